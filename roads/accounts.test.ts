@@ -6,7 +6,7 @@ import { openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
-/** The numbers in a text: "收入：¥210" is 210. */
+/** The number in a text: "收入：¥210" is 210. */
 const numberIn = async (text: Promise<string>) => Number((await text).replace(/[^\d.-]/g, ''))
 const monthIncome = (phone: Page) => numberIn(on(phone, list).locator('.figure').nth(1).innerText())
 const dayIncome = (phone: Page) =>

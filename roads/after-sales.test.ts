@@ -29,7 +29,7 @@ test('a bag that a customer has sent back is received, and waits for the shelf',
   await card.getByText('已收货').waitFor()
   await card.tap()
   await page.locator('.form-good').tap()
-  await phone.locator('[data-path$="pages/good/detail/detail"]').getByText('待上架').first().waitFor() // with its first-time advice over it, or not yet
+  await phone.locator('[data-path$="pages/good/detail/detail"]').getByText('待上架').first().waitFor() // a dialog with first-time advice may lie over it
 })
 
 test('what has come back in an exchange is no return, whoever opens it, and leads to its other half', async () => {

@@ -16,7 +16,7 @@ const received = 'pages/peer-allocation/receive/detail'
 const drawer = 'pages/peer-allocation/receive/receive-drawer'
 const sent = 'pages/peer-allocation/send/detail'
 
-/** Three items go into a batch; whoever has its code can fetch them. */
+/** Puts three items into a batch and answers its code, with which a peer can fetch them. */
 async function send(phone: Page) {
   const [setting, goods] = ['pages/peer-allocation/send/setting', 'pages/peer-allocation/send/select-good']
   await tapAt(phone, list, '新增', '发出')
@@ -66,7 +66,7 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   await tapAt(peer, item, '去开单', '销售开单')
   await chooseBuyer(peer, other!.customers[0]!.name)
   await chooseChannel(peer)
-  await pageOnTop(peer, sale).getByPlaceholder('成交价').fill('5000') // only its cost is known yet
+  await pageOnTop(peer, sale).getByPlaceholder('成交价').fill('5000') // only the item's cost is known so far
   await tapAt(peer, sale, '确认开单')
   await pageOnTop(peer, 'pages/sell/edit/success').waitFor()
   await back(peer, 'pages/sell/edit/success')

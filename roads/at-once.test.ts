@@ -9,7 +9,7 @@ const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(
   ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
 )
-/** Has 4,000 yuan in the wallet. */
+/** This customer has 4,000 yuan in his wallet. */
 const { customerId, name: buyer } = merchant.customers[3]!
 
 const openTwo = async (path: string) => {
@@ -24,7 +24,7 @@ test('an order that has just been shipped is not cancelled, and its page says so
   await on(cancelling, 'sell/cancel/cancel').locator('textarea').fill('客户改主意')
   await tapAt(shipping, 'sell/detail/detail', '发货')
   await tapAt(shipping, 'sell/edit/logistics', '自提', '确认发货')
-  await press(shipping, '知道啦') // it explains 售后, which is new here
+  await press(shipping, '知道啦') // closes the explanation of 售后, which is shown once
   await showsAt(shipping, 'sell/detail/detail', /发货方式自提.*售后/)
 
   await tapAt(cancelling, 'sell/cancel/cancel', '确认取消')

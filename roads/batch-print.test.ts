@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openPhone, pageOnTop } from './phone'
 
 test('the labels of all watches are printed, though the printer was cut off and the paper runs out', async () => {
-  // Only development has a printer to try: the sweep's app.
+  // Only the development build has a printer stand-in, so this opens the sweep's app.
   const phone = await openPhone('roads/sweep/#/pages/good/batch/batch-print', { user: 'boss' })
   const printer = (data: object) => phone.request.post('/sandbox/printer', { data })
   await printer({ connected: null, noPaper: true })
@@ -25,7 +25,7 @@ test('the labels of all watches are printed, though the printer was cut off and 
   await pageOnTop(phone, 'print-search-print').getByText('B3S-E416').tap()
   await phone.getByText('缺纸').waitFor()
   await printer({ noPaper: false })
-  await phone.getByRole('button', { name: '重试' }).dblclick() // "终止打印" appears in the same place
+  await phone.getByRole('button', { name: '重试' }).dblclick() // a second tap hits "终止打印", which appears in the same place
   await phone.getByText('打印已完成').waitFor()
   expect([asked.length, new Set(asked).size]).toEqual([count, count])
 })

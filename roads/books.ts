@@ -51,14 +51,14 @@ const sum = <Item>(items: Item[], of: (item: Item) => string | number | Big) =>
   items.reduce((total, item) => total.plus(of(item) || 0), Big(0))
 const inStock = ({ status, deleteTime }: Good) => status !== 4 && !deleteTime
 
-/** What the documents of the first merchant add up to, counted without the sandbox's own sums. */
+/** The sums of the first merchant's documents, calculated without the sandbox's own functions. */
 async function count(phone: Page, customerId: string) {
   const [own] = (await (await phone.request.get('/sandbox/documents')).json()) as [Documents]
   const stock = own.goods.filter(inStock)
   const costOf = (id: string) => own.goods.find((good) => good.id === id)!.costPrice || 0
   const casesOf = ({ id }: { id: string }) => own.afterSales.filter(({ order, kind }) => order === id && kind !== 4)
   const worth = (lines: Line[]) => sum(lines, ({ dealPrice, count }) => Big(dealPrice).times(count))
-  /** On a day or in a month. */
+  /** The sales of a day or a month. */
   function sold(date: string) {
     const orders = own.orders.filter(({ time, state }) => time.startsWith(date) && state !== 3)
     const sales = sum(orders, (order) =>
@@ -145,13 +145,13 @@ async function count(phone: Page, customerId: string) {
   }
 }
 
-/** Compares what the pages show with what was booked. */
+/** Compares the figures on the pages with the documents. */
 export async function compareBooks(phone: Page, customerId: string) {
   const counted = await count(phone, customerId)
   const desk = await phone.context().newPage()
   const read = async (path: string) => {
-    await desk.goto(`#/${path}`) // each page asks anew
-    const page = desk.locator(`[data-path="${path.split('?')[0]}"]`) // a first visit is explained by a dialog over it
+    await desk.goto(`#/${path}`) // each page loads its data again
+    const page = desk.locator(`[data-path="${path.split('?')[0]}"]`) // the first visit of a page may open an explanation over it
     return async () => (await page.innerText()).replace(/\s/g, '')
   }
   const shows = async (path: string, ...texts: string[]) => {

@@ -7,7 +7,10 @@ import { promisify } from 'node:util'
 export const root = new URL('..', import.meta.url).pathname
 export const newFolder = () => mkdtemp(join(tmpdir(), 'roads-'))
 
-/** Builds into a folder, beside what lies there and whatever else is being built. In a process of its own: tests run with development's Vue, whose compiler writes more. */
+/**
+ * Builds the app into a folder. In a process of its own, because tests run with the development build of Vue, whose
+ * compiler writes other code.
+ */
 export const build = (outDir: string, env: Record<string, string>, ...args: string[]) =>
   promisify(execFile)(
     process.execPath,

@@ -3,12 +3,12 @@ import { expect, test } from 'vitest'
 import { choosePictures } from './hands'
 import { askAs, openPhone, pageOnTop } from './phone'
 
-// Only development has a messaging service: the sweep's app.
+// Only the development build has a messaging stand-in, so this opens the sweep's app.
 const open = (user: string, path: string, sharing?: Page) => openPhone(`roads/sweep/#/pages/${path}`, { user, sharing })
 
 const write = (phone: Page, text: string) => pageOnTop(phone).getByRole('textbox').last().fill(text)
 const send = (phone: Page) => pageOnTop(phone).getByRole('button', { name: '发送', exact: true }).tap()
-/** What stands in the conversation's last rows, by what each says. */
+/** The last rows of the conversation, each as `tell` reads it. */
 const said = (phone: Page, tell: RegExp) =>
   pageOnTop(phone)
     .locator('.message-bubble')
@@ -78,7 +78,7 @@ test('what both write while the chat is cut off stands once, in the same order f
     }
   }
   await attach(boss, 9)
-  // Only what is in view is drawn.
+  // Only rows in view are drawn, so the window is made high.
   for (const phone of [boss, peer]) await phone.setViewportSize({ width: 375, height: 4000 })
   const all = (phone: Page) => said(phone, /^(?:[甲乙]\d|图)$/)
   await expect.poll(() => all(peer)).toHaveLength(15)

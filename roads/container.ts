@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** What the phone's side of the container can do here. Other plug-ins are missing. */
+/** The functions of the phone's plug-ins that the stand-in has. Other plug-ins are missing. */
 const plugins = {
   App: [],
   Badge: ['set'],
@@ -14,11 +14,14 @@ const plugins = {
 }
 type Entry = { path: string; prefixedKey: string; data: string }
 
-/** From its next start on the app runs as on an Android phone that has it installed. */
+/** From its next start the app runs as if it were installed on an Android phone. */
 export async function install(phone: Page) {
   const files = new Map<string, string>()
   const secrets = new Map<string, string>()
-  /** Where the app runs from, and the folder in which its container looks for it at every start. */
+  /**
+   * `from`: the folder that the app runs from. `always`: the folder in which the container looks for the app at each
+   * start.
+   */
   const runs = { from: '/public', always: '' }
   const answers: Record<string, (options: Entry) => unknown> = {
     getInfo: () => ({ platform: 'android', model: 'Test', manufacturer: 'Test', osVersion: '15' }),
@@ -48,7 +51,7 @@ export async function install(phone: Page) {
     internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(prefixedKey) }),
     setServerBasePath: ({ path }) => void (runs.from = path),
     getServerBasePath: () => ({ path: runs.from }),
-    // As an iPhone does it: an Android phone keeps the whole path.
+    // iPhones keep only the last part of the path, Android phones the whole one.
     persistServerBasePath: () => void (runs.always = `NoCloud/ionic_built_snapshots/${runs.from.split('/').at(-1)}`),
   }
   await phone.exposeFunction('callPhone', (method: string, options: Entry) => answers[method]?.(options))
@@ -57,7 +60,7 @@ export async function install(phone: Page) {
     const listeners: Record<string, Hear> = {}
     const callPhone = (window as unknown as { callPhone: (method: string, options: unknown) => Promise<unknown> })
       .callPhone
-    /** The phone's own way to the servers; a test changes the answers as it does those for pages. */
+    /** Sends the requests of the installed app. Tests change the answers with `route`, as for pages. */
     async function request({
       url,
       method,
@@ -88,7 +91,7 @@ export async function install(phone: Page) {
           plugin === 'CapacitorHttp' ? request(options) : callPhone(method, options),
         async nativeCallback(_: string, __: string, { eventName }: { eventName: string }, hear: Hear) {
           listeners[eventName] = hear
-          // A message that started the app waits until somebody listens.
+          // A message that has started the app waits until the app listens.
           const waiting = sessionStorage.getItem(eventName)
           sessionStorage.removeItem(eventName)
           if (waiting) hear(JSON.parse(waiting))

@@ -23,7 +23,7 @@ const line = (phone: Page, path: string, { productInfo }: CheckItem) =>
   pageOnTop(phone, path).locator('.count-line', { hasText: productInfo.showCode })
 const found = (phone: Page, path: string, one: CheckItem, text: RegExp) =>
   expect.poll(async () => (await line(phone, path, one).innerText()).replace(/\s/g, '')).toMatch(text)
-/** By their names, the numbers over a list or in a card. */
+/** The figures over a list or in a card, by their names. */
 const figures = async (phone: Page, path: string) =>
   Object.fromEntries(
     (await pageOnTop(phone, path).locator('.count-figures').first().innerText())
@@ -41,7 +41,7 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await tapAt(phone, plans, '新增')
   await pageOnTop(phone, form).getByRole('switch').tap()
   await pageOnTop(phone, form).getByRole('button', { name: home!.name }).tap()
-  // The answer gets lost: the plan stands all the same, and is the only one.
+  // The answer gets lost, but the plan exists, and must stay the only one.
   await tapAt(phone, form, '确认新增')
   await loseAnswer(phone, 'AddCheckPlanInfo', () => agree(phone))
   await tapAt(phone, form, '确认新增')

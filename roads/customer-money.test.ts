@@ -22,7 +22,7 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await form.locator('textarea').fill('生日礼金')
   await amount.fill('-500')
   await press(phone, '确认调整')
-  await phone.getByText(/更新为\s*¥4000$/).waitFor() // no sign turns the direction
+  await phone.getByText(/更新为\s*¥4000$/).waitFor() // the sign of the amount is ignored
   await press(phone, '取消')
   await amount.fill('500')
   await press(phone, '确认调整')

@@ -59,7 +59,7 @@ test("an edit leaves alone what its form doesn't show", async () => {
 
 test("a reminder for today shows in the list and in the customer's page, until it is taken back there", async () => {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')
-  await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
+  await phone.getByRole('button', { name: '跳过' }).tap() // skips the explanation of the first visit
   const { name } = merchant!.customers.find(({ follows }) => !follows.length)!
   const row = top(phone).locator('[role=link]').filter({ hasText: name })
   const clocks = () => row.locator('h2 .base-icon').count()
@@ -77,7 +77,7 @@ test("a reminder for today shows in the list and in the customer's page, until i
   await row.getByText(name).tap()
   await top(phone).getByText('跟进闹钟').waitFor()
   await top(phone).getByText('跟进记录', { exact: true }).first().tap()
-  await top(phone).getByText('约了今晚看包').waitFor() // one, not two
+  await top(phone).getByText('约了今晚看包').waitFor() // fails if there are two
   await top(phone).locator('.edit').tap()
   await top(phone).getByRole('switch', { checked: true }).tap()
   await tap(phone, '保存')

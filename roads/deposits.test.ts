@@ -23,14 +23,14 @@ const bag = merchant.goods.find(
   ({ status, holds, deleteTime, productCount, sellPrice }) =>
     status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000,
 )!
-/** There are 4,000 yuan in his wallet. */
+/** This customer has 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 
 const says = (phone: Page, text: string, ...taps: string[]) =>
   Promise.all([phone.getByText(text).waitFor(), tap(phone, ...taps)])
 
 const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
-/** From an item's own page to a form that lacks only the deposit. */
+/** Opens the form from an item's own page and fills in everything but the deposit. */
 async function reserve(phone: Page) {
   await learnGoodPage(phone)
   await tap(phone, '去开单', '预订')
@@ -143,7 +143,7 @@ test('what can not be is refused, and all entries stay', async () => {
   await top(clerk).getByText('预订单详情').waitFor()
 
   const colleague = await openSignedIn('boss', 'pages/reserve/list', { sharing: phone })
-  await top(colleague).getByText('开单', { exact: true }).first().tap() // the newest
+  await top(colleague).getByText('开单', { exact: true }).first().tap() // the newest reservation
   expect((await answerTo(colleague, 'AddOrderInfoNew', () => tap(colleague, '确认开单'))).code).toBe(200)
   await tap(second, '确认取消')
   expect((await answerTo(second, 'CancelBookedOrder', () => tap(second, '确认'))).msg).toBe('该订单已开单，不可取消')

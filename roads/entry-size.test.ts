@@ -20,7 +20,8 @@ test('the start script stays small, and the scripts of a page are known before i
   expect(Object.keys(chunks).length).toBeGreaterThan(400)
   expect(kilobytes).toBeLessThan(60)
 
-  // It names the files of all pages: who imports it gets another name, and is fetched again, after a change of any page.
+  // That file contains the names of all pages' files, so it changes with each page. Files that import it would change,
+  // too, and phones would have to load them again.
   expect(Object.values(chunks).filter(({ imports }) => imports?.some((name) => chunks[name]!.isEntry))).toEqual([])
 
   const html = String(read('index.html'))
@@ -32,7 +33,7 @@ test('the start script stays small, and the scripts of a page are known before i
   )
   expect(scripts.length).toBeGreaterThan(0)
 
-  // The home tab is always shown first: it costs no further round to the server.
+  // The home tab is always shown first, so its script is requested together with the start script.
   const preloaded = [...html.matchAll(/<link rel="modulepreload"[^>]* href="([^"]+)"/g)].map(([, address]) => address)
   expect(preloaded).toEqual(
     expect.arrayContaining([

@@ -3,7 +3,7 @@ import { seededWorld } from '../sandbox/seed/world'
 import { openSignedIn, answerTo } from './phone'
 import { choosePictures } from './hands'
 
-/** Waiting to go on the shelf. */
+/** Goods in stock that are not on the shelf yet. */
 const waiting = seededWorld().merchants[0]!.goods.filter(({ status, deleteTime }) => status === 1 && !deleteTime)
 
 test('goods are found by words, each kind with a history of its own', async () => {
@@ -22,7 +22,8 @@ test('goods are found by words, each kind with a history of its own', async () =
     .poll(async () => (await names()).every((name) => name.includes('Kelly')) && (await names()).length)
     .toBeGreaterThan(1)
 
-  // From the list's own box the answer changes this list; the words are kept under their kind.
+  // The search was opened from the list, so its answer changes this list. The words are remembered for their kind of
+  // search.
   await page.getByRole('button', { name: 'Kelly', exact: true }).tap()
   await choose('全部', '名称')
   await expect.poll(words).toEqual(['Classic Flap'])
@@ -83,7 +84,7 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   await page.locator('.tiles .good-photo').nth(2).waitFor()
   await next.tap()
 
-  // A photo that looks like nothing finds nothing; without it the list is whole again.
+  // A photo without any similar goods finds nothing. Without the photo all goods are listed again.
   const buffer = Buffer.from(
     'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
     'base64',

@@ -5,7 +5,7 @@ import { reads } from './hands'
 import { openSignedIn } from './phone'
 
 const { goods } = seededWorld().merchants[0]!
-/** The first item in a state, with nothing that hinders. */
+/** The first item with this status that nothing keeps from being sold. */
 const free = (status: number) =>
   goods.find(
     (good) => good.status === status && !good.deleteTime && !good.locked && !good.paidCount && !good.holds.size,
@@ -25,7 +25,7 @@ async function openDetail(user: string, id: string) {
   await onTop(phone).getByRole('heading', { name: '商品详情' }).waitFor()
   return phone
 }
-/** What the page sends that changes something. */
+/** Records the requests that change something. */
 function watchChanges(phone: Page) {
   const sent: string[] = []
   phone.on(
@@ -45,7 +45,7 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
   await button(phone, '修改销售价').tap()
   await phone.getByPlaceholder('请输入').fill('45678.5')
   await button(phone, '确认修改').tap()
-  // Without reception the entry stays.
+  // Without a network the entered price stays in the drawer.
   await phone.route('**/SavePriceInfo', (route) => route.abort(), { times: 1 })
   await button(phone, '保存').tap()
   await expect.poll(() => sent).toEqual(['SavePriceInfo'])
@@ -162,7 +162,7 @@ test('without reception the page shows what it knows of the item, but nothing ca
 
   await loseReception()
   await phone.reload()
-  await price('1').waitFor() // as the list had it
+  await price('1').waitFor() // the price that the list showed
   await regain()
   await price(good.sellPrice).waitFor()
 

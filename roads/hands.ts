@@ -3,35 +3,36 @@ import { expect } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
 import { answerTo, pageOnTop } from './phone'
 
-// What a user does and reads on the page on top. "At" names that page: the one before may still be there, with the same words.
+// What a user does and reads. Functions with "At" name the page, because the former page may still be there and show
+// the same words.
 
-/** Taps texts, one after the other. */
+/** Taps several texts, one after the other. */
 export async function tapAt(phone: Page, path: string, ...texts: (string | RegExp)[]) {
   for (const text of texts) await pageOnTop(phone, path).getByText(text, { exact: true }).last().tap()
 }
 export const tap = (phone: Page, ...texts: (string | RegExp)[]) => tapAt(phone, '', ...texts)
-/** Taps a button by its name, which may be that of its icon. */
+/** Taps a button by its name. Buttons with only an icon have the name that screen readers say. */
 export const press = (phone: Page, name: string, path = '') =>
   pageOnTop(phone, path).getByRole('button', { name, exact: true }).tap()
 export const back = (phone: Page, path = '') => press(phone, '返回', path)
-/** Answers the question that was asked. */
+/** Answers the question that is open. */
 export const agree = (phone: Page, answer = '确认') => tapAt(phone, 'modal/confirm', answer)
 
 export const atTop = (phone: Page, path: string) => pageOnTop(phone, path).waitFor()
-/** What can be read, without blanks. */
+/** Waits until the page shows a text. Spaces are ignored. */
 export const showsAt = (phone: Page, path: string, text: string | RegExp) =>
   expect.poll(async () => (await pageOnTop(phone, path).innerText()).replace(/\s/g, '')).toMatch(text)
 export const shows = (phone: Page, text: string | RegExp) => showsAt(phone, '', text)
 
-/** The row of a form. */
+/** The row of a form with this label. */
 export const row = (phone: Page, label: string, path = '') =>
   pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
 
-/** Does what a short message follows, and reads that: it may be gone before a slow machine looks for it. */
+/** Waits for a short message while doing what causes it. Afterwards the message might be gone already. */
 export const reads = (phone: Page, message: string | RegExp, act: () => Promise<unknown>) =>
   Promise.all([phone.getByText(message).first().waitFor(), act()])
 
-/** Does what opens the phone's album, and takes pictures from there. */
+/** Chooses pictures in the phone's album, which `act` opens. */
 export async function choosePictures(
   phone: Page,
   pictures: Parameters<FileChooser['setFiles']>[0],
@@ -40,7 +41,7 @@ export async function choosePictures(
   const [album] = await Promise.all([phone.waitForEvent('filechooser'), act()])
   await album.setFiles(pictures)
 }
-/** Takes a photo from the album into a form, which may have several places for some. */
+/** Adds a photo from the album to a form. `at` is the index of the place, if the form has several. */
 export async function takePhoto(phone: Page, path = '', at = 0) {
   const photo = { name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() }
   await choosePictures(phone, photo, async () => {
@@ -48,14 +49,14 @@ export async function takePhoto(phone: Page, path = '', at = 0) {
     await tapAt(phone, path, '从手机相册选择')
   })
 }
-/** Does what uploads a picture, and waits until the form has it: sent before, the form would stay where it is. */
+/** Waits until the picture that `act` adds is uploaded. Before that the form can't be saved. */
 export async function uploads(phone: Page, act: () => unknown) {
   await Promise.all([phone.waitForResponse('**/storage/upload'), act()])
   await phone.locator('.media-tile.uploading').first().waitFor({ state: 'detached' })
 }
 export const addPhoto = (phone: Page, path?: string, at?: number) => uploads(phone, () => takePhoto(phone, path, at))
 
-/** An item's own page is explained on the first visit, and so is a count. */
+/** Closes the explanation that the pages of goods and of stock counts show on the first visit. */
 export async function learnGoodPage(phone: Page) {
   for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap()
 }
@@ -85,7 +86,7 @@ export async function collectCash(phone: Page, amount: string) {
   await tap(phone, '保存')
 }
 
-/** How somebody pays: in cash, by a code, from the wallet. */
+/** How a customer pays: in cash, by payment code, from his wallet. */
 export interface Payment {
   cash?: number
   code?: number
@@ -106,7 +107,7 @@ export async function collect(
   if (cash || code) await enterReceipt(phone, cash ? '现金-收银台' : '微信-静安旗舰店', String(cash ?? code))
   await tapAt(phone, page, '保存')
 }
-/** Presses a button on the page of the sandbox: a customer pays, or the shop does. */
+/** Taps a button on the sandbox's page: a customer pays, or the shop does. */
 export async function outside(phone: Page, text: string) {
   const page = await phone.context().newPage()
   await page.goto('sandbox')
@@ -115,20 +116,20 @@ export async function outside(phone: Page, text: string) {
   await page.close()
 }
 
-// Whole days of a shop.
+// For roads about whole days of a shop.
 
-/** Opens a page afresh, with what the one before would give it. */
+/** Opens a page in a new start of the app, with the props that the page before would pass. */
 export async function open(phone: Page, path: string, query?: Query) {
   await phone.goto('about:blank')
   await phone.goto(`#/${toUrl(`pages/${path}`, query)}`)
 }
-/** Does what saves, and sees that the server has taken it. */
+/** Saves something with `act`, checks that the server has accepted it, and answers the data. */
 export async function saved<Data>(phone: Page, operation: string, act: () => Promise<unknown>): Promise<Data> {
   const { code, msg, data } = await answerTo<Data>(phone, operation, act)
   expect([code, msg]).toEqual([200, 'ok'])
   return data
 }
-/** What comes in. Its `condition` is a place in the list of them. */
+/** An item to take into stock. `condition` is an index in the list of conditions. */
 interface Arrival {
   name?: string
   condition?: number
@@ -139,7 +140,7 @@ interface Arrival {
   price: number
   count?: number
 }
-/** Fills the form of goods that come in. */
+/** Fills in the form for new goods. */
 export async function enterArrival(
   phone: Page,
   { name, condition = 0, source, provider, warehouse, cost, price, count }: Arrival,
@@ -161,7 +162,10 @@ export async function enterArrival(
   await field('销售价').fill(String(price))
   if (count) await field('商品数量').fill(String(count))
 }
-/** The same, puts them on the shelf, and waits until the form has forgotten them: opened again before, it would offer them as a draft. */
+/**
+ * Takes goods into stock and puts them on the shelf. Waits until the form has deleted its copy of the entries: opened
+ * earlier, the next form would offer them as a draft.
+ */
 export async function takeIn(phone: Page, arrival: Arrival) {
   const form = 'good/edit/edit'
   await enterArrival(phone, arrival)

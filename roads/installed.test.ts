@@ -20,7 +20,7 @@ test('a tapped push message opens its page, also when it starts the app', async 
       [event, content] as const,
     )
 
-  await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // nobody has tapped it
+  await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // a message that nobody has tapped
   for (const step of ['there', 'not opened again']) {
     await tell('pushNotificationActionPerformed', {
       notification: { data: { path: '/pages/warehouse/list/list?from=push' } },
@@ -46,7 +46,7 @@ test('an update that came in silence runs from the next start on, in place of ol
   const phone = await openSignedIn()
   const { files, runs } = await install(phone)
   const waiting = () => [...files.keys()].filter((path) => path.startsWith('updates/'))
-  /** Starts the app while the server offers a build of it. */
+  /** Starts the app while the server offers an update with this build number. */
   async function start(build: number, damaged = false) {
     const version = `${installed.name}-${build}`
     const update = pack(version, [{ path: 'index.html', data: Buffer.from(`build ${build}`) }], inject('updateKey'))

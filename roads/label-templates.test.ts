@@ -78,7 +78,7 @@ test('an order is printed under the logo of a new template, which has to be ther
   const shop = await openSignedIn('boss', `pages/sell/detail/detail?id=${sale.id}`, { sharing: phone })
   await press(shop, '打印')
   const [sheet] = await Promise.all([
-    shop.context().waitForEvent('response', (answer) => answer.url().endsWith('.pdf')), // a browser without windows opens another page for it
+    shop.context().waitForEvent('response', (answer) => answer.url().endsWith('.pdf')), // a browser without windows shows the PDF as another page
     onTop(shop).getByRole('option', { name: '节日销售单' }).tap(),
   ])
   expect(sheet.headers()['content-type']).toBe('application/pdf')

@@ -27,13 +27,13 @@ test('a sale that is sent from the list of parcels can come back, but no longer 
   await expect.poll(() => row.innerText()).toContain('未发货')
   await row.getByText('发货', { exact: true }).tap()
   await confirm(phone, '确认发货？')
-  // Who has sent it, and when, is there at once.
+  // The row shows at once who has sent the parcel, and when.
   await expect.poll(() => row.innerText()).toMatch(/已发货[^]*发货:[^]*林婉清/)
   expect(await row.getByRole('button', { name: '发货' }).count()).toBe(0)
 
   await row.tap()
   await tapAt(phone, detail, waiting.showCode)
-  await phone.getByText('知道啦', { exact: true }).tap() // it explains 售后, which is new here
+  await phone.getByText('知道啦', { exact: true }).tap() // closes the explanation of 售后, which is shown once
   await order.getByRole('button', { name: '售后' }).waitFor()
   expect(await order.getByRole('button', { name: '取消订单' }).count()).toBe(0)
   await order.getByRole('button', { name: '返回' }).tap()
@@ -59,7 +59,7 @@ test('an item that comes by courier is received with its parcel', async () => {
   const save = () => form.getByText('保存', { exact: true }).tap()
   await reads(phone, '请填写手机号后四位', save)
   await form.getByPlaceholder('填写4位尾号可更新物流状态').fill('1234')
-  // The answer gets lost: the parcel is there all the same, and stays the only one.
+  // The answer gets lost, but the parcel exists, and must stay the only one.
   await loseAnswer(phone, 'AddLogisticsInfo', save)
   await save()
   await form.waitFor({ state: 'detached' })

@@ -13,7 +13,7 @@ const [form, work, list, order, good, quality] = [
   'pages/authenticate/fittings/detail/detail',
 ]
 const { goods } = seededWorld().merchants[0]!
-/** It was appraised, and has been cared for before. */
+/** An item that was appraised and maintained before. */
 const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
 
 async function choosePerson(phone: Page, at: number) {
@@ -40,10 +40,10 @@ test('a bag is cared for: planned from its page, begun, and done once somebody s
   await phone.route('**/storage/upload', async (route) => (await line, route.continue()), { times: 1 })
   const saves: string[] = []
   phone.on('request', (request) => request.url().endsWith('/SaveInnerMaintain') && saves.push(request.url()))
-  await takePhoto(phone, work, 0) // before the work
+  await takePhoto(phone, work, 0) // the picture before the work
   await press(phone, '保存进度', work)
   await pass(phone, 400)
-  expect(saves).toEqual([]) // the picture would be missing
+  expect(saves).toEqual([]) // nothing is saved as long as the picture is missing
   await uploads(phone, arrive)
   await choosePerson(phone, 0)
   await press(phone, '完成养护', work)
@@ -54,7 +54,7 @@ test('a bag is cared for: planned from its page, begun, and done once somebody s
   await tapAt(phone, list, '养护中')
   await inList(phone).getByText('养护', { exact: true }).tap()
   await tapAt(phone, work, '更多信息')
-  await addPhoto(phone, work, 1) // after it
+  await addPhoto(phone, work, 1) // the picture after the work
   await row(phone, '结果备注', work).getByRole('textbox').fill('皮面已清洁')
   await choosePerson(phone, 1)
   await press(phone, '完成养护', work)

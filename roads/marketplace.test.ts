@@ -31,7 +31,7 @@ const [merchant] = merchants
 const phoneNumber = merchant!.b2b.linkmen[0]!.tel
 const all = merchants.flatMap(({ goods }) => goods)
 const BRAND = '香奈儿'
-/** Bags that peers don't see yet; nobody else offers one like the first. */
+/** Bags that peers don't see yet. Nobody else offers one like the first. */
 const bags = merchant!.goods.filter(
   (good) =>
     good.name.startsWith(BRAND) &&
@@ -47,12 +47,12 @@ const market = (phone: Page) => pageOnTop(phone, MARKET)
 const found = (phone: Page, name = bag.name) =>
   market(phone).locator('.market-goods [role=link]').filter({ hasText: name })
 const own = (phone: Page, name = bag.name) => market(phone).locator('.own-item').filter({ hasText: name })
-/** The list of the tab that is open is asked again. */
+/** Loads the list of the open tab again. */
 const lookAgain = (phone: Page) => market(phone).locator('.market-goods').getByRole('tab', { name: '箱包' }).tap()
 const state = (phone: Page, name: RegExp) =>
   market(phone).locator('.summary-list:not(.market-goods)').getByText(name).tap()
 
-/** What the server has against it, and the user has read. */
+/** Taps a button and answers the reason why the server refuses, as the user reads it. */
 async function refusal(phone: Page, button: string, path: string) {
   const [answer] = await Promise.all([
     phone.waitForResponse(/\/(BatchUpload|AddLinkmanInfo)$/),
@@ -72,7 +72,7 @@ async function reprice(phone: Page, price: string) {
   await pageOnTop(phone, ITEM).locator('.detail-price').getByText(price, { exact: true }).waitFor()
 }
 
-/** On the item's own page. */
+/** Sells the item from its own page. */
 async function sell(phone: Page) {
   await tapAt(phone, ITEM, '去开单', '销售开单')
   await chooseBuyer(phone, merchant!.customers[3]!.name)
@@ -81,7 +81,7 @@ async function sell(phone: Page) {
   await pageOnTop(phone).getByPlaceholder('成交价').fill('5200')
   await Promise.all([phone.waitForResponse('**/AddOrderInfoNew'), tap(phone, '确认开单')])
 }
-/** Finds the brand's goods among the own ones, and takes two bags for the marketplace. */
+/** Filters the shop's own goods by the brand and chooses two bags for the marketplace. */
 async function chooseBags(phone: Page) {
   await press(phone, '商品管理', MARKET)
   await market(phone).getByPlaceholder('商品编号').fill(BRAND)

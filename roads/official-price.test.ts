@@ -33,7 +33,7 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
   await back(phone, ITEM)
   await back(phone, RESULT)
 
-  // Both views know of it.
+  // Both tabs show it.
   await press(phone, '我的', TOOL)
   await expect
     .poll(() => pageOnTop(phone, TOOL).getByRole('button', { name: '重查图片1' }).locator('img').getAttribute('src'))

@@ -7,7 +7,7 @@ test('the oldest phones read the agreement and sign in', async () => {
   const phone = await openPhone('sandbox')
   const errors: string[] = []
   phone.on('pageerror', ({ message }) => errors.push(message))
-  // What came after iOS 15 or Chromium 100.
+  // Removes functions that are newer than iOS 15 or Chromium 100.
   await phone.addInitScript(() => {
     const late: [object, string[]][] = [
       [Array.prototype, ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with']],

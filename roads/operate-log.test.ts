@@ -18,7 +18,7 @@ test('the operation log is narrowed by module, type and person', async () => {
   expect(await titles()).toContain('销售开单')
   expect(asked).toMatchObject([{ pageIndex: 1, module: 2, type: { children: [] } }])
 
-  // Another head closes the open drawer and opens its own.
+  // Another heading closes the open drawer and opens its own.
   await head('操作人').tap()
   await drawer.getByText('周敏').waitFor()
   await head('操作类型').tap()
@@ -26,7 +26,7 @@ test('the operation log is narrowed by module, type and person', async () => {
   await drawer.getByText('确认').tap()
   await expect.poll(() => asked.at(-1)).toMatchObject({ pageIndex: 1, module: 2, type: { children: ['201'] } })
 
-  // What is picked counts only after it was confirmed.
+  // A choice applies only after it was confirmed.
   await head('操作人').tap()
   await drawer.getByText('周敏').tap()
   await phone.touchscreen.tap(180, 780)
@@ -38,7 +38,7 @@ test('the operation log is narrowed by module, type and person', async () => {
   await expect.poll(() => (asked.at(-1)!.operator as string[]).length).toBeGreaterThan(1)
   expect(asked).toHaveLength(3)
 
-  // A tap on the chosen module gives it up, and its types with it.
+  // A second tap on the chosen module removes it, and its types with it.
   await head('模块').tap()
   await drawer.getByText('销售').tap()
   await expect.poll(() => asked.at(-1)).toMatchObject({ module: 1, type: { children: [] } })

@@ -5,7 +5,7 @@ import { openSignedIn } from './phone'
 
 const { orders, deposits } = seededWorld().merchants[0]!
 const reserved = deposits.flatMap(({ lines }) => lines.map(({ saleId }) => saleId))
-/** Paid at once and still in the shop. */
+/** Orders that are paid but not handed over. */
 const [first, second] = orders.filter(({ id, state, parcel }) => state === 1 && !parcel.done && !reserved.includes(id))
 const onTop = (phone: Page) => phone.locator('.page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
@@ -21,14 +21,14 @@ test('a shipped order tells how it left, and offers what can come after', async 
   await onTop(phone).getByRole('radio', { name: '顺丰' }).tap()
   await phone.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
   await button(phone, '确认发货').dblclick()
-  await button(phone, '知道啦').tap() // it explains 售后, which is new here
+  await button(phone, '知道啦').tap() // closes the explanation of 售后, which is shown once
   await button(phone, '售后').waitFor()
   await onTop(phone).getByText('顺丰').waitFor()
   expect(await button(phone, '取消订单').count()).toBe(0)
 
   await button(phone, '打印').tap()
   const [document] = await Promise.all([
-    phone.context().waitForEvent('response', (answer) => answer.url().endsWith('.pdf')), // a browser without windows opens another page for it
+    phone.context().waitForEvent('response', (answer) => answer.url().endsWith('.pdf')), // a browser without windows shows the PDF as another page
     onTop(phone).getByRole('option', { name: '标准销售单' }).tap(),
   ])
   expect(document.headers()['content-type']).toBe('application/pdf')

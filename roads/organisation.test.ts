@@ -8,7 +8,7 @@ const row = (phone: Page, name: string) => onTop(phone).locator('.item', { hasTe
 test('a department is added once where one stands, though the answer got lost, moved, and gone once it is deleted', async () => {
   const phone = await openSignedIn('boss', 'pages/orgnization/list')
   await phone.getByText('跳过').tap()
-  await row(phone, '静安旗舰店').tap() // a shop has no page here
+  await row(phone, '静安旗舰店').tap() // shops have no page here
   await pass(phone, 400)
   await press(phone, '静安旗舰店的下一级')
   await row(phone, '周敏').waitFor()
@@ -56,7 +56,7 @@ test('people, roles and departments are found, each kind with a history of its o
   await press(phone, '徐汇门店的下一级')
   await row(phone, '吴悦').waitFor()
 
-  // The box of that level leads back to the finds, ready to type.
+  // The search box of that level leads back to the results, ready for typing.
   await press(phone, '员工、角色、部门名称')
   await row(phone, '徐汇门店').waitFor()
   await expect.poll(() => box.evaluate((input) => input === document.activeElement)).toBe(true)

@@ -5,15 +5,15 @@ import { password } from '../sandbox/constants/sign-in'
 import { launchOptions } from '../tools/browser.mjs'
 import { remember, signIn } from '../tools/sign-in.mjs'
 
-/** Each worker has its own, and ends it: one for all would be the busiest part of the machine. */
+/** Each worker has a browser of its own: a single one would be too busy. */
 const browser = await chromium.launch(launchOptions())
 
 interface Options {
-  /** Whose sandbox data this phone sees, too. Without it the phone has data of its own. */
+  /** The phone whose sandbox data this one uses, too. Without it the phone has data of its own. */
   sharing?: Page
-  /** Pages move when they open and close, as on a phone. Most roads only lose time with that. */
+  /** Pages are animated, as on a real phone. Most roads would only lose time with that. */
   motion?: boolean
-  /** The user who has signed in before. */
+  /** The user who is signed in. */
   user?: string
 }
 
@@ -33,7 +33,7 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
   onTestFinished(() => context.close())
   await context.addCookies([world])
   context.setDefaultTimeout(inject('patience'))
-  // The invitation into the chat would cover every owner's home tab.
+  // Owners are otherwise invited into the chat, by a dialog over the home tab.
   await (user ? signIn(context, user) : remember(context, { VNX_CHAT_POSTER_STATE: true }))
   const page = await context.newPage()
   await page.goto(path)
@@ -44,11 +44,14 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
 export const openSignedIn = (user = 'boss', path = '', options: Options = {}) =>
   openPhone(path && `#/${path}`, { ...options, user })
 
-/** The page on top once nothing moves. Named by its path, or the end of it, it is never the one before or after it, which may show the same words. */
+/**
+ * The page on top, once nothing moves. With a path, or the end of one, it can't be the page before or after it, which
+ * may show the same words.
+ */
 export const pageOnTop = (phone: Page, path = '') =>
   phone.locator(`.shell:not(.busy) > .page.on-top${path && `[data-path$="${path}"]`}`)
 
-/** Asks the phone's sandbox without the app, as another device would, but in short. */
+/** Returns a function that asks the phone's sandbox without the app, as another device would. Its answers are short. */
 export async function askAs(page: Page, userName = 'boss') {
   let token = ''
   const ask = async (path: string, data: object = {}) => {
@@ -59,7 +62,10 @@ export async function askAs(page: Page, userName = 'boss') {
   return ask
 }
 
-/** Does something that asks the server, and gives what that says, once the app has dealt with it: closed before, it would ask about the same at its next start. */
+/**
+ * Answers what the server says to a request that `act` causes, once the app has handled it. If the app closed earlier,
+ * it would ask about the lost answer at its next start.
+ */
 export async function answerTo<Data>(
   page: Page,
   operation: string,
@@ -70,18 +76,21 @@ export async function answerTo<Data>(
   await page.locator('.toast-mask, .system-mask.clear:not(.through)').first().waitFor({ state: 'detached' })
   return said
 }
-/** Does something that the server takes, but whose answer gets lost. */
+/** Lets the server execute the request that `act` causes, but loses its answer. */
 export async function loseAnswer(page: Page, operation: string, act: () => Promise<unknown>) {
   await page.route(`**/${operation}`, async (route) => (await route.fetch(), route.abort()), { times: 1 })
   const lost = page.waitForEvent('requestfailed', (request) => request.url().endsWith(`/${operation}`))
   await Promise.all([lost, act()])
 }
 
-/** Lets time pass in the page. What the app had planned for that long has happened then, also on a slow machine: the way to see that nothing happens. */
+/**
+ * Lets time pass in the page, to check that nothing happens: whatever the app had planned for that time has happened
+ * then, also on a slow machine.
+ */
 export const pass = (page: Page, ms: number) =>
   page.evaluate((ms) => new Promise<void>((done) => setTimeout(done, ms)), ms)
 
-/** What the app keeps on the phone under a key. */
+/** The value that the app has stored on the phone under a key. */
 export const kept = (page: Page, key: string) =>
   page.evaluate(
     (key) =>
@@ -95,7 +104,7 @@ export const kept = (page: Page, key: string) =>
     key,
   )
 
-/** One finger that rests as long as it is told, moves and lifts. */
+/** Touches the screen, waits for `rest` ms, moves the finger and lifts it. */
 export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [number, number], ms = 300, rest = 0) {
   const cdp = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: { x: number; y: number }[]) =>

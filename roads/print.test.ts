@@ -5,7 +5,7 @@ import { seededWorld } from '../sandbox/seed/world'
 import { back, learnGoodPage, press, tapAt } from './hands'
 import { askAs, openPhone, pageOnTop } from './phone'
 
-// Only development has printers to try: the sweep's app.
+// Only the development build has printer stand-ins, so this opens the sweep's app.
 const open = (path: string) => openPhone(`roads/sweep/#/pages/${path}`, { user: 'boss' })
 const tray = async (phone: Page) => (await phone.request.get('/sandbox/printer')).text()
 

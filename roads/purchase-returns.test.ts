@@ -10,7 +10,7 @@ const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(
   ({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime,
 )
-/** A peer has his money for one watch, and not yet for the other. */
+/** An item whose provider, a peer, has been paid, and another one of his that isn't paid yet. */
 const paid = free.find(
   (good) => good.paidCount && free.some((other) => !other.paidCount && other.productProvider === good.productProvider),
 )!

@@ -18,11 +18,11 @@ async function visit(phone: Page, page: string) {
   await phone.goto(`#/pages/${page}`)
 }
 
-/** On the first visit a dialog lies over the page. */
+/** Reads the page itself, because on the first visit a dialog lies over it. */
 const goodShows = (phone: Page, text: string) =>
   phone.locator('[data-path="pages/good/detail/detail"]').getByText(text).first().waitFor()
 
-/** Two bags for 3000 and 1000, paid and handed over; the phone shows their order. */
+/** Sells two bags for 3000 and 1000, paid and handed over. The phone then shows their order. */
 async function sellBags() {
   const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone)
@@ -43,22 +43,22 @@ async function sellBags() {
     receivablesInfo: { accounts: [{ accountId: cash.id, amount: '4000', colType: 1 }] },
   })
   await visit(phone, `sell/detail/detail?id=${id}`)
-  await phone.getByRole('button', { name: '知道啦' }).tap() // a first visit
+  await phone.getByRole('button', { name: '知道啦' }).tap() // closes the explanation of the first visit
   return { phone, ask, id }
 }
-/** Pieces that came back today, as home tells it. */
+/** The number of pieces that were returned today, as the home tab shows it. */
 async function returned(phone: Page) {
   await visit(phone, 'tab-pages/home/index')
   await phone.getByRole('button', { name: '更多数据' }).tap()
   const figure = phone.locator('.counts > *', { hasText: '退货数量' }).locator('b')
-  await expect.poll(() => figure.innerText()).toMatch(/\d/) // others have come back today already
+  await expect.poll(() => figure.innerText()).toMatch(/\d/) // other goods have been returned today already
   return Number(await figure.innerText())
 }
 async function begin(phone: Page, kind: string) {
   await tapAt(phone, 'sell/detail/detail', '售后')
   await on(phone, 'sell/detail/detail').getByRole('option', { name: kind }).tap()
 }
-/** What the server says to the form on top, once its question is answered. */
+/** Sends the open form, confirms its question and answers what the server says. */
 async function send(phone: Page, form: string, button: string, operation = 'AddAfterSalesInfo') {
   await tapAt(phone, `after-sale/${form}`, button)
   return answerTo(phone, operation, () => agree(phone))
@@ -106,7 +106,7 @@ test('a return whose answer got lost is not done again after a restart, and the 
   await tapAt(phone, form, '确认退货')
   await loseAnswer(phone, 'AddAfterSalesInfo', () => agree(phone))
   await visit(phone, `${form}?orderId=${id}`)
-  await tapAt(phone, form, '确认退货') // only the other bag is left
+  await tapAt(phone, form, '确认退货') // only the other bag can still be returned
   await agree(phone)
   await agree(phone, '是同一单')
   await agree(phone, '知道了')
@@ -135,7 +135,7 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
   await collectCash(phone, '450.5')
   await showsAt(phone, form, /¥450.5.*共2件，差额:¥450.5/)
 
-  // Somebody else reserves it while the form is open, and gives it up again.
+  // Meanwhile somebody else reserves the item and cancels that again.
   const { id } = await ask('BookedOrder/AddBookedOrder', {
     customerId,
     shopId: merchant.shops[0]!.shopId,

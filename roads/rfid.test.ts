@@ -9,7 +9,7 @@ const result = 'pages/stock-counting/rfid-result-list'
 const detail = 'pages/stock-counting/detail'
 
 test('a shop is counted by its tags: only what the reader did not see is left', async () => {
-  // Only development has a reader to try: the sweep's app.
+  // Only the development build has a reader stand-in, so this opens the sweep's app.
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const ask = await askAs(phone)
   await ask('StockCheck/AddCheckPlanInfo', {
@@ -38,7 +38,7 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   await showsAt(phone, reading, `已识别${known.length}件商品`)
   await phone.keyboard.press('F9') // the trigger
   await showsAt(phone, result, `${known.length}已盘`)
-  await phone.keyboard.press('F9') // not here
+  await phone.keyboard.press('F9') // the trigger does nothing on this page
   await press(phone, '继续盘点', result)
   await phone.getByRole('button', { name: '继续识别' }).tap()
 
@@ -46,7 +46,7 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   await showsAt(phone, reading, `已识别${known.length}件商品`)
   await press(phone, '返回', reading)
   await showsAt(phone, 'pages/modal/confirm', '还没有保存')
-  await phone.keyboard.press('F9') // nor below a question
+  await phone.keyboard.press('F9') // nor while a question is open
   await press(phone, '取消', 'pages/modal/confirm')
   await press(phone, '停止识别', reading)
   await pageOnTop(phone, result).getByRole('button', { name: '修改' }).first().tap()

@@ -35,7 +35,7 @@ test('a right that is taken away or given holds at once, also for who has the ap
   await onTop(manager).getByText('同行调拨').waitFor()
   await expect.poll(() => onTop(manager).getByText('回收站').count()).toBe(0)
 
-  // Given back, it is there when the manager comes back to the app.
+  // Once the right is granted again, it applies when the manager comes back to the app.
   const ask = await askAs(boss)
   await ask('Role/SaveRoleInfoNew', { ...role.powers, roleId: role.id, roleName: role.name, deptId: role.deptId })
   await manager.clock.setFixedTime(Date.now() + 61_000)

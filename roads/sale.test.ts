@@ -18,7 +18,7 @@ const [
 const buyer = merchant!.customers[3]!.name
 const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
 
-/** From an item's own page to a form that only has to be confirmed. */
+/** Opens the form from an item's own page and fills it in, so that it only has to be confirmed. */
 async function begin(phone: Page) {
   await learnGoodPage(phone)
   await tap(phone, '去开单')
@@ -38,7 +38,7 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   const gift = merchant!.gifts[0]!
   const cheap = free.findLast(({ sellPrice }) => Number(sellPrice) > 0 && Number(sellPrice) < 9000)!
   const phone = await openSignedIn('boss')
-  // Figures from 10,000 on are rounded: nothing else shall have been sold today.
+  // Figures from 10,000 on are rounded, so all other sales of today are cancelled.
   const ask = await askAs(phone)
   for (const { id } of merchant!.orders.filter(({ time }) => time.startsWith(day())))
     await ask('Order/CancelOrder', { id, isDeposit: 2, cancelMemo: '' })

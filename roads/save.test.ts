@@ -5,7 +5,7 @@ import { openPhone, pageOnTop } from './phone'
 const FORM = 'pages/daily-ie/category/edit'
 
 test('after a save the page stays as long as its message can be read', async () => {
-  const phone = await openPhone(`roads/sweep/#/${FORM}`, { user: 'boss' }) // the other roads' app is in a hurry
+  const phone = await openPhone(`roads/sweep/#/${FORM}`, { user: 'boss' }) // in the other roads' app, pages close at once after a save
   await pageOnTop(phone, FORM).getByPlaceholder('最长支持 5 个字').fill('停车费')
   const readable = phone.evaluate(async (form) => {
     const until = async (sign: () => unknown) => {

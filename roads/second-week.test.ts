@@ -25,11 +25,11 @@ const [merchant] = seededWorld().merchants as [Merchant]
 const buyer = merchant.customers[3]!
 const owner = merchant.customers[0]!
 const [shop] = merchant.shops
-/** Nothing lies there yet. */
+/** An empty warehouse. */
 const room = merchant.warehouses.find(({ warehouseId }) =>
   merchant.goods.every(({ wareHouseId }) => wareHouseId !== warehouseId),
 )!
-/** Its provider has his money, and it is in nobody's way. */
+/** An item whose provider has been paid, and that nothing keeps from being returned. */
 const watch = merchant.goods.find(
   ({ paidCount, status, holds, deleteTime }) => paidCount && status === 3 && !holds.size && !deleteTime,
 )!
@@ -165,7 +165,7 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await press(boss, '商品管理', market)
   await at(boss, market).getByPlaceholder('商品编号').fill(bag)
   await at(boss, market).getByPlaceholder('商品编号').press('Enter')
-  await at(boss, market).getByText('上传失败(1)').tap() // without a price for peers
+  await at(boss, market).getByText('上传失败(1)').tap() // the peer price is still missing
   await at(boss, market).locator('.own-item').filter({ hasText: bag }).getByRole('button', { name: '改价' }).tap()
   await at(boss, 'list/change-price').getByRole('textbox').fill('16666')
   await press(boss, '确认', 'list/change-price')
@@ -192,7 +192,7 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await open(boss, sale, { id: order.id })
   await tapAt(boss, sale, '发货')
   await tapAt(boss, 'sell/edit/logistics', '自提', '确认发货')
-  await tap(boss, '知道啦') // it explains 售后, which is new here
+  await tap(boss, '知道啦') // closes the explanation of 售后, which is shown once
   await showsAt(boss, sale, '发货方式自提')
   await open(boss, back, { orderId: order.id })
   await tapAt(boss, back, '是', '确认退货')

@@ -8,7 +8,7 @@ import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './ph
 
 const merchant = seededWorld().merchants[0]!
 const waiting = waitingItems({ merchant, user: merchant.employees[0]! })
-/** A peer with two bags that were sold. */
+/** A peer two of whose bags were sold. */
 const ownerId = waiting.map(({ good }) => good.productProvider).find((id, at, all) => all.indexOf(id) !== at)!
 const owner = merchant.customers.find(({ customerId }) => customerId === ownerId)!
 const [left, settled] = waiting.flatMap(({ good }) => (good.productProvider === ownerId ? [good] : []))
@@ -64,7 +64,7 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   ).toBe(0)
   expect(subtract(await paidOut(phone), before)).toBe(settled!.costPrice)
   await on(phone, 'settle/detail').getByText(settled!.name).tap()
-  await phone.locator('[data-path="pages/good/detail/detail"]').getByText('成本已付').first().waitFor() // a first one is explained by a dialog over it
+  await phone.locator('[data-path="pages/good/detail/detail"]').getByText('成本已付').first().waitFor() // the first visit opens an explanation over the page
 })
 
 test('a settlement and its cancelling whose answers got lost are not done twice', async () => {

@@ -4,13 +4,13 @@ import type { TestProject } from 'vitest/node'
 import { newKeys } from '../tools/package.mjs'
 import { build, newFolder, root } from './build'
 
-/** The built app on a free port, and the roads' own pages beside it. */
+/** Serves the built app and the roads' own pages on a free port. */
 export default async function setup(project: TestProject) {
   const [outDir, leftovers] = [await newFolder(), await newFolder()]
-  process.env.TMPDIR = leftovers // on a busy machine a browser is ended before it has tidied up
+  process.env.TMPDIR = leftovers // browsers that are ended on a busy machine leave files behind
   const keys = newKeys()
   await Promise.all([
-    // Roads save some hundred times, and few read that it worked.
+    // Roads save hundreds of times, and hardly any reads the success message.
     build(outDir, { NODE_ENV: 'production', VITE_UPDATE_KEY: keys.publicKey, VITE_LEAVE_AFTER: '50' }),
     build(outDir, { NODE_ENV: 'development' }, '--config', 'roads/vite.config.ts'),
   ])

@@ -17,7 +17,7 @@ async function pick(phone: Page, label: string, name: string) {
   await onTop(phone).getByText(name).first().tap()
   await atTop(phone, EDIT)
 }
-/** What the phone sends to an operation. */
+/** Records what the phone sends to an operation. */
 function sentTo(phone: Page, path: string) {
   const sent: Partial<GoodRecord>[] = []
   phone.on('request', (request) => request.url().endsWith(path) && sent.push(request.postDataJSON()))
@@ -135,7 +135,7 @@ test('an unfinished item is kept as a draft', async () => {
   await press(phone, '返回')
   await phone.getByText('是否保存为草稿？').waitFor()
   await phone.locator('.shell:not(.busy)').waitFor()
-  await phone.goBack() // neither yes nor no
+  await phone.goBack() // goes back without answering the question
   await atTop(phone, EDIT)
   await press(phone, '返回')
   await press(phone, '确认')

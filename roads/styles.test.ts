@@ -8,7 +8,7 @@ const tap = (phone: Page, name: string | RegExp) => onTop(phone).getByRole('butt
 
 test('a style fills the form of a new item, with a picture, and can be taken off again', async () => {
   const phone = await openSignedIn('boss', `${EDIT}?type=1`)
-  // The app waits 8 s for the picture; a slow machine may take longer to draw it.
+  // The app waits 8 s for the picture. A slow machine may take longer to draw it, so the test waits longer.
   await phone.addInitScript(() => {
     const begin = window.setTimeout
     window.setTimeout = ((done: () => void, ms?: number, ...rest: unknown[]) =>

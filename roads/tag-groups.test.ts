@@ -31,7 +31,7 @@ test('a tag gets into a group, and deleted there it is gone from the group, the 
 
   await tapAt(phone, list, '按分组', /^情人节/)
   await press(phone, '移入标签', group)
-  await press(phone, '确认', 'picker-pages/tag-group-move') // nothing is chosen yet
+  await press(phone, '确认', 'picker-pages/tag-group-move') // no tag is chosen yet
   await tapAt(phone, 'picker-pages/tag-group-move', '特价')
   await press(phone, '确认')
   await showsAt(phone, group, /特价（[1-9]\d*件）/)

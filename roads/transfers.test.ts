@@ -59,7 +59,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await delivery.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
   await delivery.getByPlaceholder('手机号后四位').fill('12')
   await delivery.getByText('确认发货').tap()
-  // The answer gets lost: the goods are under way all the same, and with one transfer.
+  // The answer gets lost, but the transfer exists, and must stay the only one.
   await loseAnswer(phone, 'AddTransferInfo', () => tapAt(phone, form, '确认移库'))
   await tapAt(phone, form, '确认移库')
   await agree(phone, '是同一单')

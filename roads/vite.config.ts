@@ -1,4 +1,4 @@
-// Builds the pages that stand beside the app: those of some roads and the sweep's, which has Vue's warnings.
+// Builds the pages for those roads that need an app of their own, and for the sweep, which reads Vue's warnings.
 import { mergeConfig } from 'vite'
 import base from '../vite.config.ts'
 

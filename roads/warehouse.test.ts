@@ -10,7 +10,7 @@ const sent = async (phone: Page, operation: string) =>
 
 test('a warehouse is opened for a department and somebody by name, is there once though the answer got lost, and is empty of both in another shop', async () => {
   const phone = await openSignedIn('boss', LIST)
-  // Who sees all goods by right is ticked already.
+  // People who see all goods by right are chosen already.
   const ask = await askAs(phone)
   const {
     userData: [{ userId }],

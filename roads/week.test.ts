@@ -27,7 +27,7 @@ const {
   merchants: [merchant, other],
 } = seededWorld() as World & { merchants: [Merchant, Merchant] }
 const [home, branch] = merchant.warehouses
-/** Has 4,000 yuan in the wallet, and points. */
+/** This customer has 4,000 yuan in his wallet, and points. */
 const regular = merchant.customers[3]!
 const owner = merchant.customers[0]!
 

@@ -6,7 +6,10 @@ export async function readPageScripts() {
   if (list) scripts = await (await fetch(list.href)).json()
 }
 
-/** Asks for all scripts of a page at once. The browser alone would load its styles, then its script, then what that imports. */
+/**
+ * Requests all scripts and styles of a page at once. The browser alone would request them one after the other, as each
+ * file names the next.
+ */
 export function fetchScripts(path: string) {
   for (const href of scripts[path] ?? [])
     document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }))

@@ -1,7 +1,7 @@
 import { StorageTypes, userCopies } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 
-// Runs by itself, before the rest of the start script has arrived.
+// This runs before the rest of the start script has arrived.
 storage.readAhead([
   StorageTypes.VNX_DEVICE_ID,
   StorageTypes.VNX_ENV,
@@ -11,5 +11,5 @@ storage.readAhead([
   ...userCopies,
 ])
 
-// Older iPhones pass over the preloads in the page's head: this asks them for the home tab's script before the start script does.
+// Older iPhones ignore the preloads in the page's head, so the home tab's script is requested here.
 import('./pages/tab-pages/home/index.vue').catch(() => {})

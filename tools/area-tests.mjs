@@ -3,7 +3,10 @@ import { readFileSync } from 'node:fs'
 const singular = (name) => name.replace(/s$/, '')
 const namesIn = (cell) => [...cell.matchAll(/`(.+?)\*?`/g)].map(([, name]) => name)
 
-/** How the names of an area's tests begin. `docs/areas.md` knows the area ("sale" is "sales", too); any other word stays as it is. */
+/**
+ * Turns the word for an area of the shop into the beginnings of its tests' names, by the table in `docs/areas.md`.
+ * Singular and plural are the same; a word that isn't in the table stays as it is.
+ */
 export function testsOf(word) {
   const found = readFileSync('docs/areas.md', 'utf8')
     .split('\n')

@@ -3,7 +3,7 @@ import { resolve } from 'node:path'
 import ts from 'typescript'
 import type { Plugin } from 'vite'
 
-/** What a value must look like. A number stands for the type at that place in the table. */
+/** The shape of a value. A number is the index of a shape in `types`. */
 export type Shape =
   | 'any'
   | 'text'
@@ -17,11 +17,14 @@ export type Shape =
 
 export interface Contract {
   types: Shape[]
-  /** By the operation's path, as the sandbox has it. Without a type what is sent is free, and nothing is answered. */
+  /**
+   * The operations by their paths in the sandbox. Without `sent` anything can be sent; without `answered` no data is
+   * answered.
+   */
   operations: Record<string, { sent?: Shape; answered?: Shape; isList?: boolean }>
 }
 
-/** The sandbox answers for all servers: the paths of these get a prefix there. */
+/** The prefixes of the side servers' paths in the sandbox, which answers for all servers. */
 const prefixes: Record<string, string> = {
   officialPrice: '/price',
   marketData: '/market',
@@ -34,12 +37,12 @@ const codeIn = (folder: string) =>
     .map((name) => `${folder}/${name}`)
 const isEmpty = ({ flags }: ts.Type) =>
   Boolean(flags & (ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void))
-/** Several lines may ask the same path, each for something else. */
+/** Several operations may have the same path, each with types of its own. */
 const eitherOf = (one: Shape | undefined, other = one): Shape | undefined =>
   one === undefined || one === other ? other : { either: [one, other!] }
 const partsOf = (type: ts.Type) => (type.isUnion() ? type.types : [type])
 
-/** Reads from the lines in src/services what each operation is sent and what it answers. */
+/** Reads from `src/services` which types each operation is sent and answers. */
 export function readContract(): Contract {
   const files = codeIn('src/services')
   const { config } = ts.readConfigFile('tsconfig.json', ts.sys.readFile)
@@ -96,7 +99,7 @@ export function readContract(): Contract {
     const operation = isGet ? `GET ${path}` : path
     const known = operations[operation]
     operations[operation] = {
-      sent: isGet ? undefined : eitherOf(known?.sent, sent), // an address has nothing but texts
+      sent: isGet ? undefined : eitherOf(known?.sent, sent), // the query of a GET request has only texts
       answered: eitherOf(known?.answered, isList ? { list: answered! } : answered),
       isList,
     }
@@ -105,7 +108,7 @@ export function readContract(): Contract {
   return { types, operations }
 }
 
-/** Lets the sandbox import what the client's operations are declared to send and to get. */
+/** Lets the sandbox import the types of all operations. */
 export const contract = (): Plugin => ({
   name: 'contract',
   resolveId: { filter: { id: /^virtual:contract$/ }, handler: (source) => `\0${source}` },

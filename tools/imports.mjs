@@ -1,4 +1,5 @@
-// Fails on imports that point up the list of layers, or in a circle. A tag of a library component counts as one.
+// Reports imports that point up the list of layers, or in a circle. The tag of a library component counts as an
+// import.
 import { readFileSync, readdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import ts from 'typescript'
@@ -16,7 +17,7 @@ const layers = {
   ],
   sandbox: [['seed'], ['areas'], ['store'], ['constants'], ['pictures', 'utils']],
 }
-/** Files beside the folders stand above them all. */
+/** The layer of a file. Files beside the folders are above all layers. */
 function level(file) {
   const [root, folder] = file.split('/')
   return layers[root].findIndex((folders) => folders.includes(folder))

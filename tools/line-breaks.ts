@@ -1,8 +1,8 @@
 import { type NodeTransform, NodeTypes, type TemplateChildNode } from '@vue/compiler-dom'
 
 /**
- * A line break next to a tag is no blank, as in JSX: templates can be broken where they get long, without a gap in
- * Chinese texts. A blank that is meant is written `&nbsp;`; the lint rule "blank-at-tag" asks for it.
+ * Removes the space that Vue makes of a line break next to a tag. So long templates can be broken into lines without
+ * gaps in Chinese texts. A space that is needed is written `&nbsp;`; the lint rule "blank-at-tag" reports others.
  */
 export const lineBreaksAreNoBlanks: NodeTransform = (root) => {
   if (root.type === NodeTypes.ROOT) trim(root.children)

@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib'
 import { createPrivateKey, generateKeyPairSync, sign } from 'node:crypto'
 import { runnerImport } from 'vite'
 
-/** The signature, then the packed header length, header and files. */
+/** A package consists of the signature, the length of the packed header, the header, and the files. */
 export function pack(version, files, privateKey) {
   const header = Buffer.from(
     JSON.stringify({ version, files: files.map(({ path, data }) => ({ path, size: data.length })) }),

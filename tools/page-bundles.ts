@@ -69,17 +69,17 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
         ]
         const preload = (address: string, attrs: HtmlTagDescriptor['attrs']) =>
           tags.push({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${address}` }, injectTo: 'head' })
-        // Some browsers ask for six files at a time, so the large ones are named first.
+        // Some browsers load only six files at a time, so the large ones come first.
         const files = Object.values(bundle).filter((file) => file.type === 'chunk')
         for (const file of files.toSorted((one, other) => other.code.length - one.code.length)) {
-          const is = (name: string) => file.name === name && file.moduleIds.some(bundleOf) // pages have such names, too
+          const is = (name: string) => file.name === name && file.moduleIds.some(bundleOf) // pages may have the same name
           if (is('early'))
             tags.push({
               tag: 'script',
               attrs: { type: 'module', async: true, crossorigin: true, src: `/${file.fileName}` },
               injectTo: 'head-prepend',
             })
-          /** What is imported by itself out of the bundle has a small file of its own, which hands it on. */
+          /** A module of the bundle that pages load on demand has a small file of its own, which imports the bundle. */
           const handsOn = !!file.facadeModuleId && bundleOf(file.facadeModuleId) === 'home'
           if (is('start') || is('home') || handsOn) preload(file.fileName, { rel: 'modulepreload' })
           if (is('home'))
@@ -89,7 +89,10 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
       },
     },
   }
-  /** What all pages stand on. The file of the app's own start stays apart: it names the pages' files, so it is another one after each change. */
+  /**
+   * The code that all pages need. The file that starts the app isn't in it: it contains the names of all pages' files,
+   * and so changes with each of them.
+   */
   const start = (id: string) => (/(index\.html|\/src\/main\.ts|virtual:page-files)$/.test(id) ? null : 'start')
   return { plugin, start, name: bundleOf, early: (id: string) => (bundleOf(id) === 'early' ? 'early' : null) }
 }

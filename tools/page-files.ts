@@ -7,7 +7,7 @@ import { routes } from '../src/pages.ts'
 registerTS(() => ts)
 const page = /\/src\/pages\/[^?]+\.vue$/
 
-/** The types of all pages by their path: what each can be opened with, and what it answers. */
+/** The types of all pages by their path, which `openPage` checks: their props and their answers. */
 const types = () => `// Written by tools/page-files.ts
 export {}
 declare module '@/shell/page-types' {
@@ -18,8 +18,8 @@ ${routes.map(({ path }) => `    '${path}': typeof import('./${path}.vue').defaul
 `
 
 /**
- * The types of a page's props that aren't strings. Links from outside bring nothing but strings, so the shell has to know
- * what to parse, and Vue's compiler leaves these types out in production.
+ * The types of a page's props that aren't texts. Links from outside contain only texts, which the shell has to convert,
+ * but Vue's compiler removes these types in production.
  */
 function propTypesOf(file: string) {
   const source = readFileSync(file, 'utf8')
@@ -32,19 +32,19 @@ function propTypesOf(file: string) {
   return props.map(([, name, type]) => [name, type === 'Number' || type === 'Boolean' ? type.toLowerCase() : 'object'])
 }
 
-/** What the shell knows of the pages' files. */
+/** Gives the shell the pages' files and the types of their props. */
 export const pageFiles = (): Plugin => ({
   name: 'page-files',
   configResolved: () => writeFileSync('src/page-types.d.ts', types()),
   resolveId: { filter: { id: /^virtual:page-files$/ }, handler: (source) => `\0${source}` },
-  // A loader for each route, in the order of the table. A route without its file fails the build.
+  // A function that loads each page, in the order of the route table. A route without a file lets the build fail.
   load: {
     filter: { id: /^\0virtual:page-files$/ },
     handler: () => `export default [${routes.map(({ path }) => `() => import('/src/${path}.vue')`).join(',\n')}]`,
   },
   transform: {
     order: 'post',
-    filter: { id: page }, // a build has the script, with its props, in a module beside this one
+    filter: { id: page }, // in a build the script with the props is a separate module
     handler(code, id) {
       const propTypes = propTypesOf(id)
       if (!propTypes.length) return

@@ -1,10 +1,10 @@
-// Fails on the address of a page that the route table doesn't have, wherever one is written: in a call, a table or a template.
+// Reports addresses of pages that aren't in the route table, in calls, tables and templates.
 import { readFileSync, readdirSync } from 'node:fs'
 import { runnerImport } from 'vite'
 
 const { routes } = (await runnerImport('/src/pages.ts')).module
 const known = routes.map(({ path }) => path)
-/** Pages of the mini-programs in which customers confirm a price and look one up, and in which peers' goods are shown. */
+/** Pages of the mini-programs, which aren't part of this app. */
 const elsewhere = [
   'pages/recycles/show/show',
   'pages/consigns/show/show',
@@ -15,7 +15,7 @@ const elsewhere = [
 
 const value = String.raw`\$\{(?:[^{}]|\{[^{}]*\})*\}`
 const addresses = new RegExp(String.raw`['"\`]/?(pages/(?:${value}|[^'"\`?$\s])+)`, 'g')
-/** A part that is only known when the code runs stands for anything. */
+/** A part that is only known when the code runs matches anything. */
 const has = (address) => {
   const pattern = new RegExp(`^${address.replace(new RegExp(value, 'g'), '.*')}$`)
   return [...known, ...elsewhere].some((path) => pattern.test(path))

@@ -1,4 +1,4 @@
-// For tests in Node and in the browser: by itself "vi.waitFor" gives up after a second, which a busy machine may need.
+// Tests wait longer: by itself "vi.waitFor" gives up after a second, which is too early on a busy machine.
 import { inject, vi } from 'vitest'
 
 const { waitFor } = vi

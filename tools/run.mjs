@@ -1,4 +1,4 @@
-// Every npm script comes here first: only Node's own modules, since nothing may be installed yet.
+// All npm scripts start here. Only Node's own modules are used, because the packages may not be installed yet.
 import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -10,7 +10,7 @@ const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19))
   throw new Error(`Node 20.19 or later is needed, this is ${process.version}`)
 
-/** Whether node_modules holds what the lock file names. */
+/** Whether all packages of the lock file are installed. */
 function complete() {
   if (!existsSync('node_modules/.package-lock.json')) return false
   const packages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
@@ -51,7 +51,7 @@ const tasks = {
   package: [['tools/package.mjs']],
 }
 const [task, ...given] = process.argv.slice(2)
-const isValue = (at) => /^-[^=]*$/.test(given[at - 1] ?? '') // as in "--project roads"
+const isValue = (at) => /^-[^=]*$/.test(given[at - 1] ?? '') // the value of an option, as in "--project roads"
 const rest = task === 'test' ? given.flatMap((word, at) => (isValue(at) ? word : testsOf(word))) : given
 const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser(true) : process.env.CHROMIUM }
 

@@ -6,7 +6,7 @@ const textOf = (folder: string) =>
     .map((name) => readFileSync(`${folder}/${name}`, 'utf8'))
     .join('\n')
 
-/** What two phones or a restart can't show there, and why. */
+/** The operations that roads/saving doesn't test, and why. */
 const elsewhere: Record<string, string> = {
   AddPurchaseRecord: 'no operation finds it again, so the user is asked',
   SaveAccountTypeInfo: 'has one field only',

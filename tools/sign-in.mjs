@@ -1,8 +1,8 @@
-/** What the pages of a browser context find on their phone. */
+/** Stores values on the phone before the app starts. */
 export const remember = (context, values) =>
   context.addInitScript((values) => {
     const opening = indexedDB.open('app', 1)
-    // Only where the app has kept nothing yet: who signs out stays signed out.
+    // Only on a new phone: a user who signs out must stay signed out.
     opening.onupgradeneeded = () => {
       const store = opening.result.createObjectStore('values')
       for (const key in values) store.put(JSON.stringify(values[key]), key)
@@ -10,7 +10,10 @@ export const remember = (context, values) =>
     opening.onsuccess = () => opening.result.close()
   }, values)
 
-/** The same after a user of the sandbox has signed in, and has put away what greets him; `seen` are further keys of what shows once. */
+/**
+ * Signs in a user of the sandbox before the app starts, and marks what is shown only once as seen; `seen` are further
+ * such keys.
+ */
 export async function signIn(context, name = 'boss', seen = []) {
   const ask = async (path, data, token) => {
     const headers = token && { Authorization: `Bearer ${token}` }
@@ -18,7 +21,7 @@ export async function signIn(context, name = 'boss', seen = []) {
   }
   const { reToken } = await ask('api/Login/Login', { userName: name, password: 'a123456' })
   const session = await ask('api/Login/GetToken', { reToken })
-  // Some pages look at the rights only when they open.
+  // Some pages check the rights only when they open.
   const rights = await ask('api/ModuleAction/GetPowerInfoByUser', {}, session.token)
   const marks = ['VNX_SPLASH_SCREEN', 'VNX_CHAT_POSTER_STATE', ...seen].map((key) => [key, true])
   await remember(context, { VNX_USER_INFO: session, VNX_USER_PERMISSION: rights, ...Object.fromEntries(marks) })

@@ -14,7 +14,7 @@ import { signIn } from './sign-in.mjs'
 const [given, ...args] = process.argv.slice(2)
 if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the folder of the comparison.')
 
-/** As a server on the net would, scripts and styles are sent compressed. */
+/** Scripts and styles are sent compressed, as by a real server. */
 const compressed = new Map()
 const compress = {
   name: 'compress',
@@ -33,7 +33,10 @@ const compress = {
 const server = await preview({ preview: { port: 0 }, logLevel: 'error', plugins: [compress] })
 const [base] = server.resolvedUrls.local
 
-/** What the app has stored of a user who has worked with it: the session, and what the home tab showed last. Each world has data of its own. */
+/**
+ * The data that the app has stored for a user who has worked with it: the session, and the last content of the home
+ * tab. Each app that is measured has its own sandbox data.
+ */
 async function signedIn(world, data) {
   const browser = await chromium.launch({ executablePath: needBrowser() })
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, baseURL: base })
@@ -55,7 +58,10 @@ async function signedIn(world, data) {
 }
 
 const home = { base, tile: '.home .grid button' }
-/** The goods with the stock-in form, and the sales with theirs, which only its arrow leaves. */
+/**
+ * The two measurements: goods with the stock-in form, and sales with the order form. That ignores the back key, so its
+ * arrow is named.
+ */
 const targets = [
   {
     ...home,
@@ -84,14 +90,14 @@ const targets = [
   },
 ]
 
-// The comparison runs in a copy that knows this client.
+// The comparison runs in a copy, to which this client is added.
 const copy = mkdtempSync(join(tmpdir(), 'speed-'))
 for (const name of ['bench.js', 'probe.js', 'report.js', 'server.js', 'targets.js', 'package.json'])
   cpSync(join(given, name), join(copy, name))
 for (const name of ['apps', 'node_modules']) symlinkSync(resolve(given, name), join(copy, name))
 const change = (name, edit) => writeFileSync(join(copy, name), edit(readFileSync(join(copy, name), 'utf8')))
 change('targets.js', (text) => `${text}\ntargets.push(...${JSON.stringify(targets)})\n`)
-// Who leaves something in the form is asked about a draft.
+// After an entry in the form, leaving it opens a question about a draft.
 const clear = "for (let typed = 20; target.state && typed; typed--) await page.keyboard.press('Backspace')"
 change('bench.js', (text) =>
   text

@@ -32,7 +32,7 @@ test('the report counts the chosen shops and leads to their orders', async () =>
     .toEqual(counted)
   await phone.goBack()
 
-  // Nothing ticked means all.
+  // Without a choice all shops count.
   await choose('静安旗舰店')
   await expect.poll(() => shops.innerText()).toBe(all)
   await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(3)

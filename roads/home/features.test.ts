@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { atTop, reads } from '../hands'
 import { openSignedIn, pass, swipe } from '../phone'
 
-/** The edited tiles as they stand on the screen. */
+/** The tiles in the order on the screen. */
 const tiles = (phone: Page) =>
   phone
     .locator('.common li')
@@ -17,7 +17,7 @@ const middle = async (phone: Page, index: number): Promise<[number, number]> => 
   const { x, y, width, height } = (await tiles(phone))[index]!
   return [x + width / 3, y + height * 0.6]
 }
-/** Takes a tile and drops it elsewhere. */
+/** Drags a tile to another place. */
 const drag = async (phone: Page, index: number, to: [number, number]) =>
   swipe(phone, await middle(phone, index), to, 300, 300)
 const onHome = async (phone: Page) =>
@@ -39,9 +39,9 @@ test('the common features are chosen and put in order, and the home page follows
   await drag(phone, 2, await middle(phone, 0))
   await expect.poll(() => order(phone)).toEqual([third, first, second, ...rest])
 
-  // A tile that is pulled away stays in the grid: nobody's place gets lost.
+  // A tile that is dropped outside stays in the grid.
   await drag(phone, 3, [370, 780])
-  await pass(phone, 1000) // the browser takes no tap right after a fling
+  await pass(phone, 1000) // the browser ignores taps right after a fast movement
   expect((await order(phone)).toSorted()).toEqual(before.toSorted())
   const slots = await tiles(phone)
   expect(new Set(slots.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`)).size).toBe(11)
@@ -80,7 +80,7 @@ test('whoever leaves the editor is asked whether to save', async () => {
   await phone.goBack()
   await question.waitFor()
   await atTop(phone, 'pages/modal/confirm')
-  await phone.goBack() // no answer: the changes are still there
+  await phone.goBack() // the user goes back without an answer: the changes are still there
   await atTop(phone, 'pages/feature/edit')
   expect(await order(phone)).toHaveLength(10)
   await phone.getByRole('button', { name: '取消' }).tap()

@@ -8,7 +8,7 @@ import { photoOf } from '../pictures/codes'
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
 const sphere = (phone: Page) => phone.locator('.home .tab-page > button')
 const onTop = (phone: Page) => phone.locator('.page.on-top')
-/** Answers of the server that the test makes up. */
+/** Replaces the answers of an operation. */
 const answers = (phone: Page, path: string, answer: (body: unknown) => unknown) =>
   phone.route(`**${path}`, async (route) =>
     route.fulfill({ json: { code: 200, msg: '', ...((await answer(route.request().postDataJSON())) as object) } }),
@@ -18,10 +18,10 @@ test('a start shows what the last one showed before any server has answered', as
   const phone = await openSignedIn('chenhao')
   await phone.getByText('如何快速完成商品入库？').waitFor()
   await phone.locator('.home .view img').first().waitFor()
-  await phone.waitForLoadState('networkidle') // all answers have come, and are kept
+  await phone.waitForLoadState('networkidle') // all answers have arrived and are stored
   const features = await phone.locator('.home .grid').innerText()
 
-  await phone.route('**/api/**', () => {}) // as without reception
+  await phone.route('**/api/**', () => {}) // no server answers, as without a network
   await phone.reload()
   await phone.getByText('如何快速完成商品入库？').waitFor()
   expect(await phone.locator('.home .grid').innerText()).toBe(features)
@@ -71,12 +71,12 @@ test('figures can be hidden, follow the latest question and stay when the next o
 test('banners, help entries and rights are asked for again after a minute', async () => {
   const phone = await openPhone('sandbox', { user: 'chenhao' })
   await phone.clock.install()
-  await Promise.all([phone.waitForResponse('**/GetCountDonwnInfo'), phone.goto('')]) // the last that a start asks
+  await Promise.all([phone.waitForResponse('**/GetCountDonwnInfo'), phone.goto('')]) // the last request of a start
   const asked: string[] = []
   phone.on('request', (request) => request.url().includes('/api/') && asked.push(request.url().split('/').at(-1)!))
   const look = async () => {
     asked.length = 0
-    await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))) // the app comes to the front
+    await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))) // the user comes back to the app
     await expect.poll(() => asked).toContain('GetDailyData')
     return asked.toSorted()
   }
@@ -112,7 +112,7 @@ test.each([
           .evaluateAll((buttons) => buttons.map((button) => button.ariaLabel)),
       )
       .toEqual(choices)
-    await phone.touchscreen.tap(180, 60) // beside the buttons
+    await phone.touchscreen.tap(180, 60) // a tap beside the buttons
     await atTop(phone, 'pages/tab-pages/home/index')
   } else if (name) await atTop(phone, 'pages/scan/scan')
 })

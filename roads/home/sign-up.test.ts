@@ -14,7 +14,7 @@ test('a shop signs up for the 95分 channel, once', async () => {
     await dialog.waitFor()
     await still()
   }
-  // However the dialog is left, the poster can open it again.
+  // Whichever way the dialog is closed, the poster can open it again.
   await open()
   await phone.goBack()
   await dialog.waitFor({ state: 'detached' })

@@ -6,7 +6,7 @@ import { type WriteInputBarcodeFormat, prepareZXingModule, writeBarcode } from '
 const wasm = readFileSync(createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm'))
 prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } })
 
-/** A photo of a label with a code: turned a little, on a table, not quite sharp. */
+/** A photo of a label with a code: slightly turned and blurred, on a table. */
 export async function photoOf(format: WriteInputBarcodeFormat, text: string) {
   const { image, error } = await writeBarcode(text, { format, scale: 4, addQuietZones: true })
   if (!image) throw new Error(error)

@@ -1,4 +1,4 @@
-// The real pages for codes and pictures, above a small one.
+// The real pages for codes and pictures, opened from a small one.
 import { defineComponent, h } from 'vue'
 import '@/styles/base.css'
 import { routes } from '@/pages'

@@ -16,7 +16,7 @@ beforeEach(async () => {
   await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await phone.addInitScript(() => {
     const shared: number[][] = []
-    // The phone's share sheet: notes the sizes of the pictures that it gets.
+    // The phone's share sheet, which records the sizes of the pictures that it gets.
     Object.assign(navigator, {
       canShare: () => true,
       share: async ({ files = [] }: ShareData) =>
@@ -37,12 +37,12 @@ async function open(path: string, query: Query) {
   await phone.locator(`[data-path="${path}"] .vnx-page-container`).waitFor()
   await still()
 }
-/** Taps a button and sees the short message that follows. */
+/** Taps a button and waits for the short message that follows. */
 const tapAndRead = (name: string, message: string) =>
   Promise.all([phone.getByText(message).waitFor(), phone.getByRole('button', { name, exact: true }).tap()])
 const title = () => phone.locator('.page.on-top h1').textContent()
 
-/** Two fingers around a point that move apart or together. */
+/** Moves two fingers apart or together around a point. */
 async function pinch([x, y]: [number, number], from: number, to: number) {
   const cdp = await phone.context().newCDPSession(phone)
   const fingers = (gap: number) => [
@@ -59,7 +59,7 @@ async function pinch([x, y]: [number, number], from: number, to: number) {
   }
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
-/** Waits until something has come to rest. */
+/** Waits until an element no longer moves. */
 const rests = async (selector: string) => (await phone.waitForSelector(selector)).waitForElementState('stable')
 
 describe('the viewer', () => {
@@ -112,7 +112,7 @@ test('a preview covers its page; the back key closes the preview alone', async (
 describe('the cropper', () => {
   let photo: string
   beforeEach(async () => {
-    // Red tells how far right a pixel lies, green how far down.
+    // The red of a pixel is its distance from the left edge, the green that from the upper edge.
     const pixels = Buffer.alloc(800 * 600 * 3)
     for (let at = 0; at < 800 * 600; at++)
       pixels.set([((at % 800) / 800) * 255, (Math.floor(at / 800) / 600) * 255, 0], at * 3)
@@ -122,7 +122,7 @@ describe('the cropper', () => {
     photo = `data:image/png;base64,${file.toString('base64')}`
   })
 
-  /** Where the cut begins in the photo, and its size. */
+  /** Answers where the cut begins in the photo, and its size. */
   async function crop(move: () => Promise<unknown>) {
     const answer = phone.evaluate(async (data) => {
       const url = URL.createObjectURL(await (await fetch(data)).blob())
@@ -167,7 +167,7 @@ describe('the cropper', () => {
   test('a square beyond the edge keeps its size', async () => {
     const cut = await crop(async () => {
       await swipe(phone, [187, 380], [87, 280])
-      await phone.getByRole('button', { name: '完成' }).click() // right after a swipe a tap only ends its swing
+      await phone.getByRole('button', { name: '完成' }).click() // right after a swipe a tap only stops the movement
     })
     expect(cut).toEqual({ format: 'jpeg', width: 540, height: 540, left: near(0), top: near(0) })
   })

@@ -10,7 +10,7 @@ declare global {
   const camera: { live: number; lit: boolean; trouble: string; show: (picture: string) => Promise<void> }
 }
 
-/** Stands in for the phone's camera: films whatever the test holds before it. */
+/** A stand-in for the phone's camera, which films the picture that the test holds before it. */
 function fakeCamera() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 1080, height: 1920 })
   const context = canvas.getContext('2d')!

@@ -5,7 +5,7 @@ import { pageOnTop } from '../phone'
 import { type Change, keepsBoth, makesOnce } from './saving'
 
 const { entries } = seededWorld().merchants[0]!
-/** The operations that change and add an entry of each small dictionary. */
+/** The operations that change and add an entry, for each small dictionary. */
 const dictionaries = [
   ['good/accessory/edit', 'accessories', 'SaveProductAccessoryInfo', 'AddProductAccessoryInfo'],
   ['good/other-cost/type/edit', 'costTypes', 'SaveOtherCostTypeInfo', 'AddOtherCostTypeInfo'],

@@ -13,7 +13,7 @@ const unpaid = costly.otherCosts.find(({ type, payment }) => type === 1 && refun
 const [tag, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
 const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
 
-/** After it there are so many. */
+/** Adds a photo, after which the form has `count` of them. */
 const newPhoto = (count: number): Change => ({
   make: (phone) => addPhoto(phone),
   shown: (phone) =>
@@ -92,7 +92,7 @@ makesOnce([
     same: '是同一件',
     fill: (phone) => enterArrival(phone, bag),
     async again(phone) {
-      await agree(phone) // the app offers the draft
+      await agree(phone) // continues with the draft that the app offers
       await row(phone, '商品名称', 'good/edit/edit').getByRole('textbox').fill('Chanel 方胖子 小号手提包')
     },
   },

@@ -21,7 +21,7 @@ keepsBoth([
     operation: 'SaveSyncStatus',
     page: 'B2B/options/options',
     loaded: '联系人管理',
-    // A shop that has closed its uploads isn't opened by somebody who says what goods do by default.
+    // Changing the default for new goods must not reopen a shop that has closed its uploads meanwhile.
     one: {
       async make(phone) {
         await uploads(phone).getByRole('switch').tap()

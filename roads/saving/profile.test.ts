@@ -4,7 +4,7 @@ import { press, row, saved, shows, tap, tapAt, choosePictures } from '../hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth } from './saving'
 
-/** A field of the chat's profile has a dialog of its own. */
+/** Changes a field of the chat's profile in its dialog. */
 const says = (label: string, text: string): Change => ({
   async make(phone) {
     await row(phone, label).locator('.picker-layout').tap()

@@ -17,7 +17,7 @@ async function openTwice(page: string, query: { id: string }) {
   return [phone, colleague] as const
 }
 const stored = async (phone: Page) => (await askAs(phone))('Order/GetOrderDetail', { id: unpaid.id })
-/** What has been collected meanwhile is shown first. */
+/** Saves after the notice that shows what has been collected meanwhile. */
 async function saveAfterNotice(phone: Page, page: string, operation: string) {
   await press(phone, '保存', page)
   await pageOnTop(phone, 'modal/confirm').getByText('收款明细已有更新').waitFor()
@@ -34,7 +34,7 @@ test.each([
   for (const each of [phone, colleague]) {
     await enterReceipt(each, '现金-收银台', '500')
     await press(each, '保存', editor)
-    await agree(each) // more is due
+    await agree(each) // confirms that the amount due is higher than what was collected
   }
   await agree(colleague, answer)
   await agree(colleague, '知道了')

@@ -4,16 +4,16 @@ import { type Query, toUrl } from '@/shell/address'
 import { open, press, row, saved, tapAt } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
-/** Where a form is, and how it is saved. */
+/** A form and how it is saved. */
 interface Form {
-  /** The operation that saves it, by which each form is known to have a row here. */
+  /** The operation that saves the form. `tools/saving.test.ts` checks that each one is tested here. */
   operation: string
   page: string
   query?: Query
   button?: string
 }
 
-/** Some forms ask before they save. */
+/** Taps the button, and confirms the question that some forms ask first. */
 async function pressSave(phone: Page, { operation, page, button = '保存' }: Form) {
   const question = pageOnTop(phone, 'modal/confirm').getByText('确认', { exact: true }).last()
   const isAsked = Promise.race([
@@ -24,11 +24,11 @@ async function pressSave(phone: Page, { operation, page, button = '保存' }: Fo
   if (await isAsked) await question.tap()
 }
 
-/** A field by its row's label, or by its hint where it has no row. */
+/** A field, by the label of its row or, without a row, by its placeholder. */
 const field = (phone: Page, page: string, label: string) =>
   row(phone, label, page).getByRole('textbox').or(pageOnTop(phone, page).getByPlaceholder(label)).first()
 
-/** A text by the label of its field, or whatever else can be done there, and what the form shows after it. */
+/** A change in the form: a text for a field, or any other action with what the form shows afterwards. */
 export type Change =
   [label: string, text: string] | { make: (phone: Page) => Promise<unknown>; shown: (phone: Page) => Locator }
 const make = (phone: Page, page: string, change: Change) =>
@@ -39,13 +39,13 @@ const isThere = (phone: Page, page: string, change: Change) =>
     : expect.poll(() => field(phone, page, change[0]).inputValue()).toBe(change[1])
 
 interface EditedForm extends Form {
-  /** What each of the two changes. */
+  /** The changes that the two phones make. */
   one: Change
   other: Change
-  /** Where every change is saved at once, without a button: what can be read as soon as the record has come. */
+  /** For forms that save each change at once, without a button: a text that appears when the record has loaded. */
   loaded?: string
 }
-/** Two phones have the same record open, and each changes something else. */
+/** Opens the same record on two phones, changes something else on each, and checks that both changes are kept. */
 export const keepsBoth = (forms: EditedForm[]) =>
   test.each(forms)(
     '$operation keeps what two phones have changed',
@@ -72,12 +72,12 @@ export const keepsBoth = (forms: EditedForm[]) =>
 
 interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
-  /** How it is entered again, where the form has kept it. */
+  /** How the record is entered again, if the form has kept the values. */
   again?: (phone: Page) => Promise<unknown>
-  /** The answer that says it is the same. */
+  /** The answer that says it is the same record. */
   same: string
 }
-/** What was saved, but whose answer got lost, is entered again after a restart of the app. */
+/** Loses the answer to a new record, restarts the app and enters the record again: there must be only one. */
 export const makesOnce = (forms: NewForm[]) =>
   test.each(forms)(
     '$operation makes what is entered twice once',

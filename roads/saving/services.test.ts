@@ -9,7 +9,7 @@ const merchant = seededWorld().merchants[0]!
 const customer = merchant.customers[3]!
 const orderOf = (kind: string, type: number) =>
   merchant.services.find((one) => one.kind === kind && one.type === type && ['running', 'waiting'].includes(one.state))!
-/** Nobody has appraised or maintained it yet. */
+/** An item that was never appraised or maintained. */
 const bag = merchant.goods.find(
   ({ status, identifyStatus, maintainStatus, deleteTime, holds }) =>
     status === 3 && identifyStatus === 5 && maintainStatus !== 3 && !deleteTime && !holds.size,

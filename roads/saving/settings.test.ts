@@ -8,7 +8,7 @@ import { type Change, keepsBoth } from './saving'
 const { customerFields, goodForm, warehouses } = seededWorld().merchants[0]!
 const [, store] = warehouses
 
-/** A field that a form asks for no longer, or from now on. */
+/** Switches a field of a form on or off. */
 function field(name: string, formType: string, asked: boolean): Change {
   const [before, after] = asked ? ['添加', '移除'] : ['移除', '添加']
   return {

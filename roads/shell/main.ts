@@ -1,4 +1,4 @@
-// A small app that shows all that the shell does. Pages write their events to window.log.
+// A small app that shows everything that the shell does. Its pages write their events to `window.log`.
 import { type Component, type VNode, defineComponent, h, ref } from 'vue'
 import '@/styles/base.css'
 import * as appShell from '@/shell'

@@ -7,7 +7,7 @@ import { openPhone, pass, swipe } from '../phone'
 declare global {
   const shell: OwnShell
   const log: string[]
-  /** Lets the script of the page "slow" come. */
+  /** Lets the script of the page "slow" arrive. */
   const arrive: () => void
 }
 
@@ -119,7 +119,7 @@ describe('pages', () => {
   })
 
   test('the second tap of a double tap does nothing on the page that the first has opened', async () => {
-    phone = await openPhone('roads/shell/') // here it stands at once
+    phone = await openPhone('roads/shell/') // without animation the page is there at once
     await ready()
     await phone.addStyleTag({ content: '.back { position: fixed; inset: 0 }' })
     const { x, y } = (await phone.locator('.row').first().boundingBox())!
@@ -178,7 +178,7 @@ describe('pages', () => {
   test('an open keyboard shrinks a page that asks for it and keeps the field in view', async () => {
     await open('form')
     await phone.focus('[data-path=form] input')
-    // The window of a test has no keyboard: shrink what is visible as one would.
+    // Browsers in tests have no keyboard, so the visible part of the window is made smaller.
     await phone.evaluate(() => {
       Object.defineProperty(visualViewport, 'height', { value: innerHeight - 300, configurable: true })
       visualViewport!.dispatchEvent(new Event('resize'))
@@ -338,7 +338,7 @@ describe('trouble', () => {
 
   test('a page whose script went with a release comes after a refresh', async () => {
     await open('list')
-    await phone.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 }) // asked whether it is still there
+    await phone.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 }) // the app checks whether the file still exists
     await phone.evaluate(() => shell.openPage('failing'))
     await phone.getByRole('button', { name: '刷新' }).tap()
     await phone.getByRole('button', { name: '重试' }).tap()
@@ -347,7 +347,7 @@ describe('trouble', () => {
   })
 
   test('a page that failed says so, though the server has fallen silent', async () => {
-    await phone.route('**/*.js', () => {}, { times: 1 }) // asked whether it is still there
+    await phone.route('**/*.js', () => {}, { times: 1 }) // the app checks whether the file still exists
     await phone.evaluate(() => shell.openPage('failing'))
     await phone.getByRole('button', { name: '重试' }).waitFor()
   })
@@ -411,7 +411,7 @@ describe('speed', () => {
       return cdp.send('Memory.getDOMCounters')
     }
     await phone.emulateMedia({ reducedMotion: 'reduce' })
-    // Without its tools the development build of Vue keeps everything for them at first.
+    // The development build of Vue keeps all components for its tools, unless these are there.
     await phone.addInitScript(() => Object.assign(window, { __VUE_DEVTOOLS_GLOBAL_HOOK__: { emit() {} } }))
     await phone.reload()
     await ready()

@@ -5,7 +5,7 @@ import { reads } from '../hands'
 import { openPhone, pass } from '../phone'
 
 let phone: Page
-/** The page on top; others may lie below it. */
+/** The page on top; others may be open below it. */
 const page = () => phone.locator('.page.on-top')
 const top = () => page().getAttribute('data-path')
 const button = (name: string) => page().getByRole('button', { name, exact: true })
@@ -40,7 +40,7 @@ async function fillIn(mobile: string) {
 }
 
 test('a stranger registers a shop and signs in with its number', async () => {
-  await phone.route('**/GetRegionList', (route) => route.abort(), { times: 1 }) // and is asked for again
+  await phone.route('**/GetRegionList', (route) => route.abort(), { times: 1 }) // the regions are loaded again later
   await fillIn('13712345678')
   const [sent] = await Promise.all([
     phone.waitForRequest('**/AddRecruitmentInfo'),
@@ -74,7 +74,7 @@ test('after a success only the form itself closes', async () => {
   await fillIn('13712345679')
   const left = phone.evaluate(async () => {
     while (!document.body.innerText.includes('注册成功')) await new Promise(requestAnimationFrame)
-    document.querySelector<HTMLElement>('.page.on-top [aria-label="返回"]')!.click() // before the form does it
+    document.querySelector<HTMLElement>('.page.on-top [aria-label="返回"]')!.click() // before the form closes by itself
   })
   await Promise.all([left, button('同意并继续').tap()])
   await openForm()

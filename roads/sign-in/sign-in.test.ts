@@ -17,7 +17,7 @@ async function typePassword(name: string, secret = password) {
   await phone.getByPlaceholder('账号').fill(name)
   await phone.getByPlaceholder('密码').fill(secret)
 }
-/** One operation of the server fails on this phone only. */
+/** Lets one operation fail on this phone. */
 const failing = (operation: string, answer?: object) =>
   phone.route(`**/${operation}`, (route) =>
     answer ? route.fulfill({ json: answer }) : route.abort('internetdisconnected'),

@@ -1,13 +1,16 @@
 import axe from 'axe-core'
 import type { Page } from 'playwright-core'
 
-/** The brand's own colours, and the marketplace's, are paler than the rule wants: buttons, links and warnings keep them. */
+/**
+ * The main colours of the app and of the marketplace have less contrast than the rule asks for. Buttons, links and
+ * warnings may use them.
+ */
 const brand = ['#37c2bb', '#ff5810', '#f54622', '#f09918']
 const off = { enabled: false }
-/** The first is about such colours, the others help at a keyboard only. */
+/** The first rule is about these colours, the others only help with a keyboard. */
 const rules = { 'link-in-text-block': off, 'heading-order': off, 'scrollable-region-focusable': off }
 
-/** What keeps people from reading or using the page on top (the frame around a cut-out is a library's own): pale texts, controls without a name, empty headings. */
+/** Reports what makes the page on top hard to read or to use: pale texts, controls without a name, empty headings. */
 export async function findBarriers(phone: Page) {
   if (!(await phone.evaluate(`'axe' in window`))) await phone.evaluate(axe.source)
   const options: axe.RunOptions = {

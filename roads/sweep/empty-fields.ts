@@ -1,21 +1,24 @@
 import type { Page } from 'playwright-core'
 
-/** What records are found, joined and judged by, and what they are called: no server leaves that out. */
+/** Fields that no server leaves out: ids, states and names of records. */
 const given = /^(list|children|total|powerList|.*(id|ids|status|state|type|attribute|key)|.*(?<!code)name)$/i
 const isValue = (field: unknown) => typeof field !== 'object'
-/** Pictures, options and the like, or none. */
+/** Whether a list has nothing but pictures, options and the like, or is empty. */
 const isPlain = (list: object[]) =>
   list.every((entry) => isValue(entry) || (Object.keys(entry).length < 4 && Object.values(entry).every(isValue)))
 
-/** What a record can't be made without. */
+/** Fields that are required in the forms. */
 const required = /^(customer|type|seller|initiator|shopId|brand|category|newOrold|shop)$/
-/** What a record names beside itself, such as a warehouse or who has changed it. */
+/** Whether a field names another record, such as a warehouse or a person. */
 const isNamed = (key: string, field: unknown) =>
   !required.test(key) &&
   !Array.isArray(field) &&
   Object.keys(Object(field)).every((part) => part === 'id' || part === 'name')
 
-/** Records in which nobody has filled in more than has to be: texts, numbers, plain lists and names of others are null. */
+/**
+ * Empties all fields of an answer that users needn't fill in: texts, numbers, simple lists and names of other records
+ * become null.
+ */
 export function emptyFields(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(emptyFields)
   if (typeof value !== 'object' || !value) return value
@@ -29,7 +32,7 @@ export function emptyFields(value: unknown): unknown {
   )
 }
 
-/** Where texts, names of controls or fields show that a value is missing. */
+/** Finds texts, names of controls and fields that show a missing value, such as "undefined". */
 export const findGaps = (phone: Page) =>
   phone.evaluate(() => {
     const app = document.querySelector('#app')!

@@ -1,14 +1,17 @@
 import type { Page } from 'playwright-core'
 
-/** Runs wherever a text becomes an element. */
+/** Runs a script if a text is put into the page as HTML. */
 export const markup = `<img src=x onerror="console.error('a text runs as script')">`
 
-/** Addresses, records as texts, figures with their unit. */
+/** Texts that stay as they are: addresses, records in JSON, figures with their unit. */
 const fixed = /^(\w+:)?\/|^[[{]|^[¥+-]?\d/
 const isText = (key: string, text: string) =>
   !fixed.test(text) && (/\p{Script=Han}/u.test(text) || (/(name|remark)$/i.test(key) && text))
 
-/** Records in which people have written as much as fits: texts go on with markup and a word without an end. Ids, addresses, dates, codes and numbers stay. */
+/**
+ * Makes the texts of an answer as long as users could write them, with HTML and a very long word at the end. Ids,
+ * addresses, dates, codes and numbers stay.
+ */
 export function longTexts(value: unknown, key = ''): unknown {
   if (typeof value === 'string') return isText(key, value) ? (value + markup).padEnd(100, 'W') : value
   if (Array.isArray(value)) return value.map((entry) => longTexts(entry, key))
@@ -16,7 +19,10 @@ export function longTexts(value: unknown, key = ''): unknown {
   return Object.fromEntries(Object.entries(value).map(([key, field]) => [key, longTexts(field, key)]))
 }
 
-/** Texts and controls that leave the window at a side, or are cut there without an ellipsis. What scrolls sideways by itself, as a row of chips does, may. */
+/**
+ * Finds texts and controls that reach over the edge of the window, or are cut without an ellipsis. Rows that can be
+ * scrolled sideways may do so.
+ */
 export const findCuts = (phone: Page) =>
   phone.evaluate(() => {
     const isCut = (from: Element, { left, right, width }: DOMRect) => {

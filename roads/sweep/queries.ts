@@ -97,7 +97,7 @@ const sold = [
   },
 ]
 
-/** What the pages are opened with that show little without it. The others are opened with nothing. */
+/** The props for pages that show little without any. All other pages are opened without. */
 export const queries: Record<string, Record<string, unknown>> = {
   'pages/after-sale/exchange/detail': caseOf(2),
   'pages/after-sale/exchange/edit': caseOf(2),
@@ -365,5 +365,5 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }
 
-/** They show loading marks as samples. */
+/** Pages that show loading marks as examples. */
 export const samples = ['pages/components/components', 'pages/skeleton-demo/index']

@@ -10,7 +10,7 @@ import { queries, samples } from './queries'
 import { operationOf, watch } from './watch'
 
 const built = routes.map(({ path }) => path).filter((path) => existsSync(`src/${path}.vue`))
-/** The pages that a phone walks through. */
+/** How many pages are opened in one start of the app. */
 const GROUP = 25
 const groups = Array.from({ length: Math.ceil(built.length / GROUP) }, (_, at) =>
   built.slice(at * GROUP, (at + 1) * GROUP),
@@ -18,7 +18,7 @@ const groups = Array.from({ length: Math.ceil(built.length / GROUP) }, (_, at) =
 
 export const servers = /^https?:\/\/[^/]+\/(api|IM\/api|price|market|dictionary)\//i
 
-/** The servers answer as usual, but for the data. */
+/** Changes the data of all answers. */
 export const changed = (change: (data: unknown) => unknown) => (phone: Page) =>
   phone.route(servers, async (route) => {
     if (route.request().resourceType() === 'image') return route.continue()
@@ -27,18 +27,18 @@ export const changed = (change: (data: unknown) => unknown) => (phone: Page) =>
     await route.fulfill({ response, json: { ...answer, data: change(data) } })
   })
 
-/** What a link may bring along: an element that takes it over runs it. */
+/** A prop that a link from outside might contain: an element that took it over would run it. */
 const attack = { innerHTML: markup }
 
 interface Weather {
   user?: string
-  /** What the servers do once the app has started. */
+  /** Changes the server's answers once the app has started. */
   change?: (phone: Page) => Promise<unknown>
-  /** Whether people can read and use what is there. */
+  /** Also checks whether people can read and use the pages. */
   barriers?: boolean
 }
 
-/** Opens pages one after the other in one running app, and tells what went wrong. */
+/** Opens pages one after the other in one start of the app, and answers what went wrong. */
 async function walk(pages: string[], { user = 'boss', change, barriers }: Weather) {
   const phone = await openPhone('roads/sweep/', { user })
   const { rest, takeFaults } = watch(phone)
@@ -68,10 +68,13 @@ async function walk(pages: string[], { user = 'boss', change, barriers }: Weathe
   return [...found, ...unknown.map((path) => `${asked.get(path)}: the sandbox lacks ${path}`)]
 }
 
-/** Every page stands, whatever the servers answer. Each weather has a file, since files run side by side. */
+/**
+ * Checks that each page can be opened, whatever the servers answer. Each kind of `weather` has a file of its own,
+ * because files run at the same time.
+ */
 export const sweep = (weather: Weather) =>
   test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))(
     'every page stands from %s to %s',
-    { timeout: 20 * inject('patience') }, // each page that hangs says so by itself
+    { timeout: 20 * inject('patience') }, // a page that hangs is reported by itself before this
     async ([, , pages]) => expect(await walk(pages, weather)).toEqual([]),
   )

@@ -2,7 +2,7 @@ import { setTimeout } from 'node:timers/promises'
 import type { Page, Request } from 'playwright-core'
 import { inject } from 'vitest'
 
-/** How much still loads or moves once the page has nothing else to do: what fades in is still pale. */
+/** Counts what still loads or moves on the page. */
 async function countUnfinished(loadingMarks: string) {
   await new Promise((done) => requestIdleCallback(done))
   const moving = document
@@ -11,11 +11,11 @@ async function countUnfinished(loadingMarks: string) {
   return document.querySelectorAll(loadingMarks).length + moving.length
 }
 const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
-/** Logged on purpose: calls that failed, and that this machine has no camera. A text that is missing draws nothing. */
+/** Messages that are expected: failed requests, a missing camera, and props without a value, which draw nothing. */
 const expected =
   /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Undefined)/
 
-/** As the sandbox names it. */
+/** The operation of a request, as the sandbox names it. */
 export const operationOf = (request: Request) =>
   (request.method() === 'GET' ? 'GET ' : '') + new URL(request.url()).pathname
 
@@ -25,7 +25,7 @@ const withoutLibraries = (stack: string) =>
     .filter((line) => !line.includes('/node_modules/'))
     .join('\n')
 
-/** Notes what goes wrong in a phone. */
+/** Records what goes wrong on a phone. */
 export function watch(phone: Page) {
   const faults: string[] = []
   const running = new Set<Request>()
@@ -45,13 +45,13 @@ export function watch(phone: Page) {
   phone.on('requestfinished', ended)
   phone.on('response', (response) => {
     const picture = response.request().resourceType() === 'image'
-    // The development server answers with the app where a file is missing.
+    // The development server answers with the app if a file is missing.
     if (picture && !response.headers()['content-type']?.startsWith('image/'))
       faults.push(`no picture at ${response.url()}`)
   })
 
   return {
-    /** Waits until everything has come and the phone has nothing left to do. `samples`: loading marks may stay. */
+    /** Waits until everything has loaded and nothing moves any more. `samples`: loading marks may stay. */
     async rest(samples = false) {
       moved = Date.now()
       for (let calm = 0; calm < 2; calm++) {
@@ -60,7 +60,7 @@ export function watch(phone: Page) {
         if (Date.now() - moved > inject('patience'))
           return void faults.push(`still loading: ${unfinished} marks or motions, ${[...running].map(operationOf)}`)
         calm = -1
-        await setTimeout(30) // asked all the time, the page would come to rest later
+        await setTimeout(30) // asked without a pause, the page would take longer to finish
       }
     },
     takeFaults: () => faults.splice(0),

@@ -1,4 +1,4 @@
-// The real pages for web pages, between a few small ones that they may open.
+// The real pages for web pages, and a few small ones that web pages may open.
 import { type Component, defineComponent, h } from 'vue'
 import '@/styles/base.css'
 import { type RefreshKey, useRefreshEvent } from '@/hooks/refresh-event'

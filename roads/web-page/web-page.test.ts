@@ -64,7 +64,7 @@ describe('a page of ours', () => {
         `pages/webview/webview ${ours}`,
         `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`,
       ])
-    await tell('更新网页') // a page that speaks is there: now the back key is its own
+    await tell('更新网页') // the web page has sent a message, so the back key now belongs to it
     await phone.locator('.page.on-top .web-page.ready').waitFor()
     await phone.goBack()
     await pass(phone, 400)
@@ -234,7 +234,7 @@ test('a page that has come is never covered, whatever its server says to other q
 
 test('a link to the app passes no foreign page off as ours', async () => {
   const link = `roads/web-page/#/pages/webview/webview?url=${encodeURIComponent(foreign)}`
-  await phone.goto(link) // typed while the app runs
+  await phone.goto(link) // typed into the address bar while the app runs
   await expect.poll(() => phone.url()).toMatch(/#\/home$/)
   expect(await opened()).toEqual(['home'])
 

@@ -9,6 +9,7 @@ import {
   AfterSaleKind,
 } from '@/models/after-sale'
 import type { ShipmentInfo } from '@/models/logistics'
+import type { WithId } from '@/utils/request/types'
 import {
   type AfterSale,
   addCase,
@@ -31,9 +32,6 @@ import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, lies, openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor, receiptOf } from './order.ts'
 
-interface Wanted {
-  id: string
-}
 type Levels = { parentId: string; children: string[] }[]
 interface Select extends Pick<SaleOrderSelect, 'realAmount' | 'customerId' | 'customerType' | 'shopId' | 'brand'> {
   orderType?: number[]
@@ -217,8 +215,8 @@ export const operations: Operations = {
     }
     return { list: list.map((one) => row(context, one)), total, ...figures }
   },
-  '/api/AfterSales/GetAfterSalesDetail': ({ id }: Wanted, context) => detail(context, findCase(context, id)),
-  '/api/AfterSales/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/AfterSales/GetAfterSalesDetail': ({ id }: WithId, context) => detail(context, findCase(context, id)),
+  '/api/AfterSales/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findCase(context, id).log, page),
 
   '/api/AfterSales/AddAfterSalesInfo': (given: NewAfterSale, context) => {
@@ -229,6 +227,6 @@ export const operations: Operations = {
     need(context, 'sale_aftermarket')
     changeCase(context, findCase(context, given.id), given)
   },
-  '/api/AfterSales/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) =>
+  '/api/AfterSales/SaveOrderShipmentInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) =>
     receiveReturn(context, findCase(context, id), shipment),
 }

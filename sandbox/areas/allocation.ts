@@ -12,6 +12,7 @@ import {
 } from '@/models/allocation'
 import type { Price } from '@/models/good/record'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
+import type { WithId } from '@/utils/request/types'
 import {
   type Allocation,
   type AllocationLine,
@@ -32,9 +33,6 @@ import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-interface Wanted {
-  id: string
-}
 interface Range {
   startTime?: string
   endTime?: string
@@ -54,7 +52,7 @@ interface Query extends Paging {
   select?: Select
   keyWords?: string
 }
-type LineQuery = Wanted & Paging & { status?: number; keyWords?: string }
+type LineQuery = WithId & Paging & { status?: number; keyWords?: string }
 
 const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) =>
   lines.reduce((sum, line) => sum + of(line), 0)
@@ -150,8 +148,8 @@ export const operations: Operations = {
     need(context, 'products_allocate')
     return sendBatch(context, given).code
   },
-  '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => renewCode(context, findBatch(context, id, 1)),
-  '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => removeBatch(context, findBatch(context, id, 1)),
+  '/api/PeerAllocation/SaveFetchCode': ({ id }: WithId, context) => renewCode(context, findBatch(context, id, 1)),
+  '/api/PeerAllocation/DelAllocationById': ({ id }: WithId, context) => removeBatch(context, findBatch(context, id, 1)),
   /** Both merchants can read a batch, but only the sender sees the remark, the numbers and the settings. */
   '/api/PeerAllocation/GetAllocationInfo': (
     { id, status, keyWords, ...page }: LineQuery,
@@ -215,7 +213,7 @@ export const operations: Operations = {
       priceType: batch.stored!.priceType ?? 1,
     }
   },
-  '/api/PeerAllocation/GetSetStorageInfo': ({ id }: Wanted, context): StoredSetting => {
+  '/api/PeerAllocation/GetSetStorageInfo': ({ id }: WithId, context): StoredSetting => {
     const { stored = refuse('该调拨尚未入库') } = findBatch(context, id, 2)
     const { merchant } = context
     return {

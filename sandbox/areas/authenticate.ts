@@ -13,6 +13,7 @@ import {
   AppraisalStatus,
 } from '@/models/authenticate'
 import { type ServiceCancellation, OrderType } from '@/models/service-order'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import { qualityChecks } from '../constants/quality-checks.ts'
 import { inspect } from '../store/quality.ts'
@@ -51,9 +52,6 @@ import {
   people,
 } from './services.ts'
 
-interface One {
-  id: string
-}
 const codes: Record<ServiceState, number> = {
   done: AppraisalStatus.DONE,
   waiting: AppraisalStatus.RUNNING,
@@ -307,9 +305,9 @@ export const operations: Operations = {
       passRate: done.length ? Math.round((done.filter(({ result }) => result === 1).length / done.length) * 100) : 0,
     }
   },
-  '/api/Appraisal/GetAppraisalDetails': ({ id }: One, context) =>
+  '/api/Appraisal/GetAppraisalDetails': ({ id }: WithId, context) =>
     detail(context, findService(context, 'appraisal', id)),
-  '/api/Appraisal/GetOperationRecord': ({ id, ...page }: One & Paging, context) =>
+  '/api/Appraisal/GetOperationRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findService(context, 'appraisal', id).log, page),
   '/api/Appraisal/AddInteriorAppraisal': add(OrderType.STOCK),
   '/api/Appraisal/AddExternalAppraisal': add(OrderType.CUSTOMER),
@@ -336,8 +334,8 @@ export const operations: Operations = {
 
   '/api/Dictionary/GetDictionatryList': ({ select }: { select: { type: string } }) =>
     select.type === 'Quality' ? { list: [{ options: qualityChecks }], total: 1 } : { list: [], total: 0 },
-  '/api/QualityOrder/GetQualityOrderDetail': ({ id }: One, context) => quality(context, id),
-  '/api/QualityOrder/GetQualityOrderLogs': ({ id }: One, context) =>
+  '/api/QualityOrder/GetQualityOrderDetail': ({ id }: WithId, context) => quality(context, id),
+  '/api/QualityOrder/GetQualityOrderLogs': ({ id }: WithId, context) =>
     visibleGoods(context).find((good) => good.quality?.id === id)?.quality!.log ?? [],
   '/api/QualityOrder/AddQualityOrder': examine(true),
   '/api/QualityOrder/SaveQualityOrder': examine(false),

@@ -18,10 +18,10 @@ import { holderOf } from '../store/tokens.ts'
 import type { World } from '../store/world.ts'
 import type { OpenOperations } from './operations.ts'
 
-interface Known {
+interface WithToken {
   token: string
 }
-interface Place extends Known {
+interface Place extends WithToken {
   targetId: string
   channelId?: string
 }
@@ -55,7 +55,7 @@ const find = (world: World, userId: string, test: (sent: Sent) => boolean) =>
 
 export const open: OpenOperations = {
   /** If the phone sends a message again, it gets the stored one. */
-  '/IM/api/Engine/Send': ({ token, message }: Known & { message: VnxMessage }, { world }) => {
+  '/IM/api/Engine/Send': ({ token, message }: WithToken & { message: VnxMessage }, { world }) => {
     checkPlace(message)
     const member = caller(world, token)
     const { userId } = member.user
@@ -78,7 +78,7 @@ export const open: OpenOperations = {
     markRead(world, userId, targetId, sent.time)
     return asSeen(sent, userId)
   },
-  '/IM/api/Engine/Recall': ({ token, messageId }: Known & { messageId: number }, { world }) => {
+  '/IM/api/Engine/Recall': ({ token, messageId }: WithToken & { messageId: number }, { world }) => {
     const {
       user: { userId },
     } = caller(world, token)
@@ -104,14 +104,14 @@ export const open: OpenOperations = {
       : all.filter((sent) => sent.time > time).slice(0, count)
     return found.map((sent) => asSeen(sent, userId))
   },
-  '/IM/api/Engine/Find': ({ token, messageId }: Known & { messageId: number }, { world }) => {
+  '/IM/api/Engine/Find': ({ token, messageId }: WithToken & { messageId: number }, { world }) => {
     const {
       user: { userId },
     } = caller(world, token)
     const sent = find(world, userId, (one) => asSeen(one, userId).messageId === messageId)
     return sent ? asSeen(sent, userId) : refuse('消息不存在', 404)
   },
-  '/IM/api/Engine/Conversations': ({ token, time, count }: Known & { time: number; count: number }, { world }) => {
+  '/IM/api/Engine/Conversations': ({ token, time, count }: WithToken & { time: number; count: number }, { world }) => {
     const {
       user: { userId },
     } = caller(world, token)
@@ -124,7 +124,7 @@ export const open: OpenOperations = {
   '/IM/api/Engine/Conversation': ({ token, targetId }: Place, { world }) =>
     conversation(world, caller(world, token).user.userId, targetId),
   /** Counts the unread messages of one conversation or, without one, of all private chats. */
-  '/IM/api/Engine/Unread': ({ token, targetId, channelId }: Known & Partial<Place>, { world }) => {
+  '/IM/api/Engine/Unread': ({ token, targetId, channelId }: WithToken & Partial<Place>, { world }) => {
     if (targetId) checkPlace({ targetId, channelId })
     const {
       user: { userId },
@@ -153,7 +153,7 @@ export function listen(world: World, socket: Socket) {
   const say = (event: object) => socket.send(JSON.stringify(event))
   socket.on('message', (data) => {
     try {
-      const { token, since } = JSON.parse(String(data)) as Known & { since: number }
+      const { token, since } = JSON.parse(String(data)) as WithToken & { since: number }
       const { userId } = caller(world, token).user
       const line = {
         token,

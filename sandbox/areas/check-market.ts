@@ -27,7 +27,7 @@ const rowOf = (style: Style, content?: string): MarketSku => ({
 })
 const find = (skuNo: string) =>
   styles.find((style) => [numberOf(style), style.wgSkuNo].includes(skuNo)) ?? refuse('未找到该款式')
-interface One {
+interface WithSkuNo {
   skuNo: string
 }
 
@@ -60,7 +60,10 @@ export const operations: Operations = {
     if (!imgUrl) refuse('请上传图片')
   },
 
-  '/market/api/SearchMarket/GetSearchMarketAnalyses': ({ skuNo }: One, { world, user: { userId } }): MarketAnalysis => {
+  '/market/api/SearchMarket/GetSearchMarketAnalyses': (
+    { skuNo }: WithSkuNo,
+    { world, user: { userId } },
+  ): MarketAnalysis => {
     const style = find(skuNo)
     world.priceChecks.market.unshift({ userId, style, time: Date.now() })
     if (!style.worth) return { levelName: '', marketList: [] }
@@ -77,7 +80,7 @@ export const operations: Operations = {
       }),
     }
   },
-  '/market/api/SearchMarket/GetSearchMarketSkuDetail': ({ skuNo }: One): MarketSkuArchive => {
+  '/market/api/SearchMarket/GetSearchMarketSkuDetail': ({ skuNo }: WithSkuNo): MarketSkuArchive => {
     const style = find(skuNo)
     const {
       productName,
@@ -109,7 +112,10 @@ export const operations: Operations = {
       priceList: officialPrices,
     }
   },
-  '/market/api/SearchMarket/GetSearchMarketB2BSimilar': ({ skuNo, ...page }: Paging & One, { world, merchant }) => {
+  '/market/api/SearchMarket/GetSearchMarketB2BSimilar': (
+    { skuNo, ...page }: Paging & WithSkuNo,
+    { world, merchant },
+  ) => {
     const { brandID, family } = find(skuNo)
     const goods = world.merchants
       .filter((one) => one !== merchant)

@@ -13,6 +13,7 @@ import type {
   WarehousesToCount,
 } from '@/models/count'
 import { LogType } from '@/models/search'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import {
   type CountLine,
@@ -35,10 +36,6 @@ import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-
-interface Wanted {
-  id: string
-}
 
 const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) =>
   merchant.warehouses
@@ -135,8 +132,8 @@ export const operations: Operations = {
     return { usable: rows.filter(isUsable), disabled: rows.filter((warehouse) => !isUsable(warehouse)) }
   },
   '/api/StockCheck/AddCheckPlanInfo': (given: NewPlan, context) => ({ id: beginCount(context, given).id }),
-  '/api/StockCheck/SaveCheckPlanInfo': ({ id }: Wanted, context) => endCount(context, id),
-  '/api/StockCheck/DelCheckPlanById': ({ id }: Wanted, context) => removeCount(context, id),
+  '/api/StockCheck/SaveCheckPlanInfo': ({ id }: WithId, context) => endCount(context, id),
+  '/api/StockCheck/DelCheckPlanById': ({ id }: WithId, context) => removeCount(context, id),
 
   /** The figures are those of the chosen warehouses, independent of the filter for lines. */
   '/api/StockCheck/GetCheckList': (
@@ -159,12 +156,12 @@ export const operations: Operations = {
       ...figuresOf(lines),
     }
   },
-  '/api/StockCheck/SaveCheckInfo': ({ id, ...given }: Wanted & Count, context) =>
+  '/api/StockCheck/SaveCheckInfo': ({ id, ...given }: WithId & Count, context) =>
     countOne(context, ...(id.split('-') as [string, string]), given),
   '/api/StockCheck/SaveCheckInfoById': ({ id, productId, ...given }: ItemCount, context) =>
     countOne(context, id, productId, given),
 
-  '/api/StockCheck/GetCheckDetails': ({ id, productId }: Wanted & { productId: string }, context): ScannedItem => {
+  '/api/StockCheck/GetCheckDetails': ({ id, productId }: WithId & { productId: string }, context): ScannedItem => {
     const plan = findPlan(context, id)
     const code = productId.trim()
     const found = goodsOf(context.merchant).filter(
@@ -187,7 +184,7 @@ export const operations: Operations = {
     }
   },
   '/api/StockCheck/GetCheckProductsList': (
-    { id, selectAll, keyWords = '', ...page }: Wanted & Paging & { selectAll?: 1 | 2; keyWords?: string },
+    { id, selectAll, keyWords = '', ...page }: WithId & Paging & { selectAll?: 1 | 2; keyWords?: string },
     context,
   ) => {
     const plan = findPlan(context, id)
@@ -204,7 +201,7 @@ export const operations: Operations = {
    * The goods for the tags that a reader has found. A reader doesn't count pieces, so uncounted items get the expected
    * number. Unknown tags are left out.
    */
-  '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }: Wanted & { productIds: string[] }, context) => {
+  '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }: WithId & { productIds: string[] }, context) => {
     const plan = findPlan(context, id)
     return goodsOf(context.merchant)
       .filter((good) => productIds.includes(good.id))

@@ -1,28 +1,25 @@
 import type { Gift, GiftForm } from '@/models/order/record'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import { type StoredGift, findGift, noteGift } from '../store/gifts.ts'
 import { need } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-interface Wanted {
-  id: string
-}
-
-const shown = ({ log, deleted, status, ...gift }: StoredGift): Gift => gift
+const toGift = ({ log, deleted, status, ...gift }: StoredGift): Gift => gift
 /** A gift to be changed, which needs a right. Every seller may give gifts away. */
 function ownGift(context: Context, id: string) {
   need(context, 'sale_gift')
   return findGift(context, id)
 }
 
-function checked({ name, imageUrl, memo = '', count }: GiftForm, least: number) {
+function checkedGift({ name, imageUrl, memo = '', count }: GiftForm, least: number) {
   if (!name?.trim()) refuse('请输入赠品名称')
   if (!imageUrl) refuse('请选择赠品图片')
-  return { name, imageUrl, memo, count: stock(count, least) }
+  return { name, imageUrl, memo, count: checkedCount(count, least) }
 }
 /** Checks the number of pieces. A new stock has to be above 0, an edited gift may have none left. */
-function stock(count: number | string, least = 1) {
+function checkedCount(count: number | string, least = 1) {
   const pieces = Number(count)
   return Number.isInteger(pieces) && pieces >= least && pieces <= 999999 ? pieces : refuse(`赠品数量 ${least}-999999`)
 }
@@ -41,16 +38,16 @@ export const operations: Operations = {
             (!status || gift.status === status) &&
             [gift.name, gift.creator].some((text) => text.includes(words)),
         )
-        .map(shown),
+        .map(toGift),
       page,
     )
   },
-  '/api/Gift/GetGiftDetails': ({ id }: Wanted, context) => shown(findGift(context, id)),
-  '/api/Gift/GetGiftLogs': ({ id }: Wanted, context) => findGift(context, id).log,
+  '/api/Gift/GetGiftDetails': ({ id }: WithId, context) => toGift(findGift(context, id)),
+  '/api/Gift/GetGiftLogs': ({ id }: WithId, context) => findGift(context, id).log,
   '/api/Gift/AddGiftInfo': (given: GiftForm, context) => {
     need(context, 'sale_gift')
     const gift: StoredGift = {
-      ...checked(given, 1),
+      ...checkedGift(given, 1),
       id: context.world.newId('gift'),
       useCount: 0,
       createTime: stamp(),
@@ -62,9 +59,9 @@ export const operations: Operations = {
     noteGift(gift, context, '新增赠品', `${gift.name}，库存${gift.count}件`)
     return { id: gift.id }
   },
-  '/api/Gift/SaveGiftInfo': ({ id, ...given }: Wanted & GiftForm, context) => {
+  '/api/Gift/SaveGiftInfo': ({ id, ...given }: WithId & GiftForm, context) => {
     const gift = ownGift(context, id)
-    const now = checked(given, 0)
+    const now = checkedGift(given, 0)
     const changes = [
       ['名称', gift.name, now.name],
       ['库存', gift.count, now.count],
@@ -76,16 +73,16 @@ export const operations: Operations = {
     Object.assign(gift, now)
     noteGift(gift, context, '编辑赠品', changes.join('，') || '无变更')
   },
-  '/api/Gift/SaveGiftCountInfo': ({ id, count }: Wanted & { count: number | string }, context) => {
+  '/api/Gift/SaveGiftCountInfo': ({ id, count }: WithId & { count: number | string }, context) => {
     const gift = ownGift(context, id)
     const before = gift.count
-    gift.count = stock(count)
+    gift.count = checkedCount(count)
     noteGift(gift, context, '修改库存', `库存：${before} → ${gift.count}`)
   },
-  '/api/Gift/EnableGift': ({ id, status }: Wanted & { status: number }, context) => {
+  '/api/Gift/EnableGift': ({ id, status }: WithId & { status: number }, context) => {
     const gift = ownGift(context, id)
     gift.status = status === 1 ? 1 : 2
     noteGift(gift, context, status === 1 ? '启用赠品' : '停用赠品', gift.name)
   },
-  '/api/Gift/DelGiftById': ({ id }: Wanted, context) => void (ownGift(context, id).deleted = true),
+  '/api/Gift/DelGiftById': ({ id }: WithId, context) => void (ownGift(context, id).deleted = true),
 }

@@ -11,6 +11,7 @@ import {
 } from '@/models/logistics'
 import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
+import type { WithId } from '@/utils/request/types'
 import { receiveReturn, undoReceipt } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
@@ -37,9 +38,6 @@ import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
-interface Wanted {
-  id: string
-}
 interface Select {
   businessTimeRange?: { startTime?: string; endTime?: string }
   shopId?: string[]
@@ -179,8 +177,8 @@ export const operations: Operations = {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((parcel) => row(context, parcel)), total }
   },
-  '/api/Logistics/GetLogisticsDetails': ({ id }: Wanted, context) => detail(context, seenParcel(context, id)),
-  '/api/Logistics/GetTrackList': ({ id }: Wanted, context): TrackRecord => {
+  '/api/Logistics/GetLogisticsDetails': ({ id }: WithId, context) => detail(context, seenParcel(context, id)),
+  '/api/Logistics/GetTrackList': ({ id }: WithId, context): TrackRecord => {
     const { shipment, parcel } = findShipment(context, id)
     const { name, mobile } = parcel ? customerOf(context, parcel) : { name: '', mobile: '' }
     return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
@@ -207,7 +205,7 @@ export const operations: Operations = {
     for (const good of coming) takeIn(context, good, type === 2 ? 3 : 1)
   },
 
-  '/api/Logistics/SaveReceiveInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) => {
+  '/api/Logistics/SaveReceiveInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) => {
     const parcel = seenParcel(context, id)
     if (parcel.shipment) refuse('物流信息已存在，请刷新后编辑')
     parcel.shipment = newShipment(context, shipment)

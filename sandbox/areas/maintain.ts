@@ -12,6 +12,7 @@ import {
   MaintainStatus,
 } from '@/models/maintain'
 import { type ServiceCancellation, OrderType } from '@/models/service-order'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import { findGood, may, need } from '../store/rights.ts'
 import {
@@ -44,9 +45,6 @@ import {
   people,
 } from './services.ts'
 
-interface One {
-  id: string
-}
 const codes: Record<ServiceState, number> = {
   done: MaintainStatus.DONE,
   waiting: MaintainStatus.WAITING,
@@ -199,9 +197,10 @@ export const operations: Operations = {
     const { list, total } = paged(inOrder(own, { status, sort }), query)
     return { list: list.map((order) => row(context, order)), total, ...figures }
   },
-  '/Api/Maintain/GetMaintainDetail': ({ id }: One, context) => detail(context, findService(context, 'maintenance', id)),
+  '/Api/Maintain/GetMaintainDetail': ({ id }: WithId, context) =>
+    detail(context, findService(context, 'maintenance', id)),
   /** Puts each entry into one row, with the person as its label. */
-  '/Api/Maintain/GetOperationRecord': ({ id, ...page }: One & Paging, context) => {
+  '/Api/Maintain/GetOperationRecord': ({ id, ...page }: WithId & Paging, context) => {
     const { list, total } = paged(findService(context, 'maintenance', id).log, page)
     return {
       total,

@@ -6,6 +6,7 @@ import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
+import type { WithId } from '@/utils/request/types'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
@@ -26,10 +27,6 @@ import { type GivenOrder, cancelSale, changeSale, sell, ship } from '../store/sa
 import { stamp } from '../utils/time.ts'
 import { customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-
-interface Wanted {
-  id: string
-}
 
 export const productOf = (
   context: Context,
@@ -167,12 +164,12 @@ export const operations: Operations = {
   '/api/Order/SaveOrderInfoNew': (given: GivenOrder, context) => {
     changeSale(context, changeableOrder(context, given.id!), given)
   },
-  '/api/Order/GetOrderDetail': ({ id }: Wanted, context) => detailOf(context, findOrder(context, id)),
-  '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }: Wanted & Cancellation, context) => {
+  '/api/Order/GetOrderDetail': ({ id }: WithId, context) => detailOf(context, findOrder(context, id)),
+  '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }: WithId & Cancellation, context) => {
     cancelSale(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
   },
-  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) =>
+  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) =>
     ship(context, findOrder(context, id), shipment),
-  '/api/Order/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/Order/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findOrder(context, id).log, page),
 }

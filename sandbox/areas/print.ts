@@ -5,6 +5,7 @@ import type {
   OrderTemplate,
   OrderTemplateForm,
 } from '@/models/print'
+import type { WithId } from '@/utils/request/types'
 import { optionName } from '../constants/dictionaries.ts'
 import { labelAddress } from '../pictures/label.ts'
 import { printReceipt, sheetAddress } from '../pictures/receipt.ts'
@@ -20,9 +21,6 @@ import { type Operations, type Paging, paged } from './operations.ts'
 import { detailOf } from './order.ts'
 import { itemInfo } from './services.ts'
 
-interface One {
-  id: string
-}
 interface Label {
   printId: string
   productId: string
@@ -104,7 +102,7 @@ export const operations: Operations = {
     contentList1: offered(contents[0]),
     contentList2: offered(contents[1]),
   }),
-  '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }: One, { merchant }) => toTemplate(templateOf(merchant, id)),
+  '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }: WithId, { merchant }) => toTemplate(templateOf(merchant, id)),
   '/api/TemplatePrint/AddTemplatePrintInfo': (form: LabelTemplateForm, { world, merchant }) => {
     checkTemplate(merchant, form)
     merchant.labelTemplates.unshift({ ...form, id: world.newId('template') })
@@ -114,7 +112,7 @@ export const operations: Operations = {
     checkTemplate(merchant, form)
     Object.assign(known, form)
   },
-  '/api/TemplatePrint/DelTemplatePrintById': ({ id }: One, { merchant }) => {
+  '/api/TemplatePrint/DelTemplatePrintById': ({ id }: WithId, { merchant }) => {
     merchant.labelTemplates.splice(merchant.labelTemplates.indexOf(templateOf(merchant, id)), 1)
   },
   '/api/TemplatePrint/GetPrintProductImage': labelOf,
@@ -131,17 +129,17 @@ export const operations: Operations = {
       merchant.orderTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus),
       { pageIndex: -1, ...query },
     ),
-  '/api/OrderPrint/GetTemplateDetail': ({ id }: One, context) => sheetOf(context, id),
+  '/api/OrderPrint/GetTemplateDetail': ({ id }: WithId, context) => sheetOf(context, id),
   '/api/OrderPrint/AddTemplate': (form: OrderTemplateForm, { world, merchant }) => {
     checkSheet(merchant, form)
     merchant.orderTemplates.unshift({ ...form, id: world.newId('template'), preview: sheetAddress(form.footer) })
   },
-  '/api/OrderPrint/EditTemplate': (form: One & OrderTemplateForm, context) => {
+  '/api/OrderPrint/EditTemplate': (form: WithId & OrderTemplateForm, context) => {
     const known = sheetOf(context, form.id)
     checkSheet(context.merchant, form)
     Object.assign(known, form, { preview: sheetAddress(form.footer) })
   },
-  '/api/OrderPrint/DeleteTemplate': ({ id }: One, context) => {
+  '/api/OrderPrint/DeleteTemplate': ({ id }: WithId, context) => {
     const { merchant } = context
     merchant.orderTemplates.splice(merchant.orderTemplates.indexOf(sheetOf(context, id)), 1)
   },

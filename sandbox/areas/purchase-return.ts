@@ -9,6 +9,7 @@ import {
 } from '@/models/purchase-return'
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { ShipmentInfo } from '@/models/logistics'
+import type { WithId } from '@/utils/request/types'
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection } from '../store/money.ts'
@@ -28,9 +29,6 @@ import { type Operations, type Paging, paged } from './operations.ts'
 import { lies } from './order-list.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
-interface Wanted {
-  id: string
-}
 interface Query {
   keywords?: string
   select?: Partial<PurchaseReturnQuery['select']>
@@ -110,14 +108,14 @@ export const operations: Operations = {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((one) => row(context, one)), total }
   },
-  '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }: Wanted, context) => detail(context, findReturn(context, id)),
-  '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }: WithId, context) => detail(context, findReturn(context, id)),
+  '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findReturn(context, id).log, page),
   '/api/PurchaseReturn/AddPurchaseReturn': (given: PurchaseReturnPayload, context) => ({
     id: returnGoods(context, given).id,
   }),
   '/api/PurchaseReturn/SavePurchaseReturnInfo': (given: PurchaseReturnEditPayload, context) =>
     changeReturn(context, given),
-  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) =>
+  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) =>
     sendReturn(context, findReturn(context, id), shipment),
 }

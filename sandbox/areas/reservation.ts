@@ -1,4 +1,5 @@
 import type { BookedOrder, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
+import type { WithId } from '@/utils/request/types'
 import type { Context } from '../store/context.ts'
 import {
   type Deposit,
@@ -20,10 +21,7 @@ import { changesDocument, need } from '../store/rights.ts'
 import { customerNamed, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-interface Wanted {
-  id: string
-}
-export type Cancellation = Wanted & { isDeposit: number; account?: string; cancelMemo: string; cancelReason?: number }
+export type Cancellation = WithId & { isDeposit: number; account?: string; cancelMemo: string; cancelReason?: number }
 
 const productOf = (context: Context, { good, count, estimatePrice, depositPrice, saleId, cancelled }: DepositLine) => ({
   productInfo: goodInfo(context, good),
@@ -117,12 +115,12 @@ export const operations: Operations = {
   },
   '/api/BookedOrder/SaveBookedOrder': (given: ChangedBooking, context) =>
     changeReservation(context, changeableDeposit(context, 'booked', given.id), given),
-  '/api/BookedOrder/GetBookedOrderInfo': ({ id }: Wanted, context) =>
+  '/api/BookedOrder/GetBookedOrderInfo': ({ id }: WithId, context) =>
     edited(context, changeableDeposit(context, 'booked', id)),
-  '/api/BookedOrder/GetBookedOrderDetails': ({ id }: Wanted, context) =>
+  '/api/BookedOrder/GetBookedOrderDetails': ({ id }: WithId, context) =>
     detailOf(context, findDeposit(context, 'booked', id)),
   '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }: Cancellation, context) =>
     cancelDeposit(context, changeableDeposit(context, 'booked', id), choice),
-  '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findDeposit(context, 'booked', id).log, page),
 }

@@ -1,12 +1,9 @@
 import type { OptionGroups } from '@/models/collection'
 import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import { need } from '../store/rights.ts'
 import type { Operations } from './operations.ts'
-
-interface Wanted {
-  id: string
-}
 
 function find({ merchant }: Context, id: string) {
   for (const group of merchant.saleChannels) {
@@ -51,7 +48,7 @@ export const operations: Operations = {
           .map((one) => ({ saleChannelId: one.id, saleChannelName: one.name, saleChannelStatus: one.status })),
       }))
       .filter(({ option }) => !words.trim() || option.length),
-  '/api/SaleChannel/GetSaleChannelDetails': ({ id }: Wanted, context): SaleChannelInfo => {
+  '/api/SaleChannel/GetSaleChannelDetails': ({ id }: WithId, context): SaleChannelInfo => {
     const { group, channel } = find(context, id)
     return { name: channel.name, status: channel.status, parentId: group.id }
   },
@@ -60,7 +57,7 @@ export const operations: Operations = {
     groupFor(context, given).children.push({ id, name: given.name, status: 1 })
     return { id }
   },
-  '/api/SaleChannel/SaveSaleChannelInfo': ({ id, ...given }: Wanted & SaleChannelInfo, context) => {
+  '/api/SaleChannel/SaveSaleChannelInfo': ({ id, ...given }: WithId & SaleChannelInfo, context) => {
     const { group, channel } = find(context, id)
     const next = groupFor(context, given, id)
     Object.assign(channel, { name: given.name, status: given.status })
@@ -68,7 +65,7 @@ export const operations: Operations = {
     group.children.splice(group.children.indexOf(channel), 1)
     next.children.push(channel)
   },
-  '/api/SaleChannel/DelSaleChannelInfo': ({ id }: Wanted, context) => {
+  '/api/SaleChannel/DelSaleChannelInfo': ({ id }: WithId, context) => {
     need(context, 'sysconfig_set')
     const { group, channel } = find(context, id)
     if ([...context.merchant.orders, ...context.merchant.deposits].some(({ channelId }) => channelId === id))

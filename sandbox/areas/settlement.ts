@@ -10,6 +10,7 @@ import {
   type SettlementStats,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
+import type { WithId } from '@/utils/request/types'
 import type { Context } from '../store/context.ts'
 import { type Good, searchedTexts } from '../store/goods.ts'
 import { answeredCollection } from '../store/money.ts'
@@ -33,9 +34,6 @@ import { grouped } from '../utils/grouped.ts'
 import { customerNamed, employeeOf, goodInfo, providerOf, shopOf, sourceOf, warehouseOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-interface Wanted {
-  id: string
-}
 interface Query extends Paging {
   select?: SettleGoodsSelect
   keywords?: string
@@ -243,27 +241,27 @@ export const operations: Operations = {
       customerQuantity: `${new Set(lines.map(({ owner }) => owner)).size}/位`,
     }
   },
-  '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: Wanted, context) =>
+  '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: WithId, context) =>
     detail(context, findSettlement(context, id)),
-  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findSettlement(context, id).log, page),
   '/api/ConsignmentSettlement/AddSettlementOrder': (given: NewSettlement, context) => {
     need(context, 'sale_settlement')
     return { id: createSettlement(context, given).id }
   },
-  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }: Wanted & SettlementForm, context) => {
+  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }: WithId & SettlementForm, context) => {
     need(context, 'sale_settlement')
     changeSettlement(context, findSettlement(context, id), given)
   },
   '/api/ConsignmentSettlement/CancelSettlementOrder': (
-    { id, detailsId, cancelMemo }: Wanted & { detailsId: string[]; cancelMemo: string },
+    { id, detailsId, cancelMemo }: WithId & { detailsId: string[]; cancelMemo: string },
     context,
   ) => {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
   /** The payment to an item's provider; null if there is none, or if the user may not see the cost. */
-  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, context) => {
+  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: WithId, context) => {
     const good = knownGood(context, id)
     if (!seesCost(context)(good)) return null
     const settled = context.merchant.settlements.findLast(

@@ -1,5 +1,6 @@
 import { HIDDEN } from '@/models/rights'
 import type { DepositMatch, DepositMatchPayload, EditedMatch } from '@/models/sourcing'
+import type { WithId } from '@/utils/request/types'
 import { categories, optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import {
@@ -20,10 +21,6 @@ import { stamp } from '../utils/time.ts'
 import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, providerOf, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type Cancellation, moneyOf } from './reservation.ts'
-
-interface Wanted {
-  id: string
-}
 
 /** The wanted item. Its condition is only the grade, without the explanation. */
 export const wantedGood = ({ wish }: Deposit) => {
@@ -105,16 +102,16 @@ export const operations: Operations = {
   },
   '/api/DepositMatch/SaveDepositMatch': (given: DepositMatchPayload, context) =>
     changeSourcing(context, changeableDeposit(context, 'matched', given.id), given),
-  '/api/DepositMatch/GetDepositMatchInfo': ({ id }: Wanted, context) =>
+  '/api/DepositMatch/GetDepositMatchInfo': ({ id }: WithId, context) =>
     edited(context, changeableDeposit(context, 'matched', id)),
-  '/api/DepositMatch/GetDepositMatchDetails': ({ id }: Wanted, context) =>
+  '/api/DepositMatch/GetDepositMatchDetails': ({ id }: WithId, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
-  '/api/DepositMatch/FindProduct': ({ id, productId }: Wanted & { productId: string }, context) =>
+  '/api/DepositMatch/FindProduct': ({ id, productId }: WithId & { productId: string }, context) =>
     setFoundGood(context, changeableDeposit(context, 'matched', id), findGood(context, productId)),
-  '/api/DepositMatch/AgainMatch': ({ id }: Wanted, context) =>
+  '/api/DepositMatch/AgainMatch': ({ id }: WithId, context) =>
     restartSourcing(context, changeableDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }: Cancellation, context) =>
     cancelDeposit(context, changeableDeposit(context, 'matched', id), choice),
-  '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(findDeposit(context, 'matched', id).log, page),
 }

@@ -7,6 +7,7 @@ import type {
   TransferSummary,
   TransferredGood,
 } from '@/models/transfer'
+import type { WithId } from '@/utils/request/types'
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { lastTrack } from '../store/parcels.ts'
@@ -26,9 +27,6 @@ import { employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
 
-interface Wanted {
-  id: string
-}
 interface Scope {
   operateTimeRange?: { startTime?: string; endTime?: string }
   iQueryOwn?: 1
@@ -152,13 +150,13 @@ export const operations: Operations = {
     }))
     return paged(rows, query).list
   },
-  '/api/StockTransfer/GetTransferDetails': ({ id }: Wanted, context) => detail(context, findTransfer(context, id)),
+  '/api/StockTransfer/GetTransferDetails': ({ id }: WithId, context) => detail(context, findTransfer(context, id)),
 
   '/api/StockTransfer/AddTransferInfo': (given: NewTransfer, context) => {
     need(context, 'products_stocktransfer')
     return { id: createTransfer(context, given).id }
   },
-  '/api/StockTransfer/ConfirmTransfer': ({ id, type }: Wanted & { type: 1 | 2 }, context) => {
+  '/api/StockTransfer/ConfirmTransfer': ({ id, type }: WithId & { type: 1 | 2 }, context) => {
     need(context, 'products_stocktransfer')
     arrive(context, findTransfer(context, id), type === 2 ? 3 : 1)
   },

@@ -8,6 +8,7 @@ import type {
   WarehouseRow,
   WarehouseStaff,
 } from '@/models/warehouse'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import { type Employee, type Warehouse, departmentRow, employeeRow, peopleIn, roleOf } from '../store/organisation.ts'
 import { addRecord } from '../store/records.ts'
@@ -17,9 +18,6 @@ import { byLetter } from '../utils/letters.ts'
 import { stamp } from '../utils/time.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-interface Wanted {
-  id: string
-}
 interface ListQuery extends Paging {
   keyWords?: string
   select?: { name?: string; status?: number }
@@ -122,7 +120,7 @@ export const operations: Operations = {
     return { list: byLetter(rows, ({ name }) => name), common: rows.slice(0, 2) }
   },
 
-  '/api/Warehouse/GetWarehouseDetails': ({ id }: Wanted, context): WarehouseDetail => {
+  '/api/Warehouse/GetWarehouseDetails': ({ id }: WithId, context): WarehouseDetail => {
     const { name, remark, shopId, status } = findWarehouse(context, id)
     return {
       id,
@@ -134,11 +132,11 @@ export const operations: Operations = {
       visibleShopIds: context.merchant.shops.map((shop) => shop.shopId),
     }
   },
-  '/api/Warehouse/GetVisibleUserInfo': ({ id }: Wanted, context) => {
+  '/api/Warehouse/GetVisibleUserInfo': ({ id }: WithId, context) => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
     return { userList: rows(context, users), deptList: departments }
   },
-  '/api/Warehouse/GetVisibleUserList': ({ id }: Wanted, context): WarehouseStaff => {
+  '/api/Warehouse/GetVisibleUserList': ({ id }: WithId, context): WarehouseStaff => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
     return {
       selectUserList: rows(context, users),
@@ -186,7 +184,7 @@ export const operations: Operations = {
     addRecord(context.merchant, 'addWarehouse', context.user, { 仓库: values.name })
   },
   /** If the warehouse gets another shop, its goods do, too. */
-  '/api/Warehouse/SaveWarehouseInfo': ({ id, ...form }: SavedWarehouse & Wanted, context) => {
+  '/api/Warehouse/SaveWarehouseInfo': ({ id, ...form }: SavedWarehouse & WithId, context) => {
     const warehouse = findWarehouse(context, id)
     const values = given(context, form)
     addRecord(context.merchant, 'changeWarehouse', context.user, {
@@ -198,7 +196,7 @@ export const operations: Operations = {
     for (const good of context.merchant.goods) if (good.wareHouseId === id) good.shopId = values.shopId
   },
   /** Refused if any goods belong to it, also sold ones: they may be returned. */
-  '/api/Warehouse/DelWarehouseInfoById': ({ id }: Wanted, context) => {
+  '/api/Warehouse/DelWarehouseInfoById': ({ id }: WithId, context) => {
     const warehouse = findWarehouse(context, id)
     const { merchant } = context
     if (merchant.goods.some(({ wareHouseId }) => wareHouseId === id)) refuse('该仓库下有商品，不可删除')

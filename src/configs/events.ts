@@ -10,7 +10,7 @@ export const GlobalEvents = /* @__PURE__ */ names(
   'REFRESH_EVENT',
   'FOCUS_EVENT',
   'PAGE_FILTER_EVENT',
-  // Asks the open web pages whose address holds `page` to update one element.
+  // Asks the open web pages whose address contains `page` to update one element.
   'UPDATE_EVENT',
   // A new record, for the picker that offered to add one.
   'CUSTOMER_ADD_EVENT',

@@ -50,7 +50,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_CHAT_DETAIL_RECORD',
 )
 
-/** What the phone remembers of a user: read ahead and restored at the start, forgotten when somebody else signs in. */
+/** The data of a user that the phone keeps: read at the start of the app, and deleted when somebody else signs in. */
 export const userCopies = [
   'VNX_USER',
   'VNX_USER_PERMISSION',
@@ -63,7 +63,7 @@ export const userCopies = [
   'VNX_WAREHOUSING_PROCESS',
 ] as const satisfies (keyof typeof StorageTypes)[]
 
-/** Set once the user has closed the tip of this name. */
+/** The key that is set once the user has closed the tip with this name. */
 export const hiddenTipKey = (tip: string) => `VNX_HIDDEN_${tip}`
 /** An item that a user was taking into stock, by his id and the kind of stock-in. */
 export const unfinishedGoodKey = (userId: string, kind: number) => `${UNFINISHED_GOOD}${userId}_${kind}`

@@ -7,7 +7,7 @@ import { toDataUrl } from './files'
  */
 const VERSIONS = 'NoCloud/ionic_built_snapshots'
 
-/** Update packages wait on the phone as files; a browser gets its updates from the server. */
+/** Update packages are kept as files on the phone. Browsers have no such files: they get updates from the server. */
 async function files() {
   if (!inContainer()) throw new Error('a browser page takes no update packages')
   const { Directory, Filesystem } = await import('@capacitor/filesystem')

@@ -1,6 +1,6 @@
 import { inContainer } from './container'
 
-/** Starts the app anew, at its first page instead of those that a reload brings back. */
+/** Restarts the app at its first page. A reload alone would open the former pages again. */
 export function restartApp() {
   history.replaceState({ ...history.state, stack: undefined }, '', '#/')
   location.reload()

@@ -1,5 +1,5 @@
 import { KeepAwake } from '@capacitor-community/keep-awake'
 
-/** Keeps the screen on until `allowSleep`. A phone that can't goes on without. */
+/** Keeps the screen on until `allowSleep`. If the phone can't do that, nothing happens. */
 export const keepAwake = () => KeepAwake.keepAwake().catch(console.info)
 export const allowSleep = () => KeepAwake.allowSleep().catch(console.info)

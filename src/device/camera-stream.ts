@@ -1,4 +1,4 @@
-/** Why there is no picture from the camera. */
+/** The reason why the camera shows no picture. */
 export type CameraTrouble = 'refused' | 'missing' | 'busy'
 
 export interface CameraStream {
@@ -9,7 +9,7 @@ export interface CameraStream {
   stop: () => void
 }
 
-// Not every browser's types know of the light.
+// The types of TypeScript don't know a camera's light.
 type WithTorch<T> = T & { torch?: boolean }
 
 export const troubleOf = (error: unknown): CameraTrouble => {

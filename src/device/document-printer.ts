@@ -5,21 +5,24 @@ import { system } from './system'
 import { wifiPrinter } from './wifi-printer'
 
 let frame: HTMLIFrameElement | undefined
-/** A browser prints what a frame shows, as long as it comes from the page's own origin. */
+/** Prints a file by way of a frame. Browsers allow that only for files of the page's own origin. */
 async function printInFrame(address: string) {
   const shown = document.createElement('iframe')
-  shown.src = keepFile(new Blob([await readFile(address)], { type: 'application/pdf' })) // a web page would run with our rights
+  shown.src = keepFile(new Blob([await readFile(address)], { type: 'application/pdf' })) // marked as a PDF, because a web page in this frame would have the app's rights
   shown.style.cssText = 'position: fixed; width: 0; height: 0; border: 0; visibility: hidden'
   await new Promise((resolve, reject) => {
     shown.onload = resolve
     shown.onerror = reject
-    frame?.remove() // its dialog is closed by now
+    frame?.remove() // the dialog of the former print is closed by now
     frame = document.body.appendChild(shown)
   })
   shown.contentWindow!.print()
 }
 
-/** Hands a PDF to the system's print dialog; in development to the sandbox's printer. Browsers of phones only show it; they print from their own menu. */
+/**
+ * Hands a PDF to the system's print dialog, in development to the sandbox's printer. Browsers on phones only show the
+ * file; the user prints it from their menu.
+ */
 export function printDocument(address: string): Promise<void> {
   if (import.meta.env.DEV || inContainer()) return wifiPrinter.systemPDFPrint({ document: address })
   // eslint-disable-next-line compat/compat -- phones aren't asked

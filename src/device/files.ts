@@ -1,20 +1,20 @@
 /**
- * A local path is the address of a file that the app holds in memory: pictures show it, uploads read it,
- * a reload ends it. The file's name stands at its end, since some callers ask for the kind of the file.
+ * Keeps a file in memory and answers its local path, which pictures and uploads can use until the app reloads. The path
+ * ends with the file's name, because some callers need its ending.
  */
 export const keepFile = (file: Blob, name = '') => `${URL.createObjectURL(file)}#${encodeURIComponent(name)}`
 
-/** Whether an address needs no server: a local path, or a picture in text form. */
+/** Whether an address needs no server: it is a local path or contains the picture itself. */
 export const isLocalFile = (address: string) => /^(blob|data):/.test(address)
 
-/** The bytes behind a local path or a web address. */
+/** Reads the file behind a local path or a web address. */
 export async function readFile(address: string): Promise<Blob> {
   const answer = await fetch(address)
   if (!answer.ok) throw new Error(`the download was answered with ${answer.status}`)
   return answer.blob()
 }
 
-/** Fails where the server answers with an error: its page is not the file. */
+/** Loads a file. An answer with an error is rejected, because its page isn't the file. */
 export async function downloadFile(address: string) {
   const name = new URL(address, location.href).pathname.split('/').at(-1)
   return { statusCode: 200, tempFilePath: keepFile(await readFile(address), name) }

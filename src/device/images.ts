@@ -10,7 +10,7 @@ async function load(path: string) {
   return image
 }
 
-/** Sizes of the picture as it is seen: browsers turn a photo upright by themselves. */
+/** The size of a picture as it is seen: browsers turn photos upright by themselves. */
 export async function getImageInfo(path: string) {
   const { naturalWidth: width, naturalHeight: height } = await load(path)
   return { width, height }
@@ -20,14 +20,14 @@ interface Compression {
   type?: 'image/jpeg' | 'image/png'
   /** In percent. */
   quality?: number
-  /** One of the two is enough: the other follows. */
+  /** One of the two is enough: the other follows from the proportions. */
   width?: number
   height?: number
   /** Keeps only this part, in the picture's own pixels. */
   clip?: { left: number; top: number; width: number; height: number }
 }
 
-/** Writes a picture anew, upright, and resolves with the new file's path. */
+/** Writes a picture as a new file, upright, and answers its path. */
 export async function recompressImage(
   path: string,
   { type = 'image/jpeg', quality = 80, clip, ...size }: Compression = {},

@@ -3,7 +3,7 @@ import { PRINT_DEVICE_KEY } from '@/configs/storage-keys'
 import type { PrinterDevice } from './printer-room'
 import { storage } from './storage'
 
-/** A label's paper in millimetres, and how far its picture is turned. */
+/** The size of a label in millimetres, and how far its picture is turned. */
 export interface LabelBoard {
   width: number
   height: number
@@ -14,18 +14,18 @@ interface Answer {
   code: number
 }
 
-/** The native plug-in of the printers' maker: calls and values are its own. */
+/** The native plug-in by the maker of the printers, who has chosen its names and values. */
 export interface LabelPrinterPlugin {
   checkPermissions(): Promise<{ bluetooth: PermissionState }>
   requestPermissions(): Promise<{ bluetooth: PermissionState }>
   resetSDK(): Promise<void>
   initSDK(): Promise<void>
-  /** The labels of the current job that have been printed. */
+  /** Reports how many labels of the current job are printed. */
   didReadPrintCountInfo(options: object, callback: (report: { count: number }) => void): Promise<unknown>
   /** A `PrinterErrorCode` */
   didReadPrintErrorInfo(options: object, callback: (report: Answer) => void): Promise<unknown>
   openBluetoothAdapter(): Promise<void>
-  /** The devices in reach as JSON text. */
+  /** The devices that were found, as JSON text. */
   getBluetoothDevices(): Promise<{ value: string }>
   /** 1 while a printer is connected. */
   isConnected(): Promise<{ value: number }>
@@ -68,7 +68,7 @@ export type LabelPrinter = ReturnType<typeof labelPrinterOf>
 
 /** The functions for printing labels. They reject what the printer refuses. */
 export function labelPrinterOf(plugin: LabelPrinterPlugin) {
-  /** Resolves after the last label is drawn, because the plug-in has only one drawing board. */
+  /** Resolves after the last label is drawn: the plug-in can only draw one at a time. */
   let drawn: Promise<unknown> = Promise.resolve()
 
   async function drawNow(imageData: string, board: LabelBoard) {
@@ -107,7 +107,10 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
       await succeed(plugin.openPrinterByDevice({ address, name }))
       void storage.setStorage(PRINT_DEVICE_KEY, { address, name }).catch(console.info)
     },
-    /** Makes a label of a picture in Base64, one after the other. It may be printed later, and again. */
+    /**
+     * Makes a label from a picture in Base64; several are made one after the other. A label can be printed later, and
+     * repeatedly.
+     */
     draw(image: string, board: LabelBoard): Promise<string> {
       const label = drawn.then(() => drawNow(image, board))
       drawn = label.catch(() => {})

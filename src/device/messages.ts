@@ -3,7 +3,7 @@
 /** 1 connected, 2 connecting, 0 not connected; -1 where there is no messaging service. */
 export const ConnectState = { missing: -1, lost: 0, connected: 1, connecting: 2 } as const
 
-/** 6 tells the app, not its user. */
+/** System messages are for the app, not for its user. */
 export const ConversationType = { private: 1, system: 6, group: 10 } as const
 
 type SentStatus = 'sending' | 'sent' | 'failed'
@@ -14,7 +14,7 @@ export interface VnxMessage {
   /** The server's id, which is the same on all phones; empty until the message has been sent. */
   messageUId: string
   conversationType: number
-  /** The group or, between two, the other one. */
+  /** The id of the group or of the other user. */
   targetId: string
   /** Only the group has channels. */
   channelId?: string

@@ -15,29 +15,32 @@ export interface HistoryQuery extends Place {
   count: number
 }
 
-/** The messaging service's plug-in. Calls to the service that get no answer reject. */
+/** The plug-in of the messaging service. Calls are rejected if the service doesn't answer. */
 export interface MessagingPlugin {
-  /** From then on it keeps the connection up by itself, and tells how it stands. */
+  /** From then on the plug-in keeps up the connection by itself, and reports its state. */
   connect(login: { key: string; token: string; userId: string }): Promise<void>
   disconnect(): Promise<void>
-  /** `refused`: the token counts no more. */
+  /** `refused`: the token is no longer valid. */
   addListener(
     event: 'status',
     hear: (change: { status: number; refused?: boolean }) => void,
   ): Promise<PluginListenerHandle>
-  /** A new or changed message, also a recalled one. Missed messages come first, in their order. */
+  /** A new or changed message, such as a recalled one. Missed messages come first, in their order. */
   addListener(event: 'message', hear: (news: { message: VnxMessage }) => void): Promise<PluginListenerHandle>
 
-  /** Keeps a new message on the phone, where it stays until it is sent. */
+  /** Stores a new message on the phone until it is sent. */
   save(draft: Draft): Promise<VnxMessage>
-  /** Sends a kept message, also for the second time. Code 0 is a success, -1 no answer, any other the service's reason. */
+  /**
+   * Sends a stored message, also another time. Code 0 is a success, -1 no answer; any other code is the service's
+   * reason.
+   */
   send(message: VnxMessage): Promise<{ code: number; message: VnxMessage }>
   /** Code 0 is a success. */
   recall(message: { messageId: number }): Promise<{ code: number }>
 
   history(query: HistoryQuery): Promise<{ list: VnxMessage[] }>
   find(message: { messageId: number }): Promise<VnxMessage>
-  /** Private ones, the latest first. */
+  /** The private conversations, the latest first. */
   conversations(query: { time: number; count: number }): Promise<{ list: ChatConversation[] }>
   conversation(query: { targetId: string }): Promise<ChatConversation>
   /** Counts the unread messages of a conversation, or of all private ones. */

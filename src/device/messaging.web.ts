@@ -3,7 +3,7 @@ import { type ChatConversation, ConnectState, type VnxMessage, joined } from './
 import type { Draft, HistoryQuery, MessagingPlugin, Place } from './messaging'
 import { storage } from './storage'
 
-/** In ms: how long a message is tried to be sent. */
+/** In ms: how long the app tries to send a message. */
 const TIMEOUT = 30_000
 const LONGEST_PAUSE = 8000
 const KEPT = 'VNX_CHAT_UNSENT'
@@ -54,7 +54,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     this.status = status
     this.notifyListeners('status', { status, refused })
   }
-  /** Tries at once when the network or the app is back. */
+  /** Tries again at once when the network or the app is back. */
   private hurry = () => {
     if (!this.token || this.status !== ConnectState.lost || document.visibilityState === 'hidden') return
     this.pause = 0
@@ -100,7 +100,7 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
     return data
   }
 
-  // The messages that are not sent yet. Texts are kept over a restart.
+  // Messages that are not sent yet. Texts are kept when the app restarts.
 
   private kept = () => (this.unsent ??= storage.getStorage<VnxMessage[]>(KEPT).then((list = []) => list))
   private async keep(change: (list: VnxMessage[]) => VnxMessage[]) {

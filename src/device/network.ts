@@ -1,4 +1,4 @@
-/** The numbers by which the servers are told of the connection. */
+/** The servers' codes for the kind of connection. */
 export const NetworkType = { unknown: 0, none: 1, wifi: 2, cellular: 3, ethernet: 4 }
 
 /** Apple's browsers only tell whether there is a connection. */

@@ -3,7 +3,7 @@ import { inContainer } from './container'
 import { system } from './system'
 
 const PHOTOS = '为了使用摄像头或从相册中选择图片进行商品图片上传、二维码识别请统一我们获取相机和储存权限'
-/** What Android users are told before the system asks them. */
+/** The explanations that Android users see before the system asks them. */
 const explanations = {
   CAMERA: ['相机权限说明', PHOTOS],
   CAMERA_EXTERNAL_STORAGE: ['相机/相册权限说明', PHOTOS],
@@ -52,21 +52,21 @@ export async function openSetting(): Promise<void> {
 }
 
 /**
- * To be awaited before the camera, the album or Bluetooth is used: 1 to go on, 2 when the user has refused
- * for good. iPhones and browsers ask by themselves at the first use, so there it is always 1.
+ * Has to be awaited before the camera, the album or Bluetooth is used: 1 if the app can go on, 2 if the user has
+ * refused for good. Always 1 on iPhones and in browsers, which ask by themselves at the first use.
  */
 export async function permissionCheck(kind: PermissionKind): Promise<1 | 2> {
   if (!inContainer() || system.platform !== 'android') return 1
   let states: string[]
   let close = () => {}
   try {
-    if (!(await statesOf(kind, false)).includes('prompt')) return 1 // answered before, either way
+    if (!(await statesOf(kind, false)).includes('prompt')) return 1 // the user has decided before
     close = explain(kind)
     await new Promise((done) => setTimeout(done, 1000))
     states = await statesOf(kind, true)
   } catch (error) {
     console.error(error)
-    return 1 // whatever needs the permission will fail in its own way, and say so
+    return 1 // if the permission is missing, the next step fails and tells the user
   } finally {
     close()
   }
@@ -82,7 +82,7 @@ export async function permissionCheck(kind: PermissionKind): Promise<1 | 2> {
   return 2
 }
 
-/** Whether the user allows the camera to this app. A browser that can't tell may ask again, so it counts as allowed. */
+/** Whether the user allows the app to use the camera. True in browsers that can't tell, because they may ask again. */
 export async function mayUseCamera(): Promise<boolean> {
   if (inContainer()) return (await statesOf('CAMERA', false))[0] === 'granted'
   const status = await navigator.permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)

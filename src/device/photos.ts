@@ -3,7 +3,7 @@ import { keepFile } from './files'
 
 export type PhotoSource = 'album' | 'camera'
 
-/** The phone's own picker; the promised list is empty when the user picks nothing. */
+/** Opens the phone's own picker. The answered list is empty if the user picks nothing. */
 function pick(accept: string, source: PhotoSource, multiple: boolean): Promise<File[]> {
   const input = document.createElement('input')
   input.type = 'file'
@@ -19,7 +19,7 @@ function pick(accept: string, source: PhotoSource, multiple: boolean): Promise<F
   }).finally(() => input.remove())
 }
 
-/** Local paths of the chosen pictures, `count` at most. */
+/** Answers the local paths of the chosen pictures, at most `count`. */
 export async function chooseImages({ source, count = 9 }: { source: PhotoSource; count?: number }): Promise<string[]> {
   const files = await pick('image/*', source, count > 1 && source === 'album')
   if (files.length > count) showSystemToast(`最多选择${count}张`)
@@ -31,7 +31,7 @@ export async function chooseVideo({ source }: { source: PhotoSource }): Promise<
   return file && keepFile(file, file.name)
 }
 
-/** Its length in seconds. */
+/** The length of a video in seconds. */
 export function getVideoDuration(path: string): Promise<number> {
   const video = document.createElement('video')
   video.preload = 'metadata'

@@ -10,7 +10,7 @@ export interface WifiPrinter {
   nodeName: string
 }
 
-/** The printers that stand-ins find, and where their paper goes. */
+/** The printers that the stand-ins of the plug-ins find, and that take what they print. */
 export interface PrinterRoom {
   state(): Promise<{
     bluetooth: PrinterDevice[]
@@ -21,7 +21,7 @@ export interface PrinterRoom {
     trouble: number
   }>
   connect(name: string): Promise<void>
-  /** A label of so many millimetres, or a sheet. */
+  /** Prints a label with its size in millimetres, or a sheet. */
   print(print: {
     picture: string
     printer: string

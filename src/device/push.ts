@@ -1,9 +1,9 @@
 import { inContainer } from './container'
 
 export interface PushMessage {
-  /** "receive": it arrived while the app ran. "click": the user tapped it. */
+  /** "receive": the message arrived while the app was open. "click": the user has tapped it. */
   kind: 'receive' | 'click'
-  /** The page that it names. */
+  /** The page that the message opens. */
   path?: string
 }
 

@@ -2,25 +2,25 @@ import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
 
 /** The native plug-in of handhelds that read tags by radio. */
 export interface RfidReaderPlugin {
-  /** Ends whatever the reader was used for. */
+  /** Stops whatever the reader is doing. */
   overScan(): Promise<void>
   initUHF(): Promise<void>
   readTag(): Promise<void>
   stopInventory(): Promise<void>
-  /** Tags in reach, each of them again and again. */
+  /** Reports the tags in reach, each of them repeatedly. */
   addListener(event: 'callback', callback: (report: { dataList?: string[] }) => void): Promise<PluginListenerHandle>
   addListener(event: 'initFail', callback: (reason: unknown) => void): Promise<PluginListenerHandle>
 }
 
 interface ReaderReports {
   read: (tags: string[]) => void
-  /** The reader can't read. */
+  /** The reader failed. */
   failed: () => void
-  /** The trigger was pressed and let go. */
+  /** The user has pressed the trigger and let it go. */
   pulled: () => void
 }
 
-/** Handhelds send their trigger as a function key, or as one that browsers have no name for. */
+/** Handhelds send their trigger as a function key, or as a key without a name. */
 const isTrigger = ({ key }: KeyboardEvent) => key === 'Unidentified' || /^F\d+$/.test(key)
 function listenToTrigger(pulled: () => void): PluginListenerHandle {
   const onKeyUp = (event: KeyboardEvent) => isTrigger(event) && pulled()
@@ -43,7 +43,7 @@ export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
   const stopListening = () => Promise.all(listeners.splice(0).map((listener) => listener.remove()))
 
   return {
-    /** Rejects where there is no reader. */
+    /** Rejects if there is no reader. */
     open: ({ read, failed, pulled }: ReaderReports) =>
       inTurn(async () => {
         await stopListening()
@@ -58,7 +58,7 @@ export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
       }),
     /** Does nothing if the reader has been closed meanwhile. */
     start: () => inTurn(async () => void (listeners.length && (await plugin.readTag()))),
-    /** Afterwards nothing more is read. */
+    /** After this nothing more is read. */
     stop: () => inTurn(() => plugin.stopInventory()),
     close: () =>
       inTurn(async () => {

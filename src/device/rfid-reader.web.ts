@@ -1,7 +1,7 @@
 import { WebPlugin } from '@capacitor/core'
 import type { RfidReaderPlugin } from './rfid-reader'
 
-/** Stands in for a reader: it sees the tags that the sandbox lays around it, a few at a time. F9 is its trigger. */
+/** Stands in for a reader: it finds the tags that the sandbox answers, a few at a time. The key F9 is its trigger. */
 export class RfidReaderWeb extends WebPlugin implements RfidReaderPlugin {
   private timer?: ReturnType<typeof setInterval>
 

@@ -1,12 +1,12 @@
 import { inContainer } from './container'
 
-/** The part of the window that the app draws on: on a wide screen it is a phone's width. */
+/** The size of the app's part of the window: on a wide screen the app is as wide as a phone. */
 export function getWindowSize() {
   const { clientWidth, clientHeight } = document.querySelector('.shell') ?? document.documentElement
   return { width: clientWidth, height: clientHeight }
 }
 
-/** How much of each edge belongs to the phone: notch, rounded corners, home bar. In pixels. */
+/** The width of each edge that belongs to the phone, such as the notch or the home bar, in pixels. */
 export function getSafeAreaInsets() {
   const probe = document.createElement('div')
   probe.style.cssText =
@@ -23,7 +23,7 @@ export function getSafeAreaInsets() {
   return insets
 }
 
-/** Browsers allow it only to a page that fills the screen, and reject otherwise. */
+/** Browsers allow this only for full-screen pages, and reject it otherwise. */
 export async function lockPortrait() {
   if (!inContainer())
     return (screen.orientation as ScreenOrientation & { lock(to: string): Promise<void> }).lock('portrait-primary')

@@ -1,7 +1,8 @@
 import { KeychainAccess, SecureStorage } from '@aparajita/capacitor-secure-storage'
 import type { Values } from './storage'
 
-// A locked iPhone may start the app for a message. No backup brings a secret to another phone.
+// A locked iPhone may start the app for a push message, which needs the session. Secrets aren't copied to other
+// phones by a backup.
 void SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
 
 /**
@@ -10,7 +11,7 @@ void SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisD
  */
 const MARK = 'secure'
 
-/** The phone's secure store: the keychain of iPhones, on Android what its keystore has encrypted. */
+/** The phone's secure store: the keychain of iPhones, or files that Android has encrypted. */
 export const secretsBeside = (values: Values): Values => ({
   async read(key) {
     const text = await values.read(key)

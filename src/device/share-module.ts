@@ -5,6 +5,6 @@ export const shareModule = registerPlugin<ShareModule>('ShareModule')
 
 interface ShareModule {
   isAppInstall(app: { packageName: string }): Promise<{ value: boolean }>
-  /** Opens the app with pictures of the phone's album. */
+  /** Opens another app with pictures from the phone's album. */
   shareTargetApp(share: { packageName: string; urls: string[] }): Promise<void>
 }

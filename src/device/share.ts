@@ -3,7 +3,7 @@ import { readFile, toDataUrl } from './files'
 import { freshTap } from './fresh-tap'
 import { SHARED_FILES } from './old-files'
 
-/** A file whose name has the right ending, by which other apps know its kind. */
+/** Gives a file a name with the right ending, by which other apps recognise its kind. */
 async function named(path: string, index: number) {
   const file = await readFile(path)
   return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
@@ -26,8 +26,8 @@ async function write(file: File) {
 }
 
 /**
- * Hands local files to the phone's share sheet, and tells when it opens. Rejects when the user closes it, and
- * with "NotSupportedError" where there is none.
+ * Hands local files to the phone's share sheet; `opens` is called when it opens. Rejects if the user closes it, and
+ * with "NotSupportedError" if there is none.
  */
 export async function shareFiles(paths: string[], text = '', opens = () => {}): Promise<void> {
   const files = await Promise.all(paths.map(named))

@@ -17,7 +17,7 @@ async function begin(mode: IDBTransactionMode) {
   try {
     return (await open()).transaction('values', mode)
   } catch {
-    opened = undefined // phones cut the connection of an app that stays in the background
+    opened = undefined // phones close the connection of an app that stays in the background
     return (await open()).transaction('values', mode)
   }
 }
@@ -60,12 +60,12 @@ function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
 }
 const read = (key: string) => at(key, (place) => place.read(key))
 
-/** Values that were read before they were asked for. */
+/** Values that are read before anybody asks for them. */
 const ahead = new Map<string, Promise<string | undefined>>()
 
 /**
- * What the app keeps on the device. Values are kept as JSON and come back with their types; a missing
- * key reads as nothing. Everything runs in the order of the calls, also where nobody waits for it.
+ * What the app stores on the device. Values are stored as JSON and keep their types; a missing key answers undefined.
+ * All calls run in their order, also if nobody awaits them.
  */
 export const storage = {
   async getStorage<T = unknown>(key: string): Promise<T | undefined> {
@@ -83,7 +83,7 @@ export const storage = {
     ahead.delete(key)
     await at(key, (place) => place.remove(key))
   },
-  /** Begins to read values that the start of the app is about to ask for. */
+  /** Begins to read the values that the start of the app will need. */
   readAhead(keys: string[]) {
     for (const key of keys) {
       const text = read(key)

@@ -9,7 +9,7 @@ interface SystemInfo {
   manufacturer: string
   systemName: string
   systemVersion: string
-  /** Stays the same for this installation; empty until `readSystem` has run. */
+  /** Stays the same as long as the app is installed; empty until `readSystem` has run. */
   deviceId: string
 }
 
@@ -40,7 +40,7 @@ export function parseUserAgent(
 }
 
 const agent = parseUserAgent(globalThis.navigator?.userAgent ?? '')
-/** The phone, known from the first moment as far as its browser tells. */
+/** The phone. At first only what its browser tells is known. */
 export const system: SystemInfo = {
   ...agent,
   deviceType: agent.platform !== 'web' && Math.min(screen.width, screen.height) >= 600 ? 'pad' : 'phone',
@@ -55,7 +55,7 @@ async function ownId() {
   return id
 }
 
-/** Completes `system`: to be awaited before the first page is chosen. */
+/** Completes `system`. Has to be awaited before the first page is opened. */
 export async function readSystem(): Promise<SystemInfo> {
   if (!inContainer()) return Object.assign(system, { deviceId: await ownId() })
   const { Device } = await import('@capacitor/device')

@@ -1,6 +1,6 @@
 import type { PrinterRoom } from './printer-room'
 
-/** A room with one printer, out of paper once after so many labels; what it printed lies in `labels`. */
+/** Printers for tests: one printer that runs out of paper once, after `paper` labels. `labels` has what it printed. */
 export function testRoom(paper = Infinity): PrinterRoom & { labels: string[] } {
   let connected: string | null = 'B3S'
   const labels: string[] = []

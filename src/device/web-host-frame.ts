@@ -1,7 +1,7 @@
 import { forgetFrameSteps } from '@/shell'
 import type { WebHost, WebHostEvents } from './web-host'
 
-/** Everything but taking the app's place in the window. */
+/** Everything is allowed but replacing the app in the window. */
 const RIGHTS =
   'allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads'
 
@@ -36,7 +36,7 @@ export function openFrame(place: HTMLElement, address: string, events: WebHostEv
     events.message(data, origin)
   }
   addEventListener('message', onMessage)
-  // The browser's own page about a failure "loads", too. It can't be read, nor can the pages of other hosts.
+  // Also called for the browser's own error page. Neither that nor pages of other hosts can be read.
   frame.addEventListener(
     'load',
     async () => {

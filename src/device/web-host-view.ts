@@ -1,9 +1,9 @@
 import type { WebHost, WebHostEvents, WebLayer } from './web-host'
 
 /**
- * Runs in every page that comes. What the page says to its parent, in a web view itself, goes to the app with a key:
- * frames inside it and pages elsewhere have none for this origin. Tells also when the page stands, and of swipes from
- * the left edge, which the app can't feel there.
+ * The script that runs in every page of the web view. It passes the page's messages to the app together with a key,
+ * which frames inside the page and pages of other origins don't know. It also reports when the page has loaded, and
+ * swipes from the left edge, which the app can't notice there.
  */
 const bridge = (origin: string, key: string) => `(() => {
   if (location.origin !== ${JSON.stringify(origin)} || window.appHears) return
@@ -97,7 +97,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
         'messageFromWebview',
         mine(({ detail }) => onMessage(Object(detail))),
       ),
-      // Links to other apps "fail", too, and pages that are left early.
+      // Links to other apps count as failures here, too, and so do pages that the user leaves early.
       InAppBrowser.addListener(
         'pageLoadError',
         mine(() => {

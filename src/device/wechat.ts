@@ -4,10 +4,10 @@ import { registerPlugin } from '@capacitor/core'
 export const wechat = registerPlugin<Wechat>('Wechat')
 
 interface Wechat {
-  /** Sends a card with a link to a chat of the user's choice. */
+  /** Sends a card with a link to a chat that the user chooses. */
   shareLink(card: { title: string; url: string; summary: string; picture: string }): Promise<void>
-  /** Sends a card that opens a mini-program; `url` stands in where WeChat is too old for it. */
+  /** Sends a card that opens a mini-program, or `url` if WeChat is too old for that. */
   shareMiniProgram(card: { title: string; picture: string; id: string; path: string; url: string }): Promise<void>
-  /** Leaves the app for a mini-program, its first page unless a path is given. */
+  /** Opens a mini-program, at its first page unless a path is given. */
   launchMiniProgram(target: { id: string; path?: string }): Promise<void>
 }

@@ -1,13 +1,13 @@
 import { registerPlugin } from '@capacitor/core'
 import type { WifiPrinter } from './printer-room'
 
-/** Our native plug-in for printers in the same network, and for documents. */
+/** Our native plug-in for printers in the same network and for documents. */
 export interface WifiPrintPlugin {
-  /** The printers found so far as JSON text, or nothing. */
+  /** The printers that were found so far, as JSON text; empty at first. */
   testWIFISearch(): Promise<{ value: string }>
-  /** `image` is an address. */
+  /** `image` is the picture's address. */
   testWIFIPrint(print: { image: string; copies: number } & Omit<WifiPrinter, 'nodeName'>): Promise<void>
-  /** `image` is Base64; the printer is the module's own choice. */
+  /** `image` is Base64. The plug-in chooses the printer. */
   touchOnWifiPrint(print: { image: string }): Promise<void>
   systemPDFPrint(options: { document: string }): Promise<void>
 }

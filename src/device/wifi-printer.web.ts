@@ -1,7 +1,7 @@
 import { type PrinterRoom, type WifiPrinter, sandboxRoom } from './printer-room'
 import type { WifiPrintPlugin } from './wifi-printer'
 
-/** Stands in for our own print plug-in. */
+/** Stands in for our own printer plug-in. */
 export class WifiPrintWeb implements WifiPrintPlugin {
   constructor(private room: PrinterRoom = sandboxRoom) {}
 

@@ -3,7 +3,7 @@ import { showTipConfirm } from '@/utils/dialogs'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
 
-/** Stands for the answer to a step that has been taken before: all that still shows it as open loads again. */
+/** The answer for a step that was already taken. All pages that still show it as open load again. */
 export async function doneAlready(kind: KindName): Promise<ApiResponse> {
   refresh(kind)
   hideToast()
@@ -12,17 +12,17 @@ export async function doneAlready(kind: KindName): Promise<ApiResponse> {
 }
 
 interface Step<Row> {
-  /** What it changes, as the operations name it. */
+  /** The kind of record that the step changes, as in `src/services/changes.ts`. */
   kind: KindName
   load: () => Promise<ApiResponse<Row>>
   isDone: (row: Row) => boolean
-  /** Hears how the record is now. */
+  /** Gets the current record. */
   send: (row: Row) => Promise<ApiResponse>
 }
 
 /**
- * Takes a step that must not be taken twice, such as receiving a parcel. The record is read first: an attempt whose
- * answer got lost, or a colleague, may have done it. A new record is made by `createOnce`.
+ * Takes a step that must not be taken twice, such as receiving a parcel. The record is loaded first, because an earlier
+ * attempt without an answer, or a colleague, may have taken the step. New records are made by `createOnce`.
  */
 export async function changeOnce<Row>({ kind, load, isDone, send }: Step<Row>): Promise<ApiResponse> {
   const { code, data } = await load()

@@ -9,28 +9,34 @@ import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** Whether a record was made after an attempt, give or take two minutes: servers name minutes only, and clocks differ. */
+/**
+ * Whether a record was made after an attempt. Two minutes of difference are allowed, because servers answer times
+ * without seconds and clocks differ.
+ */
 export const isMadeSince = (time: string, since: number) => (readTime(time)?.getTime() ?? since) > since - 120_000
 
-/** Gives the data of an answer, or throws, so that nothing is sent while the search for the earlier attempt fails. */
+/** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
 
 interface CreateOnceOptions<Form, Answer> {
-  /** What is made, such as "gift": a name for the attempts that the phone remembers. */
+  /** The kind of record, such as "gift", under which the phone remembers the attempts. */
   kind: string
-  /** What two attempts at the same record have in common, such as its customer and goods, whatever else was typed. */
+  /**
+   * What identifies the record, such as its customer and goods: two attempts with the same subject mean the same
+   * record.
+   */
   subject: (form: Form) => unknown
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
-   * Looks on the server for what was sent at `since`: what it finds stands for the answer that got lost. Null where this
-   * user may not look.
+   * Looks on the server for the record that was sent at `since`, and answers it in place of the lost answer. Null if
+   * this user may not search.
    */
   find: (form: Form, ask: Ask, since: number) => Promise<Answer | undefined | null>
   /** Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. */
   question: (found: Answer) => ConfirmOptions
 }
 
-/** The question about a record that is known by its name, such as a tag. */
+/** The question about a record that is recognised by its name, such as a tag. */
 export const sameName = (what: string) => (): ConfirmOptions => ({
   title: `${what}可能已保存`,
   message: `上次提交没有收到结果，已有同名的${what}，是同一个吗？`,
@@ -81,8 +87,8 @@ const withoutSecrets = (form: object) =>
 const underway = new Map<string, Promise<ApiResponse<unknown>>>()
 
 /**
- * Makes a record that must not exist twice. A request without an answer may have arrived all the same, so the phone
- * remembers it: before the same is sent again, also from another page or after a restart, the server is searched for it.
+ * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
+ * Before the same record is sent again, even from another page or after a restart, it is looked up on the server.
  */
 export function createOnce<Form extends object, Answer>({
   kind,
@@ -92,8 +98,8 @@ export function createOnce<Form extends object, Answer>({
   question,
 }: CreateOnceOptions<Form, Answer>) {
   /**
-   * The subject that each open page has sent without an answer. The user may correct even the subject, and still means
-   * the same record.
+   * The subject that each open page has sent without getting an answer. If the user then corrects the subject itself,
+   * he still means the same record.
    */
   const unanswered = new WeakMap<object, string>()
 

@@ -9,11 +9,11 @@ import { useSave } from './save'
 interface Label {
   /** The item's top category: it decides which templates fit. */
   category: () => unknown
-  /** Has the server draw the label. */
+  /** Lets the server draw the label. */
   draw: (printId: string) => Promise<ApiResponse<{ imageUrl: string }>>
 }
 
-/** Prints the label of an item, as one of the templates for its category draws it. */
+/** Prints the label of an item with one of the templates for its category. */
 export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
   let templates: LabelTemplate[] = []
   let template: LabelTemplate | undefined

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { confirm } from '@/utils/dialogs'
 
-/** Shows what a form has changed by itself. Nothing can be saved while the notice is open. */
+/** Tells the user what a form has changed by itself. Nothing can be saved while the notice is open. */
 export function useNotice() {
   const noticeOpen = ref(false)
   async function showNotice(messages: string[]) {

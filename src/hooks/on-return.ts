@@ -1,7 +1,7 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import { onShow, usePage } from '@/shell'
 
-/** Calls `look` whenever the user comes back to the page: when it is shown again, and when the app is. */
+/** Calls `look` whenever the user comes back to the page, from another page or from another app. */
 export function onReturn(look: () => void) {
   const page = usePage()
   const back = () => void (document.visibilityState === 'visible' && page.shown && look())

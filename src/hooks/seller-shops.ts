@@ -4,7 +4,10 @@ import { useUserStore } from '@/store/user'
 import { useRecord } from './record'
 import type { Named } from '@/models/named'
 
-/** Whoever writes an order sells it, unless he names somebody else. The session names him before his profile has come. */
+/**
+ * The user, who is the seller of an order unless he chooses somebody else. Before his profile has loaded, the session
+ * has his id and name.
+ */
 export function currentEmployee(): Named | undefined {
   const { userInfo, user } = useUserStore()
   const { userId: id, userName: name } = userInfo.userId ? userInfo : { ...user, userName: user.nickname }

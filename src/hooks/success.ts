@@ -1,7 +1,7 @@
 import { type Page, type Query, replacePage, type PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
 
-/** Closes a page that has done its work: at once or, if another page covers it, as soon as the user is back. */
+/** Closes a page that has done its work: at once, or when the user is back if another page covers it. */
 export function leaveDone<Left>(page: Pick<Page, 'hooks'>, leave: () => Left): Left {
   page.hooks.show.add(leave as () => void)
   return leave()

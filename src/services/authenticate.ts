@@ -18,12 +18,8 @@ import type {
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
 import { list, post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
-
-interface One {
-  id: string
-}
 
 export const authenticateService = {
   getOrganizationList: query<PageData<Organization>, Paging & EntrySearch>(
@@ -37,8 +33,11 @@ export const authenticateService = {
     'appraiser',
     post<unknown, Organization>('/Api/AppraisalOrganization/UpdAppraisalOrganization'),
   ),
-  getOrganizationDetail: post<Organization, One>('/Api/AppraisalOrganization/GetAppraisalOrganizationInfo'),
-  removeOrganization: removes('appraiser', post<unknown, One>('/Api/AppraisalOrganization/DelAppraisalOrganization')),
+  getOrganizationDetail: post<Organization, WithId>('/Api/AppraisalOrganization/GetAppraisalOrganizationInfo'),
+  removeOrganization: removes(
+    'appraiser',
+    post<unknown, WithId>('/Api/AppraisalOrganization/DelAppraisalOrganization'),
+  ),
   getTransferSetting: () => post<AppraisalTransferSetting>('/Api/AppraisalStocktransfer/GetStocktransferSettings')({}),
   updateTransferSetting: edits(
     'settings',
@@ -53,12 +52,12 @@ export const authenticateService = {
     'purchaseChannel',
     post<string, Omit<PurchasingChannel, 'id'>>('/api/PurchasingChannels/AddPurchasingChannels'),
   ),
-  getChannelDetail: post<PurchasingChannel, One>('/api/PurchasingChannels/GetPurchasingChannelsDetails'),
+  getChannelDetail: post<PurchasingChannel, WithId>('/api/PurchasingChannels/GetPurchasingChannelsDetails'),
   updateChannel: edits(
     'purchaseChannel',
     post<unknown, PurchasingChannel>('/api/PurchasingChannels/SavePurchasingChannels'),
   ),
-  removeChannel: removes('purchaseChannel', post<unknown, One>('/api/PurchasingChannels/DelPurchasingChannelsById')),
+  removeChannel: removes('purchaseChannel', post<unknown, WithId>('/api/PurchasingChannels/DelPurchasingChannelsById')),
 
   getAppraisalList: query<PageData<AppraisalListRow> & AppraisalCounts, Paging & AppraisalListQuery>(
     '/api/Appraisal/GetAppraisalList',
@@ -69,11 +68,11 @@ export const authenticateService = {
   updateExternalAppraisal: edits('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveExternalAppraisal')),
   updateExternalProduct: edits('appraisal', post<unknown, SavedOutProduct>('/api/Appraisal/SaveOutProduct')),
   cancelExternalAppraisal: changes('appraisal', post<unknown, ServiceCancellation>('/api/Appraisal/CancelAppraisal')),
-  getAppraisalDetail: post<AppraisalOrder, One>('/api/Appraisal/GetAppraisalDetails'),
+  getAppraisalDetail: post<AppraisalOrder, WithId>('/api/Appraisal/GetAppraisalDetails'),
   getAppraisalSummary: query<AppraisalStatistics, Partial<Paging> & AppraisalListQuery>(
     '/api/Appraisal/GetAppraisalStatistics',
   ),
-  getAppraisalRecord: query<PageData<ChangeRecord>, Paging & One>('/api/Appraisal/GetOperationRecord'),
+  getAppraisalRecord: query<PageData<ChangeRecord>, Paging & WithId>('/api/Appraisal/GetOperationRecord'),
   getAppraisalPrintImage: post<{ imageUrl: string }, { printId: string; productId: string; orderId: string }>(
     '/api/TemplatePrint/PrintAppriseOuterProductImage',
   ),
@@ -84,8 +83,8 @@ export const authenticateService = {
 
   addQualityOrder: edits('quality', post<unknown, QualityForm>('/api/QualityOrder/AddQualityOrder')),
   saveQualityOrder: edits('quality', post<unknown, QualityForm>('/api/QualityOrder/SaveQualityOrder')),
-  getQualityOrderDetail: post<QualityOrder, One>('/api/QualityOrder/GetQualityOrderDetail'),
-  getQualityOrderLogs: list<{ title: string; time: string; operator?: string; content?: string }, One>(
+  getQualityOrderDetail: post<QualityOrder, WithId>('/api/QualityOrder/GetQualityOrderDetail'),
+  getQualityOrderLogs: list<{ title: string; time: string; operator?: string; content?: string }, WithId>(
     '/api/QualityOrder/GetQualityOrderLogs',
   ),
 }

@@ -12,12 +12,8 @@ import type {
 import type { ChangeHistory } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
 import { post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
-
-interface One {
-  id: string
-}
 
 export const maintainService = {
   loadMaintainProject: query<PageData<Organization>, Paging & EntrySearch>('/Api/MaintainProject/GetMaintainProjects'),
@@ -29,7 +25,10 @@ export const maintainService = {
     'maintenanceProject',
     post<unknown, Organization>('/Api/MaintainProject/UpdMaintainProject'),
   ),
-  deleteMaintainProject: removes('maintenanceProject', post<unknown, One>('/Api/MaintainProject/DelMaintainProject')),
+  deleteMaintainProject: removes(
+    'maintenanceProject',
+    post<unknown, WithId>('/Api/MaintainProject/DelMaintainProject'),
+  ),
 
   loadMaintainOrganization: query<PageData<Organization>, Paging & EntrySearch>(
     '/Api/MaintainProject/GetMaintainOrganizations',
@@ -42,8 +41,11 @@ export const maintainService = {
     'maintainer',
     post<unknown, Organization>('/Api/MaintainProject/UpdMaintainOrganization'),
   ),
-  deleteMaintainOrganization: removes('maintainer', post<unknown, One>('/Api/MaintainProject/DelMaintainOrganization')),
-  loadMaintainOrganizationDetail: post<Organization, One>('/Api/MaintainProject/GetMaintainOrganizationInfo'),
+  deleteMaintainOrganization: removes(
+    'maintainer',
+    post<unknown, WithId>('/Api/MaintainProject/DelMaintainOrganization'),
+  ),
+  loadMaintainOrganizationDetail: post<Organization, WithId>('/Api/MaintainProject/GetMaintainOrganizationInfo'),
 
   loadMaintainList: query<PageData<MaintainListRow> & MaintainStatistics, Paging & MaintainListQuery>(
     '/Api/Maintain/GetMaintainList',
@@ -53,12 +55,12 @@ export const maintainService = {
     'newOutsideMaintenance',
     post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
   ),
-  loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),
+  loadMaintainDetail: post<MaintainOrder, WithId>('/Api/Maintain/GetMaintainDetail'),
   cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),
   saveInnerMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   /** The same path as for goods of the shop. */
   saveOuterMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
-  loadMaintainRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
+  loadMaintainRecord: post<ChangeHistory, WithId & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
   updateOutProduct: edits('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),
   checkCompleteFrequency: post<{ products?: { frequency: number }[] }, { productIds: string[] }>(
     '/Api/Maintain/GetCompleteFrequency',

@@ -45,12 +45,9 @@ import type {
   MatchQuery,
 } from '@/models/sourcing'
 import { list, post, query } from '@/utils/request/operation'
-import type { PageData, Paging } from '@/utils/request/types'
+import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
-interface One {
-  id: string
-}
 interface NewOrder {
   id: string
   showCode: string
@@ -63,43 +60,43 @@ export const orderService = {
   getOrderNewSummary: query<SaleOrderListStats, Paging & SaleOrderListQuery>('/api/Order/GetOrderListStats'),
   getOrderSellAmountSummaryNew: query<SellAmountStats, SaleOrderListQuery>('/api/Order/GetSellAmountStats'),
   /** By id or by number. */
-  getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
+  getOrderDetail: post<SaleOrder, WithId>('/api/Order/GetOrderDetail'),
   updateOrder: edits('sale', post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew')),
-  cancelOrder: changes('sale', post<unknown, One & Cancellation>('/api/Order/CancelOrder')),
+  cancelOrder: changes('sale', post<unknown, WithId & Cancellation>('/api/Order/CancelOrder')),
   saveOrderShipment: changes(
     'sale',
-    post<unknown, One & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
+    post<unknown, WithId & { shipmentStatus: 1; shipment: ShipmentInfo }>('/api/Order/SaveOrderShipmentInfo'),
   ),
-  getOrderRecord: query<PageData<ChangeRecord>, Paging & One>('/api/Order/GetOperatingRecord'),
+  getOrderRecord: query<PageData<ChangeRecord>, Paging & WithId>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
   /** Answers the address of the document. */
-  createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
+  createPDF: post<string, WithId & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
 
   // Reservations
   getReserveList: query<PageData<BookedOrderListRow>, Paging & ReserveQuery>('/api/BookedOrder/GetBookedOrdersList'),
   getBookedOrderStatistics: query<BookedOrderStatistics, Partial<Paging> & ReserveQuery>(
     '/api/BookedOrder/GetBookedOrderStatistics',
   ),
-  getReserveDetail: post<BookedOrder, One>('/api/BookedOrder/GetBookedOrderDetails'),
-  getOrderInfo: post<EditedBooking, One>('/api/BookedOrder/GetBookedOrderInfo'),
-  cancelBookedOrder: changes('reservation', post<unknown, One & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
+  getReserveDetail: post<BookedOrder, WithId>('/api/BookedOrder/GetBookedOrderDetails'),
+  getOrderInfo: post<EditedBooking, WithId>('/api/BookedOrder/GetBookedOrderInfo'),
+  cancelBookedOrder: changes('reservation', post<unknown, WithId & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
   serverOrder: creates('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
   serverEditOrder: edits('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
-  recordReserve: post<ChangeHistory, One>('/api/BookedOrder/GetOperatingRecord'),
+  recordReserve: post<ChangeHistory, WithId>('/api/BookedOrder/GetOperatingRecord'),
 
   // Deposit sourcing
   getFindGoodList: query<PageData<DepositMatchRow> & DepositMatchFigures, Paging & MatchQuery>(
     '/api/DepositMatch/GetDepositMatchList',
   ),
-  getFindGoodDetail: post<DepositMatch, One>('/api/DepositMatch/GetDepositMatchDetails'),
+  getFindGoodDetail: post<DepositMatch, WithId>('/api/DepositMatch/GetDepositMatchDetails'),
   serverFindGood: creates('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
   updateFindGood: edits('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
   /** A sourcing order, despite the operation's name. */
-  getBookedOrderInfo: post<EditedMatch, One>('/api/DepositMatch/GetDepositMatchInfo'),
-  againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),
-  soughtFindGood: changes('sourcing', post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct')),
-  cancelFindGood: changes('sourcing', post<unknown, One & Cancellation>('/api/DepositMatch/CancelMatch')),
-  findGoodRecord: post<ChangeHistory, One>('/api/DepositMatch/GetOperatingRecord'),
+  getBookedOrderInfo: post<EditedMatch, WithId>('/api/DepositMatch/GetDepositMatchInfo'),
+  againFindGood: changes('sourcing', post<unknown, WithId>('/api/DepositMatch/AgainMatch')),
+  soughtFindGood: changes('sourcing', post<unknown, WithId & { productId: string }>('/api/DepositMatch/FindProduct')),
+  cancelFindGood: changes('sourcing', post<unknown, WithId & Cancellation>('/api/DepositMatch/CancelMatch')),
+  findGoodRecord: post<ChangeHistory, WithId>('/api/DepositMatch/GetOperatingRecord'),
 
   // Consignment settlement
   getSettlementOrderDataList: query<PageData<SettlementPendingRow | SettlementOrderRow>, Paging & SettlementQuery>(
@@ -111,44 +108,47 @@ export const orderService = {
   getSettlementOrderStats: query<SettlementStats, Paging & SettlementQuery>(
     '/api/ConsignmentSettlement/GetSettlementOrderStats',
   ),
-  getSettleDetail: post<ConsignmentSettlement, One>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
+  getSettleDetail: post<ConsignmentSettlement, WithId>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
   addSettleOrder: creates('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder')),
   updateSettleOrder: edits(
     'settlement',
-    post<unknown, One & SettlementForm>('/api/ConsignmentSettlement/SaveSettlementOrder'),
+    post<unknown, WithId & SettlementForm>('/api/ConsignmentSettlement/SaveSettlementOrder'),
   ),
   /** Removes items from a settlement, whose ids are in `detailsId`. */
   cancelSettleOrder: changes(
     'settlement',
-    post<unknown, One & { cancelMemo: string; detailsId: string[] }>(
+    post<unknown, WithId & { cancelMemo: string; detailsId: string[] }>(
       '/api/ConsignmentSettlement/CancelSettlementOrder',
     ),
   ),
-  loadRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/api/ConsignmentSettlement/GetOperatingRecord'),
+  loadRecord: post<ChangeHistory, WithId & { pageIndex: -1 }>('/api/ConsignmentSettlement/GetOperatingRecord'),
 
   // Gifts
   getGiftList: query<PageData<Gift>, Paging & GiftQuery>('/api/Gift/GetGiftList'),
   addGift: creates('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
-  updateStock: changes('gift', post<unknown, One & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
-  EnableGift: changes('gift', post<unknown, One & { status: 1 | 2 }>('/api/Gift/EnableGift')),
-  deleteGift: removes('gift', post<unknown, One>('/api/Gift/DelGiftById')),
-  getGiftInfo: post<Gift, One>('/api/Gift/GetGiftDetails'),
-  editGift: edits('gift', post<unknown, One & GiftForm>('/api/Gift/SaveGiftInfo')),
-  getGiftLog: post<GiftLogEntry[], One & { pageIndex: -1 }>('/api/Gift/GetGiftLogs'),
+  updateStock: changes('gift', post<unknown, WithId & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
+  EnableGift: changes('gift', post<unknown, WithId & { status: 1 | 2 }>('/api/Gift/EnableGift')),
+  deleteGift: removes('gift', post<unknown, WithId>('/api/Gift/DelGiftById')),
+  getGiftInfo: post<Gift, WithId>('/api/Gift/GetGiftDetails'),
+  editGift: edits('gift', post<unknown, WithId & GiftForm>('/api/Gift/SaveGiftInfo')),
+  getGiftLog: post<GiftLogEntry[], WithId & { pageIndex: -1 }>('/api/Gift/GetGiftLogs'),
 
   // Sale channels
   getSaleChannelList: list<SaleChannelGroup, { name?: string }>('/api/SaleChannel/GetSaleChannelList'),
   addSaleChannel: creates('saleChannel', post<unknown, SaleChannelInfo>('/api/SaleChannel/AddSaleChannelInfo')),
-  updateSaleChannel: edits('saleChannel', post<unknown, One & SaleChannelInfo>('/api/SaleChannel/SaveSaleChannelInfo')),
-  removeSaleChannel: removes('saleChannel', post<unknown, One>('/api/SaleChannel/DelSaleChannelInfo')),
-  getSaleChannelDetail: post<SaleChannelInfo, One>('/api/SaleChannel/GetSaleChannelDetails'),
+  updateSaleChannel: edits(
+    'saleChannel',
+    post<unknown, WithId & SaleChannelInfo>('/api/SaleChannel/SaveSaleChannelInfo'),
+  ),
+  removeSaleChannel: removes('saleChannel', post<unknown, WithId>('/api/SaleChannel/DelSaleChannelInfo')),
+  getSaleChannelDetail: post<SaleChannelInfo, WithId>('/api/SaleChannel/GetSaleChannelDetails'),
   getSaleChannelPickerList: () => post<OptionGroups>('/api/SaleChannel/GetSaleChannelSelect')(),
 
   // Settlement accounts
   addAccountType: creates('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
   updateAccountType: edits('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
-  getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, One>('/api/AccountType/GetAccountTypeDetails'),
-  removeAccountType: removes('accountType', post<unknown, One>('/api/AccountType/DelAccountTypeById')),
+  getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, WithId>('/api/AccountType/GetAccountTypeDetails'),
+  removeAccountType: removes('accountType', post<unknown, WithId>('/api/AccountType/DelAccountTypeById')),
   getAccountTypeList: query<PageData<AccountType>, Paging & { name: string }>('/api/AccountType/GetAccountTypeList'),
   addSettlementAccount: creates(
     'account',
@@ -161,9 +161,11 @@ export const orderService = {
   /** Freezes or unfreezes an account, although the path says "Del". */
   freezeSettlementAccount: changes(
     'account',
-    post<unknown, One & { status: 1 | 2 }>('/api/SettlementAccount/DelSettlementAccountById'),
+    post<unknown, WithId & { status: 1 | 2 }>('/api/SettlementAccount/DelSettlementAccountById'),
   ),
-  getSettlementAccountDetail: post<SettlementAccountDetail, One>('/api/SettlementAccount/GetSettlementAccountDetails'),
+  getSettlementAccountDetail: post<SettlementAccountDetail, WithId>(
+    '/api/SettlementAccount/GetSettlementAccountDetails',
+  ),
   /** The page of accounts searches by `name`, the picker by `keyWords`. */
   getSettlementAccountList: query<PageData<SettlementAccount>, Paging & { name?: string; keyWords?: string }>(
     '/api/SettlementAccount/GetSettlementAccountList',

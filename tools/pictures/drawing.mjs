@@ -13,7 +13,7 @@ const short = (path) =>
     .replace(/-?\d*\.\d+/g, (number) => String(+(+number).toFixed(2)).replace(/^(-?)0\./, '$1.'))
     .replace(/ ?(-)/g, '$1')
 
-/** The area that a pen covers along a line: only areas take the colour that a page asks for. */
+/** Turns a line into the area that its pen covers, because only areas take the colour that a page sets. */
 function outline(line, width = 2) {
   const path = pathKit.FromSVGString(line)
   path.stroke({ width, cap: pathKit.StrokeCap.SQUARE, join: pathKit.StrokeJoin.MITER, miter_limit: 6 })
@@ -22,7 +22,7 @@ function outline(line, width = 2) {
   return area
 }
 
-/** The markup of an icon, black where it takes a colour. `name` is one of the app's, else one of the set's. */
+/** Draws an icon in black, which pages replace by their colour. `name` is an icon of the app or of the icon set. */
 export function drawIcon(name) {
   const icon = icons[name] ?? signs[name] ?? name
   if (icon.own) return icon.own
@@ -30,7 +30,7 @@ export function drawIcon(name) {
     return `<path fill='#000' d='${(icon.line ? outline(icon.line, icon.pen) : '') + (icon.fill ?? '')}'/>`
   const { body, width = 24 } = set[icon.set ?? icon] ?? {}
   if (!body) throw new Error(`There is no icon "${name}"`)
-  // Some of the set are wider: their middle is ours.
+  // Some icons of the set are wider, so they are moved to the middle.
   const middle = width === 24 ? body : `<g transform="translate(${(24 - width) / 2})">${body}</g>`
   return middle
     .replaceAll('"', "'")

@@ -7,7 +7,7 @@ const home = 'pages/tab-pages/home/index'
 const detail = 'pages/good/detail/detail?id=100100'
 const count = 'pages/stock-counting/detail?id=380002'
 
-/** What the guidance overlays show of finished pages: the page, and the part that is explained. */
+/** The pages that guidance overlays explain, each with the part that is highlighted. */
 const views = {
   'home-step1': [home, '.blocks > :first-child'],
   'home-step2': [home, '.blocks section:has(.grid) header'],
@@ -22,7 +22,10 @@ const views = {
 const WIDTH = 375
 const HEIGHT = 300
 
-/** Rings the part and pales the rest; answers where the picture begins, with the part in its middle as far as the page allows. */
+/**
+ * Highlights the part and makes the rest paler. Answers the upper edge of the picture, which has the part in its middle
+ * if possible.
+ */
 function ring(elements, height) {
   const boxes = elements.map((element) => element.getBoundingClientRect())
   const least = (side) => Math.max(4, Math.min(...boxes.map((box) => box[side])) - 4)
@@ -40,7 +43,10 @@ function ring(elements, height) {
   return Math.round(Math.min(Math.max(0, (top + bottom - height) / 2), innerHeight - height))
 }
 
-/** Takes the pictures from the running app, on a fixed day of a fresh sandbox, so that only changed pages change them. */
+/**
+ * Photographs the pages of the running app, on a fixed day and with the sandbox's first data, so that only pictures of
+ * changed pages change.
+ */
 export async function photographPages(browser, wanted) {
   const names = Object.keys(views).filter((name) => `images/guidance/${name}.webp`.includes(wanted))
   if (!names.length) return []

@@ -20,7 +20,7 @@ const carets = (up, down) => ({
 })
 const [grey, primary] = ['#b9c0c2', '#37c2bb']
 
-/** The product's mark: a V of two facets that holds a stone. */
+/** The product's logo: a V of two facets with a stone. */
 const facets = ['M2 5h5.6L12 15.2V21h-2.4z', 'M22 5h-5.6L12 15.2V21h2.4z', 'M12 2.6l3 3.4l-3 4.6L9 6z']
 const logo = (content = () => '') => ({
   own: ['#37c2bb', '#1f9e98', '#f2b15c']
@@ -152,7 +152,7 @@ export const icons = {
   'wechat-filled': 'logo-wechat',
 }
 
-/** Only in pictures: what the app's icons and the set lack. */
+/** Icons that only pictures need. */
 export const signs = {
   bag: { line: 'M4.5 9h15L21 21H3zM8 9V7.5a4 4 0 0 1 8 0V9M12 13v2' },
   'bag-search': {

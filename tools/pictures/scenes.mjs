@@ -10,7 +10,7 @@ const shapes = { ...bags, ...watches, ...jewellery }
 
 const address = (drawing) => `data:image/svg+xml,${encodeURIComponent(drawing)}`
 
-/** An item of the sandbox's shop without its ground, e.g. "flap-black-gold". */
+/** An item of the sandbox's shop without its background, such as "flap-black-gold". */
 function goods(look, x, y, size, turn = 0) {
   const [shape, colour, metal] = look.split('-')
   const view = shape in watches ? '-5 -15 810 810' : '80 80 640 640'
@@ -47,11 +47,11 @@ const disc = (name, x, y, radius, fill, ink = '#fff') =>
 const sparkle = (x, y, size, colour) =>
   `<path transform="translate(${x} ${y}) scale(${size})" fill="${colour}" d="M0-10q1.5 8.5 10 10-8.5 1.5-10 10-1.5-8.5-10-10 8.5-1.5 10-10z"/>`
 
-/** In the place of a photo. */
+/** Stands for a missing photo. */
 export const blank = (name, size = 200) =>
   svg(size, size, box(0, 0, size, size, 0, '#f1f4f4') + icon(name, '#c5cdce', size * 0.36, size * 0.32, size * 0.32))
 
-/** A control over a photo. */
+/** A button over a photo. */
 export const control = (name) =>
   svg(
     40,
@@ -59,7 +59,7 @@ export const control = (name) =>
     `<circle cx="20" cy="20" r="18.5" fill="#000" fill-opacity=".55" stroke="#fff" stroke-opacity=".85" stroke-width="2"/>${icon(name, '#fff', 24, 8, 8)}`,
   )
 
-/** Nothing here: an open box. */
+/** An open box, for empty lists. */
 export const empty = () =>
   svg(
     320,
@@ -73,7 +73,7 @@ export const empty = () =>
     ${sparkle(88, 92, 1.1, '#37c2bb')}${sparkle(236, 104, 0.8, '#f2c585')}${circle(112, 64, 5, '#bfe3e1')}`,
   )
 
-/** Something is done. */
+/** For something that was done. */
 export const done = (name) =>
   svg(
     400,
@@ -86,7 +86,7 @@ export const done = (name) =>
     ${sparkle(84, 128, 1.5, '#37c2bb')}${sparkle(322, 116, 1.1, '#f2b15c')}${circle(70, 232, 8, '#f2c585')}${circle(338, 206, 7, '#8fdcd7')}${circle(132, 62, 6, '#8fdcd7')}`,
   )
 
-/** Behind a page's head; ends in the page's own ground. */
+/** The background of a page's header, which fades into the page's own colour. */
 export const backdrop = (colour, height) =>
   svg(
     750,
@@ -95,7 +95,7 @@ export const backdrop = (colour, height) =>
     { scale: 1, smooth: true },
   )
 
-/** Under the day's largest figure. */
+/** The background of the day's main figure. */
 export const figureGround = () =>
   svg(
     686,
@@ -105,7 +105,7 @@ export const figureGround = () =>
     <path d="M380 172c40 0 50-50 92-50s44 24 82 14 46-76 132-86" fill="none" stroke="#7fd6d0" stroke-width="4"/>`,
   )
 
-/** A large button with a sign, a name and a hint. */
+/** A large button with an icon, a name and a hint. */
 export const choice = (name, title, hint, tone) =>
   svg(
     560,
@@ -148,7 +148,7 @@ const phone = (x, y, width, height, content) => `<g transform="translate(${x} ${
   ${card(0, 0, width, height, 44, '#28595a')}${box(10, 10, width - 20, height - 20, 35, '#f5f9f9')}${box(width / 2 - 40, 20, 80, 14, 7, '#28595a')}
   <clipPath id="screen">${box(10, 10, width - 20, height - 20, 35)}</clipPath><g clip-path="url(#screen)">${content}</g></g>`
 
-/** Goods two by two, each with the start of its name. */
+/** Four items in two rows, each with the beginning of its name. */
 const shelf = (x, y, size) =>
   each(window, (look, at) => {
     const [left, top] = [x + (at % 2) * (size + 16), y + Math.floor(at / 2) * (size + 46)]
@@ -238,10 +238,10 @@ export const banner = (title, line, looks, ground, { width = 750, height = 380, 
   )
 }
 
-/** An item alone. */
+/** A single item. */
 export const item = (look) => svg(160, 160, goods(look, 0, 0, 160))
 
-/** What everybody looks for. */
+/** For popular items. */
 export const flame = () =>
   svg(
     160,
@@ -260,13 +260,13 @@ const face = (who, x, y) =>
   `<clipPath id="${who}">${circle(x + 36, y + 36, 36, '#fff')}</clipPath><g clip-path="url(#${who})"><g transform="translate(${x} ${y}) scale(.45)">${head(who).html.replace(/<\/?svg[^>]*>/g, '')}</g></g>`
 const said = (words, x, y, width, fill, ink) =>
   box(x, y, width, 72, 20, fill) + text(words, x + 24, y + 37, 28, ink, middle)
-/** One asks for a bag, another has it. */
+/** A dealer asks for a bag that another one has. */
 export const talk =
   () => `${face('female', 130, 282)}${said('客户在店里，求这只同款', 220, 282, 350, '#f1f4f4', '#323232')}
   ${box(220, 370, 210, 196, 20, '#f4f3f0')}${goods('flap-black-gold', 230, 372, 190)}
   ${said('有现货，全套带小票', 252, 594, 290, '#37c2bb', '#fff')}${face('male', 554, 594)}${said('马上安排发您', 336, 682, 206, '#37c2bb', '#fff')}`
 
-/** An advertisement over a page, which listens for taps where the button is drawn. */
+/** An advertisement over a page. The page adds the real button where one is drawn. */
 export const advert = (title, line, label, ground, content = showcase) =>
   svg(
     750,
@@ -278,7 +278,7 @@ export const advert = (title, line, label, ground, content = showcase) =>
     { scale: 1.2 },
   )
 
-/** A whole page that makes an offer; with a label it has a button near its lower end. */
+/** A full-page offer, with a button near the bottom if it has a label. */
 export const poster = (title, lines, ground, height, label) =>
   svg(
     750,
@@ -296,7 +296,7 @@ export const poster = (title, lines, ground, height, label) =>
     { scale: 1 },
   )
 
-/** Above a payment code. */
+/** The head of a payment code's card. */
 export const paymentHead = () =>
   svg(
     600,
@@ -304,7 +304,7 @@ export const paymentHead = () =>
     `<defs>${gradient('ground', ['#43d0c8', '#22a39d'], across)}</defs>${box(0, 0, 600, 200, 0, 'url(#ground)')}${circle(520, 20, 130, '#fff', 0.08)}${circle(70, 210, 110, '#fff', 0.08)}${icon('qrcode', '#fff', 88, 256, 56)}`,
   )
 
-/** Above the notes of a new version. */
+/** The head of the notes about a new version. */
 export const news = () =>
   svg(
     590,
@@ -313,7 +313,7 @@ export const news = () =>
     ${text('发现新版本', 48, 122, 46, '#fff', bold)}${text('看看这次更新了什么', 50, 166, 24, '#fff', 'opacity=".9"')}${sparkle(330, 40, 1.3, '#fff')}${sparkle(550, 190, 1, '#fff')}`,
   )
 
-/** The shop in a customer's phone. */
+/** The shop on a customer's phone. */
 export const shopOnPhone = () =>
   svg(
     574,
@@ -331,7 +331,7 @@ export const shopOnPhone = () =>
     )}</g>`,
   )
 
-/** How something goes, step by step. */
+/** The steps of something, in a row. */
 export const steps = (...list) => {
   const width = 750 / list.length
   return svg(
@@ -348,7 +348,10 @@ export const steps = (...list) => {
   )
 }
 
-/** A page in outline that shows what a setting does. A row is a sign, words and chips; a marked one is what it is about. */
+/**
+ * The outline of a page that shows what a setting does. A row has an icon, words and chips; the marked rows are those
+ * that the setting changes.
+ */
 export const sketch = (...rows) => {
   const height = 36 + rows.length * 92
   const parts = each(rows, ({ sign, words, chips = [], marked }) => {

@@ -13,7 +13,7 @@ export const tones = {
 
 export const mix = (colour, part, ground = '#fff') => `color-mix(in srgb, ${colour} ${part}%, ${ground})`
 
-/** A picture of `width` by `height` rpx, drawn as if for a phone with three dots to a point. */
+/** A picture of `width` by `height` rpx, with three pixels for each point of a phone. */
 export const svg = (width, height, content, more) => ({
   width,
   height,
@@ -21,12 +21,12 @@ export const svg = (width, height, content, more) => ({
   ...more,
 })
 
-/** An icon alone, as for a tab. */
+/** A single icon, for example for a tab. */
 export const plain = (name, colour, size = 48) => svg(size, size, icon(name, colour, size))
 
 const rounded = (size, fill) => `<rect width="${size}" height="${size}" rx="${size * 0.3}" fill="${fill}"/>`
 
-/** A feature's tile: line on a soft ground, with a drop of its colour behind. */
+/** The tile of a feature: an icon over a pale background with a spot of the area's colour. */
 export const tile = (name, tone = 'goods', size = 80) => {
   const colour = tones[tone]
   return svg(
@@ -36,14 +36,14 @@ export const tile = (name, tone = 'goods', size = 80) => {
   )
 }
 
-/** A filled tile: what stands for a firm or a channel, and is seen small over photos. */
+/** A filled tile for a company or a channel, which is also readable at a small size over photos. */
 export const mark = (name, colour, size = 80) =>
   svg(size, size, `${rounded(size, colour)}${icon(name, '#fff', size * 0.62, size * 0.19, size * 0.19)}`)
 
 const word = (text, x, y, size, colour, more = '') =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" text-anchor="middle" dominant-baseline="central" font-weight="700" ${more}>${text}</text>`
 
-/** The same with a character or two. */
+/** The same with one or two characters. */
 export const sign = (text, colour, ink = '#fff', size = 80) =>
   svg(size, size, rounded(size, colour) + word(text, size / 2, size * 0.49, size * (text.length > 1 ? 0.5 : 0.58), ink))
 
@@ -62,7 +62,7 @@ export const medal = (place, [light, dark]) =>
     `<path d="M13 2h8l5 16-10 3zM35 2h-8l-5 16 10 3z" fill="${mix(dark, 55)}"/><circle cx="24" cy="34" r="20" fill="${dark}"/><circle cx="24" cy="33" r="19" fill="${light}"/><circle cx="24" cy="33" r="14.5" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="2"/>${word(place, 24, 33, 22, '#fff')}`,
   )
 
-/** Who or what has no photo of its own. */
+/** Pictures for people and shops without a photo. */
 const heads = {
   female: [
     '#f6d9d2',

@@ -138,7 +138,7 @@ const supplies = (context: Context, customer: Customer): ConsumeStat[] =>
     }
   })
 
-type Wanted = Paging & { id: string }
+type CustomerPage = Paging & { id: string }
 const latestFirst = <Row extends { billTime: string }>(rows: Row[]) =>
   rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
 
@@ -160,7 +160,7 @@ export const operations: Operations = {
   '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({
     records: (type === 1 ? consumption : supplies)(context, findCustomer(context, id)),
   }),
-  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: Wanted, context) => {
+  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: CustomerPage, context) => {
     const customer = findCustomer(context, id)
     return paged(
       latestFirst([
@@ -171,6 +171,6 @@ export const operations: Operations = {
       page,
     )
   },
-  '/api/ProductStats/GetConsignRecords': ({ id, ...page }: Wanted, context) =>
+  '/api/ProductStats/GetConsignRecords': ({ id, ...page }: CustomerPage, context) =>
     paged(latestFirst(brought(context, findCustomer(context, id)).map((good) => supply(context, good))), page),
 }

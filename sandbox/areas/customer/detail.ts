@@ -8,6 +8,7 @@ import {
 } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
+import type { WithId } from '@/utils/request/types'
 import { brands } from '../../constants/brands.ts'
 import { parentOf } from '../../constants/dictionaries.ts'
 import { type Context, refuse } from '../../store/context.ts'
@@ -24,9 +25,6 @@ import { contactOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { fieldsOf } from './fields.ts'
 
-interface Known {
-  id: string
-}
 const DAY = 86_400_000
 
 /** The records with these ids and their names; refused if one of them doesn't exist. */
@@ -76,7 +74,7 @@ function preference(
 }
 
 export const operations: Operations = {
-  '/api/Customers/GetCustomerDetails': ({ id }: Known, context): CustomerCard => {
+  '/api/Customers/GetCustomerDetails': ({ id }: WithId, context): CustomerCard => {
     const customer = findCustomer(context, id)
     const { usePoints: integral, ...fields } = fieldsOf(context, customer)
     return {
@@ -87,7 +85,7 @@ export const operations: Operations = {
       editStatus: changesCustomer(context)(customer),
     }
   },
-  '/api/Customers/GetCustomerBase': ({ id }: Known, context): CustomerBaseInfo => {
+  '/api/Customers/GetCustomerBase': ({ id }: WithId, context): CustomerBaseInfo => {
     const { merchant } = context
     const customer = findCustomer(context, id)
     const { creator, assistIds, customerSource, account, choosable, remark, imgUrlList } = customer
@@ -105,7 +103,7 @@ export const operations: Operations = {
       imgUrlList,
     }
   },
-  '/api/Customers/GetCustomerLikeness': ({ id }: Known, context): CustomerPortrait => {
+  '/api/Customers/GetCustomerLikeness': ({ id }: WithId, context): CustomerPortrait => {
     const { tagList, intentionId, intentionContent } = findCustomer(context, id)
     return {
       tagList: tags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })),
@@ -113,7 +111,7 @@ export const operations: Operations = {
       intentionContent,
     }
   },
-  '/api/Customers/GetConsumePreference': ({ id }: Known, context) => {
+  '/api/Customers/GetConsumePreference': ({ id }: WithId, context) => {
     const orders = ordersOf(context.merchant, findCustomer(context, id))
       .filter(isActiveOrder)
       .filter(seesDocument(context))
@@ -123,7 +121,7 @@ export const operations: Operations = {
       orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))),
     )
   },
-  '/api/Customers/GetConsignPreference': ({ id }: Known, context) => {
+  '/api/Customers/GetConsignPreference': ({ id }: WithId, context) => {
     const goods = suppliesOf(context.merchant, findCustomer(context, id)).filter(seesGood(context))
     return preference(
       context,
@@ -132,7 +130,7 @@ export const operations: Operations = {
     )
   },
 
-  '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }: Known & { customerStatus: 1 | 2 }, context) => {
+  '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }: WithId & { customerStatus: 1 | 2 }, context) => {
     const customer = changeableCustomer(context, id)
     customer.status = customerStatus
     noteCustomer(
@@ -142,7 +140,7 @@ export const operations: Operations = {
       `${customer.name}(${customer.codeName})`,
     )
   },
-  '/api/Customers/DelCustomersinfoById': ({ id }: Known, context) => {
+  '/api/Customers/DelCustomersinfoById': ({ id }: WithId, context) => {
     const { merchant } = context
     const customer = changeableCustomer(context, id)
     const business = [
@@ -156,19 +154,19 @@ export const operations: Operations = {
     merchant.customers.splice(merchant.customers.indexOf(customer), 1)
     addRecord(merchant, 'deleteCustomer', context.user, { 客户: `${customer.name}(${customer.codeName})` })
   },
-  '/api/Customers/AddCustomerTag': ({ id, tagIds }: Known & { tagIds: string[] }, context) => {
+  '/api/Customers/AddCustomerTag': ({ id, tagIds }: WithId & { tagIds: string[] }, context) => {
     const customer = changeableCustomer(context, id)
     noteCustomer(customer, context, '编辑客户标签', inOneText(tags(context, tagIds)))
     customer.tagList = tagIds
   },
-  '/api/Customers/AddCustomerAssist': ({ id, assistIds }: Known & { assistIds: string[] }, context) => {
+  '/api/Customers/AddCustomerAssist': ({ id, assistIds }: WithId & { assistIds: string[] }, context) => {
     const customer = changeableCustomer(context, id)
     noteCustomer(customer, context, '编辑协助人', inOneText(staff(context, assistIds)))
     customer.assistIds = assistIds
   },
 
-  '/api/Customers/GetOperatingRecord': ({ id }: Known, context) => findCustomer(context, id).log,
-  '/api/CustomerFollow/GetCustomerFollowList': ({ id }: Known, context): CustomerFollowSummary => {
+  '/api/Customers/GetOperatingRecord': ({ id }: WithId, context) => findCustomer(context, id).log,
+  '/api/CustomerFollow/GetCustomerFollowList': ({ id }: WithId, context): CustomerFollowSummary => {
     const { follows } = findCustomer(context, id)
     const now = new Date()
     const monday = day(now.getTime() - ((now.getDay() + 6) % 7) * DAY)

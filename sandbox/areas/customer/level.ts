@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import type { CustomersGrade } from '@/models/customer/level'
+import type { WithId } from '@/utils/request/types'
 import { refuse } from '../../store/context.ts'
 import { businessOfAll, levelOf } from '../../store/customer-business.ts'
 import { customersOf } from '../../store/customers.ts'
@@ -9,16 +10,12 @@ import { noteChange } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-interface Wanted {
-  id: string
-}
-
 const find = ({ levels }: Merchant, wanted: string) =>
   levels.find(({ id }) => id === wanted) ?? refuse('该会员等级已被删除')
 
 function checked(
   { levels }: Merchant,
-  { id, name, minAmount, gradeRatio }: Omit<CustomersGrade, 'id'> & Partial<Wanted>,
+  { id, name, minAmount, gradeRatio }: Omit<CustomersGrade, 'id'> & Partial<WithId>,
 ) {
   if (!name?.trim()) refuse('请输入名称')
   if (levels.some((other) => other.name === name && other.id !== id)) refuse('名称已存在')
@@ -37,7 +34,7 @@ export const operations: Operations = {
       page,
     )
   },
-  '/api/CustomersGrade/GetGradeDetails': ({ id }: Wanted, { merchant }) => find(merchant, id),
+  '/api/CustomersGrade/GetGradeDetails': ({ id }: WithId, { merchant }) => find(merchant, id),
   '/api/CustomersGrade/AddGradeInfo': (given: CustomersGrade, context) => {
     need(context, 'sysconfig_member')
     const { world, merchant } = context
@@ -50,7 +47,7 @@ export const operations: Operations = {
     const level = find(context.merchant, given.id)
     noteLevel(context, '编辑会员等级', Object.assign(level, checked(context.merchant, given)))
   },
-  '/api/CustomersGrade/DelGradeById': ({ id }: Wanted, context) => {
+  '/api/CustomersGrade/DelGradeById': ({ id }: WithId, context) => {
     need(context, 'sysconfig_member_del')
     const { merchant } = context
     const level = find(merchant, id)

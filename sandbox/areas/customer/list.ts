@@ -9,7 +9,7 @@ import { among, mentioned, within } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 import { fieldsOf } from './fields.ts'
 
-interface Known {
+interface KnownCustomer {
   customer: Customer
   habits: Habits
   level: ReturnType<typeof levelOf>
@@ -23,7 +23,7 @@ const texts: Record<number, (customer: Customer) => string[]> = {
 }
 
 /** The customers with the highest numbers: the first 10, 50 or 100, or all above 0. */
-function ranked(all: Known[], [rank]: number[] = [], times: (habits: Habits) => number) {
+function ranked(all: KnownCustomer[], [rank]: number[] = [], times: (habits: Habits) => number) {
   if (!rank) return all
   return all
     .filter(({ habits }) => times(habits))
@@ -35,7 +35,7 @@ function ranked(all: Known[], [rank]: number[] = [], times: (habits: Habits) => 
 function search(
   context: Context,
   { select = {}, shortcut = {}, keyWords, type = LogType.customer }: CustomerListQuery,
-): Known[] {
+): KnownCustomer[] {
   const { merchant } = context
   const businessOf = businessOfAll(merchant)
   const all = customersOf(context).map((customer) => {

@@ -6,7 +6,7 @@ import { pointsOf } from '../../store/money.ts'
 import { may } from '../../store/rights.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-interface Wanted extends Paging {
+interface CustomerQuery extends Paging {
   name?: string
   keyWords?: string
   customerType?: number
@@ -28,7 +28,7 @@ const row = ({ merchant }: Context, customer: Customer): BuyerRow => {
 /** The customers for pickers, with some that stand for those chosen lately. */
 const choice =
   (frozenToo: boolean) =>
-  ({ name = '', keyWords = name, customerType, ...paging }: Wanted, context: Context) => {
+  ({ name = '', keyWords = name, customerType, ...paging }: CustomerQuery, context: Context) => {
     const found = customersOf(context).filter(
       (customer) =>
         (frozenToo || customer.status === 1) &&

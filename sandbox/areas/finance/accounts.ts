@@ -1,4 +1,5 @@
 import type { AccountType, SettlementAccount, SettlementAccountDetail, SettlementAccountForm } from '@/models/finance'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../../store/context.ts'
 import type { Account } from '../../store/money.ts'
 import { sumsOfAccount } from '../../store/payments.ts'
@@ -7,9 +8,6 @@ import { need, valueOrHidden } from '../../store/rights.ts'
 import { named } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-interface Wanted {
-  id: string
-}
 type Search = Paging & { name?: string }
 
 const accountOf = ({ merchant }: Context, id: string) =>
@@ -47,7 +45,7 @@ export const operations: Operations = {
     const { list, total } = paged(named(context.merchant.accounts, query.name), query)
     return { list: list.map((account) => row(context, account)), total }
   },
-  '/api/SettlementAccount/GetSettlementAccountDetails': ({ id }: Wanted, context) => {
+  '/api/SettlementAccount/GetSettlementAccountDetails': ({ id }: WithId, context) => {
     need(context, 'finance_account')
     return detail(context, accountOf(context, id))
   },
@@ -63,7 +61,7 @@ export const operations: Operations = {
     addRecord(context.merchant, 'account', context.user, { 操作: '修改', 账户: form.name })
   },
   /** Freezes the account with `status` 1, otherwise unfreezes it. */
-  '/api/SettlementAccount/DelSettlementAccountById': ({ id, status }: Wanted & { status: 1 | 2 }, context) => {
+  '/api/SettlementAccount/DelSettlementAccountById': ({ id, status }: WithId & { status: 1 | 2 }, context) => {
     need(context, 'finance_account')
     const account = accountOf(context, id)
     account.status = status === 1 ? 2 : 1
@@ -72,7 +70,7 @@ export const operations: Operations = {
 
   '/api/AccountType/GetAccountTypeList': (query: Search, { merchant }) =>
     paged(named(merchant.accountGroups, query.name), query),
-  '/api/AccountType/GetAccountTypeDetails': ({ id }: Wanted, context) => typeOf(context, id),
+  '/api/AccountType/GetAccountTypeDetails': ({ id }: WithId, context) => typeOf(context, id),
   '/api/AccountType/AddAccountTypeInfo': ({ name }: AccountType, context) => {
     need(context, 'finance_account')
     if (!name?.trim()) refuse('请输入名称')
@@ -82,7 +80,7 @@ export const operations: Operations = {
     need(context, 'finance_account')
     typeOf(context, id).name = name.trim() || refuse('请输入名称')
   },
-  '/api/AccountType/DelAccountTypeById': ({ id }: Wanted, context) => {
+  '/api/AccountType/DelAccountTypeById': ({ id }: WithId, context) => {
     need(context, 'finance_account')
     const { accountGroups, accounts } = context.merchant
     if (accounts.some(({ groupId }) => groupId === id)) refuse('该类型下有关联账户，不可删除')

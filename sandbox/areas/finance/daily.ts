@@ -8,6 +8,7 @@ import {
   type DailyKindId,
   DailyKind,
 } from '@/models/finance'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../../store/context.ts'
 import { type DailyEntry, addDaily, changeDaily, findDaily, isDone, removeDaily } from '../../store/daily.ts'
 import { answeredCollection } from '../../store/money.ts'
@@ -18,9 +19,6 @@ import { grouped } from '../../utils/grouped.ts'
 import { employeeOf, shopOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-interface Wanted {
-  id: string
-}
 interface Select {
   startTime?: string
   endTime?: string
@@ -123,15 +121,15 @@ export const operations: Operations = {
       ...figures,
     }
   },
-  '/api/DailyExpense/GetExpenseDetails': ({ id }: Wanted, context) => detail(context, entryOf(context, id)),
+  '/api/DailyExpense/GetExpenseDetails': ({ id }: WithId, context) => detail(context, entryOf(context, id)),
   '/api/DailyExpense/AddExpenseInfo': (form: DailyExpenseForm, context) => {
     need(context, 'sale_daily_payments')
     return { id: addDaily(context, form).id }
   },
   '/api/DailyExpense/SaveExpenseInfo': (form: DailyExpenseForm, context) =>
     changeDaily(context, entryOf(context, form.id!), form),
-  '/api/DailyExpense/DelExpenseInfo': ({ id }: Wanted, context) => removeDaily(context, entryOf(context, id)),
-  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/DailyExpense/DelExpenseInfo': ({ id }: WithId, context) => removeDaily(context, entryOf(context, id)),
+  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(entryOf(context, id).log, page),
 
   '/api/DailyExpenseType/GetExpenseTypeList': (
@@ -144,7 +142,7 @@ export const operations: Operations = {
     const { list, total } = paged(found, query)
     return { list: list.map(({ kind, ...one }): DailyExpenseType => ({ ...one, type: kind })), total }
   },
-  '/api/DailyExpenseType/GetExpenseTypeDetails': ({ id }: Wanted, context): DailyExpenseType => {
+  '/api/DailyExpenseType/GetExpenseTypeDetails': ({ id }: WithId, context): DailyExpenseType => {
     const { kind, ...one } = dailyTypeOf(context, id)
     return { ...one, type: kind }
   },
@@ -164,7 +162,7 @@ export const operations: Operations = {
     checkCategory(context, form, form.id)
     Object.assign(dailyTypeOf(context, form.id), { name: form.name.trim(), status: form.status === 2 ? 2 : 1 })
   },
-  '/api/DailyExpenseType/DelExpenseTypeInfo': ({ id }: Wanted, context) => {
+  '/api/DailyExpenseType/DelExpenseTypeInfo': ({ id }: WithId, context) => {
     need(context, 'sysconfig_set')
     const { dailyEntries, dailyTypes } = context.merchant
     if (dailyEntries.some(({ typeId }) => typeId === id)) refuse('该分类已被使用，不可删除')

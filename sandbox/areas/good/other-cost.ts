@@ -1,15 +1,12 @@
 import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../../store/context.ts'
 import { noteOperation, type Good, type OtherCost } from '../../store/goods.ts'
 import { giveBack, refundState, answeredCollection } from '../../store/money.ts'
 import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../utils/time.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
-
-interface Wanted {
-  id: string
-}
 
 /** Refuses users who may not see the item's cost. */
 function checkCost<Found extends { good: Good }>(context: Context, found: Found) {
@@ -49,7 +46,7 @@ function note(context: Context, good: Good, cost: OtherCost, operateTitle: strin
 }
 
 export const operations: Operations = {
-  '/api/OtherCost/GetOtherCostDetails': ({ id }: Wanted, context): Shown => {
+  '/api/OtherCost/GetOtherCostDetails': ({ id }: WithId, context): Shown => {
     const { typeId, name, payment, ...cost } = find(context, id).cost
     return {
       ...cost,
@@ -76,11 +73,11 @@ export const operations: Operations = {
     Object.assign(cost, read(context, form, cost))
     note(context, good, cost, '编辑其他成本')
   },
-  '/api/OtherCost/DelOtherCostInfo': ({ id }: Wanted, context) => {
+  '/api/OtherCost/DelOtherCostInfo': ({ id }: WithId, context) => {
     const { good, cost } = findOpen(context, id)
     good.otherCosts.splice(good.otherCosts.indexOf(cost), 1)
     note(context, good, cost, '删除其他成本')
   },
-  '/api/OtherCost/GetOperatingRecord': ({ id, ...page }: Wanted & Paging, context) =>
+  '/api/OtherCost/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
     paged(find(context, id).cost.records, page),
 }

@@ -15,6 +15,7 @@ import type {
 } from '@/models/good/record'
 import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
+import type { WithId } from '@/utils/request/types'
 import { brands } from '../../constants/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../constants/dictionaries.ts'
 import { type Context, refuse } from '../../store/context.ts'
@@ -58,9 +59,6 @@ import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.
 import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
 
-interface Wanted {
-  id: string
-}
 /** An item that the user may change. */
 function changeable(context: Context, id: string) {
   const good = findGood(context, id)
@@ -405,7 +403,7 @@ export const operations: Operations = {
     update(context, changeable(context, record.id!), record)
   },
   '/api/Product/SaveShowimgUrl': (
-    { id, type, showimgUrlList }: Wanted & { type: 1 | 2; showimgUrlList: Media[] },
+    { id, type, showimgUrlList }: WithId & { type: 1 | 2; showimgUrlList: Media[] },
     context,
   ) => {
     if (type === 1) need(context, 'products_manage_editimg')
@@ -417,15 +415,15 @@ export const operations: Operations = {
     noteOperation(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
   },
 
-  '/api/Product/GetProductInfo': ({ id }: Wanted, context) => loaded(context, findGood(context, id)),
-  '/api/Product/GetProductDetails': ({ id }: Wanted, context) => details(context, findGood(context, id)),
-  '/api/Product/GetProductBase': ({ id }: Wanted, context) => base(context, findGood(context, id)),
-  '/api/Product/GetComprehensiveCost': ({ id }: Wanted, context) => costs(context, findGood(context, id)),
-  '/api/Product/GetStatusRecord': ({ id }: Wanted, context) => {
+  '/api/Product/GetProductInfo': ({ id }: WithId, context) => loaded(context, findGood(context, id)),
+  '/api/Product/GetProductDetails': ({ id }: WithId, context) => details(context, findGood(context, id)),
+  '/api/Product/GetProductBase': ({ id }: WithId, context) => base(context, findGood(context, id)),
+  '/api/Product/GetComprehensiveCost': ({ id }: WithId, context) => costs(context, findGood(context, id)),
+  '/api/Product/GetStatusRecord': ({ id }: WithId, context) => {
     need(context, 'products_manage_businessstatus')
     return latestFirst(findGood(context, id).events).map((event) => saleEvent(context, event))
   },
-  '/api/Product/GetOperatingRecord': ({ id }: Wanted, context): OperationRecord[] => {
+  '/api/Product/GetOperatingRecord': ({ id }: WithId, context): OperationRecord[] => {
     need(context, 'products_manage_operating_record')
     const [good, sees] = [findGood(context, id), seesPrice(context)]
     return latestFirst(good.operations).map(({ price, ...entry }) =>
@@ -437,7 +435,7 @@ export const operations: Operations = {
     for (const { id } of changes) changeable(context, id)
     for (const change of changes) setPrice(context, change)
   },
-  '/api/Product/DeleteProductInfo': ({ id }: Wanted, context) => {
+  '/api/Product/DeleteProductInfo': ({ id }: WithId, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
     if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))

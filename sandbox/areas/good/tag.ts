@@ -1,4 +1,5 @@
 import { type ProductTag, type ProductTagGroup, TagMove, type TagMoveType } from '@/models/good/tag'
+import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../../store/context.ts'
 import { saveEntry } from '../../store/entries.ts'
 import { noteOperation, setTags } from '../../store/goods.ts'
@@ -16,9 +17,6 @@ import { type TagGroup, groupOf, groupWith, noteTag, putIntoGroup, removeTag, ta
 import { named } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-interface One {
-  id: string
-}
 interface Named {
   name: string
 }
@@ -59,7 +57,8 @@ export const operations: Operations = {
     )
     return { list: tagRows(context, list), total }
   },
-  '/api/ProductTag/GetProductTagDetails': ({ id }: One, context) => tagRows(context, [tagOf(context.merchant, id)])[0],
+  '/api/ProductTag/GetProductTagDetails': ({ id }: WithId, context) =>
+    tagRows(context, [tagOf(context.merchant, id)])[0],
   '/api/ProductTag/AddProductTagInfo': ({ name, groupId }: Named & { groupId?: string }, context) => {
     const { world, merchant } = context
     need(context, 'products_tag')
@@ -70,7 +69,7 @@ export const operations: Operations = {
     return { id }
   },
   '/api/ProductTag/SaveProductTagInfo': (
-    { id, name, status, groupid }: One & Named & { status: 1 | 2; groupid?: string },
+    { id, name, status, groupid }: WithId & Named & { status: 1 | 2; groupid?: string },
     context,
   ) => {
     const { world, merchant } = context
@@ -84,7 +83,7 @@ export const operations: Operations = {
       noteTag(context, 3, `标签“${name}”的标签组由“${known?.name ?? '未分组'}”改为“${group?.name ?? '未分组'}”`, id)
     if (before.status !== status) noteTag(context, status === 1 ? 5 : 4, `标签：${name}`, id)
   },
-  '/api/ProductTag/DelProductTagById': ({ id }: One, context) => {
+  '/api/ProductTag/DelProductTagById': ({ id }: WithId, context) => {
     need(context, 'products_tag')
     const { name } = tagOf(context.merchant, id)
     removeTag(context.merchant, id)
@@ -123,7 +122,7 @@ export const operations: Operations = {
     context.merchant.tagGroups.unshift(group)
     noteTag(context, 6, `标签组：${name}`)
   },
-  '/api/ProductTagGroup/SaveProductTagGroupInfo': ({ id, name }: One & Named, context) => {
+  '/api/ProductTagGroup/SaveProductTagGroupInfo': ({ id, name }: WithId & Named, context) => {
     need(context, 'products_tag')
     const group = groupOf(context.merchant, id)
     const before = group.name
@@ -131,14 +130,14 @@ export const operations: Operations = {
     noteTag(context, 8, `标签组名称由“${before}”改为“${name}”`)
   },
   /** The tags of the group are kept. */
-  '/api/ProductTagGroup/DelProductTagGroupById': ({ id }: One, context) => {
+  '/api/ProductTagGroup/DelProductTagGroupById': ({ id }: WithId, context) => {
     need(context, 'products_tag')
     const group = groupOf(context.merchant, id)
     context.merchant.tagGroups = context.merchant.tagGroups.filter((one) => one !== group)
     noteTag(context, 7, `标签组：${group.name}`)
   },
   '/api/ProductTagGroup/GetTagGroupMoveTagList': (
-    { moveType, id, keyWords, ...page }: Paging & One & { moveType: TagMoveType; keyWords?: string },
+    { moveType, id, keyWords, ...page }: Paging & WithId & { moveType: TagMoveType; keyWords?: string },
     context,
   ) => {
     const { tagIds } = groupOf(context.merchant, id)

@@ -16,7 +16,7 @@ import { rememberSearch } from '../../store/searches.ts'
 import { mentioned } from '../../utils/filters.ts'
 import type { Operations } from '../operations.ts'
 
-interface Wanted {
+interface WithDeptId {
   deptId: string
 }
 
@@ -53,7 +53,7 @@ function note(
 }
 
 export const operations: Operations = {
-  '/api/Department/GetDeptInfoByUser': ({ deptId }: Partial<Wanted>, context): DepartmentNode => {
+  '/api/Department/GetDeptInfoByUser': ({ deptId }: Partial<WithDeptId>, context): DepartmentNode => {
     const { merchant } = context
     const level = find(context, deptId)
     const roles = merchant.roles.filter((role) => role.deptId === level.deptId)
@@ -93,7 +93,7 @@ export const operations: Operations = {
     }
   },
 
-  '/api/Department/GetDeptDetails': ({ deptId }: Wanted, context): SavedDepartment => {
+  '/api/Department/GetDeptDetails': ({ deptId }: WithDeptId, context): SavedDepartment => {
     const department = find(context, deptId)
     const parent = parentOf(context, department)
     return {
@@ -118,7 +118,7 @@ export const operations: Operations = {
     note(context, 'changeDepartment', department)
   },
   /** Deletes the departments below, too, and the roles that nobody has. */
-  '/api/Department/DelDeptInfo': ({ deptId }: Wanted, context) => {
+  '/api/Department/DelDeptInfo': ({ deptId }: WithDeptId, context) => {
     const { merchant } = context
     const department = findOwn(context, deptId)
     const gone = new Set(branch(merchant, deptId))

@@ -25,7 +25,7 @@ import { changePassword, givePassword } from '../../store/tokens.ts'
 import { byLetter } from '../../utils/letters.ts'
 import type { Operations } from '../operations.ts'
 
-interface Wanted {
+interface WithUserId {
   userId: string
 }
 
@@ -152,7 +152,7 @@ export const operations: Operations = {
       .map((user) => employeeRow({ merchant, user }))
     return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
   },
-  '/api/ShopUser/GetUserDetails': ({ userId }: Wanted, context) => detail(context, find(context, userId)),
+  '/api/ShopUser/GetUserDetails': ({ userId }: WithUserId, context) => detail(context, find(context, userId)),
   '/api/ShopUser/AddUserInfo': (form: ShopUser, context) => {
     const { world, merchant } = context
     need(context, 'sysconfig_organization')
@@ -173,13 +173,13 @@ export const operations: Operations = {
     else if (form.userPwd) givePassword(user, form.userPwd)
     note(context, 'changeEmployee', user, form.userPwd && { 登录密码: '已重置' })
   },
-  '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }: Wanted & { userStatus: 1 | 2 }, context) => {
+  '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }: WithUserId & { userStatus: 1 | 2 }, context) => {
     const user = findOther(context, userId)
     if (user === context.user) refuse('不可冻结自己的账号')
     user.userStatus = userStatus
     note(context, userStatus === 2 ? 'freezeEmployee' : 'unfreezeEmployee', user)
   },
-  '/api/ShopUser/DelUserInfo': ({ userId }: Wanted, context) => {
+  '/api/ShopUser/DelUserInfo': ({ userId }: WithUserId, context) => {
     const { merchant } = context
     const user = findOther(context, userId)
     if (user === context.user) refuse('不可删除自己的账号')

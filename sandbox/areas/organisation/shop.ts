@@ -5,7 +5,7 @@ import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
-interface Wanted {
+interface WithShopId {
   shopId: string
 }
 
@@ -21,7 +21,7 @@ export const operations: Operations = {
     return shopsOf({ merchant, user }).map(({ shopId, shopName }) => ({ shopId, shopName }))
   },
   '/api/Shop/GetShopList': (query: Paging, { merchant }) => paged(merchant.shops, query),
-  '/api/Shop/GetShopDetails': ({ shopId }: Wanted, context): ShopDetail => findShop(context, shopId),
+  '/api/Shop/GetShopDetails': ({ shopId }: WithShopId, context): ShopDetail => findShop(context, shopId),
   '/api/Shop/UpdateShopInfo': (
     { shopId, shopName, shopLogo, shopType, mobile = '', province, city, area, address }: ShopDetail,
     context,

@@ -33,9 +33,11 @@ export const periodChip = ({ period }: OrderFilter, reset: number, options = Ord
   replaces: 'sellTimeRange',
 })
 
-/** What a list of orders can be opened with: a filter, and the same as the server takes it. */
+/** What a list of orders can be opened with. */
 export interface OrderListQuery {
+  /** The filter that the page shows. */
   defaultQuery?: object
+  /** The same filter for the server, which may contain more. It applies until the user changes the filter. */
   defaultFormatedQuery?: object
 }
 
@@ -44,14 +46,14 @@ export function useOrderFilter<Filter extends OrderFilter>(first: Filter, toQuer
   const { query } = usePage<OrderListQuery>()
   const opened = { ...first, ...query.defaultQuery }
   if (first.period && opened.sellTimeRange) opened.period = isFilled(opened.sellTimeRange) ? undefined : ALL
-  const openedSelect = query.defaultFormatedQuery
 
   const filter = shallowRef(opened)
   const select = computed(() => toQuery(filter.value))
-  const before = JSON.stringify(select.value)
+  const firstSelect = JSON.stringify(select.value)
+  const isUnchanged = () => JSON.stringify(select.value) === firstSelect
   return {
     filter,
-    select: computed(() => ({ ...select.value, ...(JSON.stringify(select.value) === before && openedSelect) })),
+    select: computed(() => ({ ...select.value, ...(isUnchanged() && query.defaultFormatedQuery) })),
   }
 }
 

@@ -1,4 +1,4 @@
-/** Looks that both button components take. */
+/** The props for the look of both button components. */
 export interface ButtonLook {
   size?: 'large' | 'regular' | 'small' | 'mini'
   type?: 'default' | 'primary' | 'ghost' | 'linear'

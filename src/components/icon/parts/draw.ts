@@ -59,7 +59,7 @@ export function drawIcon(
       class: touchable || spinning ? ['base-icon', { touchable, spinning }] : 'base-icon',
       style: `width:${length};height:${length};color:${color}${rotate ? `;transform:rotate(${rotate}deg)` : ''}${opacity === undefined || touchable ? '' : `;opacity:${opacity}`}`,
       ...(onTap
-        ? { type: 'button', 'aria-label': name, onClick: (event: Event) => (event.stopPropagation(), onTap()) } // not for the row around it
+        ? { type: 'button', 'aria-label': name, onClick: (event: Event) => (event.stopPropagation(), onTap()) } // the row around the icon doesn't get the tap
         : { 'aria-hidden': true }),
       // The drawing is copied, which is faster than reading it for each icon.
       ...(drawing && { key: src, onVnodeBeforeMount: ({ el }: VNode) => el!.append(drawing.cloneNode(true)) }),

@@ -25,7 +25,7 @@ export function periods(now = new Date(serverNow())) {
     year: [toDay(year, 1, 1), toDay(year, 12, 31)],
   } satisfies Record<string, Range>
 }
-const names: Record<string, keyof ReturnType<typeof periods>> = {
+const periodNames: Record<string, keyof ReturnType<typeof periods>> = {
   今天: 'day',
   今日: 'day',
   本周: 'week',
@@ -35,8 +35,10 @@ const names: Record<string, keyof ReturnType<typeof periods>> = {
 }
 /** The days of an option such as "本月"; undefined for "全部". */
 export const daysOf = (options: SourceItem<number>[], id?: number): Range | undefined =>
-  periods()[names[getDicName(options, id)]!]
+  periods()[periodNames[getDicName(options, id)]!]
 
+/** The periods that a range of dates offers below its fields. */
 export const dateChoices = (now = new Date(serverNow())): { name: string; range: Range }[] =>
-  ['今天', '本周', '本月', '上月'].map((name) => ({ name, range: periods(now)[names[name]!] }))
+  ['今天', '本周', '本月', '上月'].map((name) => ({ name, range: periods(now)[periodNames[name]!] }))
+/** The same for a range of numbers of days. */
 export const dayChoices = ['7', '15', '30'].map((days) => ({ name: `${days}天`, range: [days, days] as Range }))

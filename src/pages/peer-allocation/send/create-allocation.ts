@@ -4,7 +4,7 @@ import { allocationService } from '@/services/allocation'
 import { yesterday } from '@/utils/day'
 import { loadBatches } from '../batches'
 
-/** Offers goods to a peer, once: a lost batch is recognised by its goods, and by waiting for him. */
+/** Offers goods to a peer, once: a lost batch is recognised by its goods, among those that no peer has fetched yet. */
 export const createAllocation = createOnce({
   kind: 'allocation',
   subject: ({ products }: NewAllocation) => [...products].sort(),
