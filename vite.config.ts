@@ -8,6 +8,7 @@ import { lineBreaksAreNoBlanks } from './tools/line-breaks.ts'
 import { oldestPhones } from './tools/oldest-phones.mjs'
 import { pageBundles } from './tools/page-bundles.ts'
 import { pageFiles } from './tools/page-files.ts'
+import { phoneBuild } from './tools/phone-build.ts'
 import { rpx } from './tools/rpx.ts'
 
 const bundles = pageBundles({
@@ -31,6 +32,7 @@ export default defineConfig({
     }),
     bundles.plugin,
     sandbox(),
+    phoneBuild(),
     // What runs in a worker or was drawn into the code isn't seen by `build.license`.
     {
       name: 'more-licenses',

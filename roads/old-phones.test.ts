@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { accounts, password } from '../sandbox/constants/sign-in'
+import { oldestPhones } from '../tools/oldest-phones.mjs'
 import { openPhone } from './phone'
 
 test('the oldest phones read the agreement and sign in', async () => {
@@ -34,4 +35,20 @@ test('the oldest phones read the agreement and sign in', async () => {
   await button('登录').tap()
   await phone.getByRole('button', { name: '报表' }).waitFor()
   expect(errors).toEqual([])
+})
+
+test('an older web view is told what to do, and one that is just young enough starts', async () => {
+  const phone = await openPhone('sandbox')
+  const tools = await phone.context().newCDPSession(phone)
+  const { userAgent } = await tools.send('Browser.getVersion')
+  async function openWith(chromium: number) {
+    await tools.send('Emulation.setUserAgentOverride', {
+      userAgent: userAgent.replace(/Chrome\/\d+/, `Chrome/${chromium}`),
+    })
+    await phone.goto('')
+  }
+  await openWith(oldestPhones.chrome - 1)
+  await phone.getByRole('heading', { name: '请先更新手机的网页组件' }).waitFor()
+  await openWith(oldestPhones.chrome)
+  await phone.getByRole('button', { name: '跳过' }).waitFor()
 })

@@ -77,6 +77,17 @@ async function installUpdate(): Promise<boolean> {
   return installWaitingPackage()
 }
 
+/** What an installed app does once its first page stands. */
+async function settle() {
+  if (!inContainer()) return
+  await nextPaint()
+  const [{ keepVersion }, { removeOldFiles }] = await Promise.all([
+    import('@/device/app-package'),
+    import('@/device/old-files'),
+  ])
+  await Promise.all([keepVersion(), removeOldFiles()])
+}
+
 /**
  * Opens the first page: the sign-in page, the home tab or, after a reload, the pages that were open. `restore` opens
  * those again, except for the named ones, and answers whether there were any.
@@ -107,7 +118,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
     const opened = lastSession?.token
       ? (await restore([signIn])) || (await relaunch(appConfig.initialPage))
       : await relaunch(signIn)
-    if (!opened) await relaunch(signIn)
+    if (opened || (await relaunch(signIn))) quietly(settle())
     launched = true
     if (lastSession?.token) {
       await nextPaint()

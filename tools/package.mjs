@@ -1,4 +1,4 @@
-// npm run package: packs the built app as an update, signed with the private key in UPDATE_KEY (PKCS 8, Base64).
+// npm run package: packs the app that was built for phones as an update, signed with the private key in UPDATE_KEY (PKCS 8, Base64).
 // npm run package -- --new-key prints a fresh pair of keys.
 import { readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
@@ -32,9 +32,9 @@ if (process.argv[1]?.endsWith('package.mjs')) {
     process.exitCode = 1
   } else {
     const { version } = (await runnerImport('/src/configs/version.ts')).module
-    const files = readdirSync('dist', { recursive: true })
-      .filter((path) => statSync(`dist/${path}`).isFile())
-      .map((path) => ({ path: path.replaceAll('\\', '/'), data: readFileSync(`dist/${path}`) }))
+    const files = readdirSync('dist/phone', { recursive: true })
+      .filter((path) => statSync(`dist/phone/${path}`).isFile())
+      .map((path) => ({ path: path.replaceAll('\\', '/'), data: readFileSync(`dist/phone/${path}`) }))
     const name = `dist-${version.name}-${version.code}.update`
     writeFileSync(name, pack(`${version.name}-${version.code}`, files, process.env.UPDATE_KEY))
     console.log(`${name}: ${files.length} files`)

@@ -1,4 +1,4 @@
-// Makes the icon table and the pictures under public/static: `node tools/pictures.mjs [part of an address]`.
+// Makes the icon table, the pictures under public/static and the installed app's icon: `node tools/pictures.mjs [part of an address]`.
 // To add one, add its line to pictures/icons.mjs or pictures/list.mjs; pictures of the app's own pages stand in pictures/guidance.mjs.
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
@@ -8,7 +8,7 @@ import { needBrowser } from './browser.mjs'
 import { drawIcon } from './pictures/drawing.mjs'
 import { photographPages } from './pictures/guidance.mjs'
 import { icons } from './pictures/icons.mjs'
-import { pictures } from './pictures/list.mjs'
+import { launchPictures, pictures } from './pictures/list.mjs'
 
 process.chdir(new URL('..', import.meta.url).pathname)
 const wanted = process.argv[2] ?? ''
@@ -33,22 +33,25 @@ ${entries.join('')}}
 )
 
 const browser = await chromium.launch({ executablePath: needBrowser() })
-const list = Object.entries(pictures).filter(([address]) => address.includes(wanted))
+const files = {
+  ...Object.fromEntries(Object.entries(pictures).map(([address, picture]) => [`public/static/${address}`, picture])),
+  ...launchPictures,
+}
+const list = Object.entries(files).filter(([file]) => file.includes(wanted))
 let bytes = 0
 
 async function draw(page) {
   for (let next; (next = list.shift());) {
-    const [address, { width, height, html, scale = 1.5, smooth = false }] = next
+    const [file, { width, height, html, scale = 1.5, smooth = false }] = next
     await page.setViewportSize({ width: Math.round(width * scale), height: Math.round(height * scale) })
     await page.setContent(
       `<style>html{zoom:${scale}}body{margin:0;font-family:'PingFang SC','Noto Sans CJK SC',sans-serif}svg{display:block}</style>${html}`,
     )
     await page.evaluate(() => Promise.all([...document.images].map((image) => image.decode())))
     const drawn = sharp(await page.screenshot({ omitBackground: true }))
-    const file = `public/static/${address}`
     mkdirSync(dirname(file), { recursive: true })
     const { size } = await (
-      address.endsWith('.jpg')
+      file.endsWith('.jpg')
         ? drawn.flatten().jpeg({ quality: 80, mozjpeg: true })
         : drawn.png({ palette: !smooth, quality: 90, effort: 10, compressionLevel: 9 })
     ).toFile(file)

@@ -36,6 +36,7 @@ prettier.push(...cacheIn('prettier/.prettier-cache'))
 const tasks = {
   start: [[vite]],
   build: [[vite, 'build']],
+  phone: [[vite, 'build', '--mode', 'phone']],
   preview: [[vite, 'preview']],
   test: [['node_modules/vitest/vitest.mjs', 'run']],
   lint: [

@@ -65,8 +65,11 @@ export const userCopies = [
 
 /** The key that is set once the user has closed the tip with this name. */
 export const hiddenTipKey = (tip: string) => `VNX_HIDDEN_${tip}`
-/** The key for the item that a user was taking into stock, by the user's id and the kind of stock-in. */
-export const unfinishedGoodKey = (userId: string, kind: number) => `VNX_UNFINISHED_GOOD_${userId}_${kind}`
+/** An item that a user was taking into stock, by his id and the kind of stock-in. */
+export const unfinishedGoodKey = (userId: string, kind: number) => `${UNFINISHED_GOOD}${userId}_${kind}`
+const UNFINISHED_GOOD = 'VNX_UNFINISHED_GOOD_'
+/** Whether a user would enter something again, or send it twice, if the phone lost this value. */
+export const mustSurvive = (key: string) => key === StorageTypes.VNX_ATTEMPTS || key.startsWith(UNFINISHED_GOOD)
 /** The Bluetooth label printer that was connected last: its address and name. */
 export const PRINT_DEVICE_KEY = 'VNX_PRINT_DEVICE'
 

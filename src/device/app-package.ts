@@ -44,17 +44,31 @@ export async function readPackage(path: string): Promise<ArrayBuffer> {
 
 export const removePackage = async (path: string) => (await files()).remove(path)
 
-/** Starts the app from these files from now on. Of the former versions only the running one is kept. */
+/** Whether a version was installed before. If it doesn't run by now, it never came to its first page. */
+export const wasInstalled = async (version: string) =>
+  (await (await files()).list(VERSIONS).catch(() => [])).includes(version)
+
+/**
+ * Lets the next starts, too, begin with the version that runs: to be called once its first page stands, so that a
+ * restart leaves a broken one behind. Answers its name.
+ */
+export async function keepVersion() {
+  const { WebView } = await import('@capacitor/core')
+  const { path } = await WebView.getServerBasePath()
+  // The app's first version is found without that. An iPhone would look for it among the updates, and end.
+  if (path.includes(`/${VERSIONS}/`)) await WebView.persistServerBasePath()
+  return path.split('/').at(-1)
+}
+
+/** Starts the app anew from these files. Of the former versions only the running one is kept. */
 export async function runFrom(content: { path: string; data: Uint8Array<ArrayBuffer> }[], version: string) {
   const disk = await files()
-  const { WebView } = await import('@capacitor/core')
-  const running = (await WebView.getServerBasePath()).path.split('/').at(-1)
+  const running = await keepVersion() // what the next start looks for must not be deleted
   const earlier = await disk.list(VERSIONS).catch(() => []) // before the first update there is no such folder
   for (const name of earlier) if (name !== running) await disk.removeFolder(`${VERSIONS}/${name}`).catch(console.error)
 
   const folder = `${VERSIONS}/${version}`
   for (const { path, data } of content) await disk.write(`${folder}/${path}`, data)
-  const path = await disk.address(folder)
-  // The first call reloads the app, so that a later one might not be made.
-  await Promise.all([WebView.setServerBasePath({ path }), WebView.persistServerBasePath()])
+  const { WebView } = await import('@capacitor/core')
+  await WebView.setServerBasePath({ path: await disk.address(folder) })
 }

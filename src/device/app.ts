@@ -17,5 +17,7 @@ export async function followBackKey(press: () => boolean) {
 export async function setBadge(count: number) {
   if (!inContainer()) return navigator.setAppBadge(count)
   const { Badge } = await import('@capawesome/capacitor-badge')
+  // An iPhone asks the user before it sets a badge. Without his consent there is none to take away.
+  if (!count && (await Badge.checkPermissions()).display !== 'granted') return
   return Badge.set({ count })
 }

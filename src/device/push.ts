@@ -7,7 +7,10 @@ export interface PushMessage {
   path?: string
 }
 
-/** Calls back for each push message. Browsers get none. */
+/**
+ * Tells of the messages that the phone's push service brings. Browsers have none here. An Android app without the file
+ * of its push service would end at the registration, which no `catch` prevents: the build has to say that it has one.
+ */
 export async function onPushMessage(hear: (message: PushMessage) => void) {
   if (!inContainer()) return
   const { PushNotifications } = await import('@capacitor/push-notifications')
@@ -17,5 +20,6 @@ export async function onPushMessage(hear: (message: PushMessage) => void) {
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     hear({ kind: 'click', path: notification.data?.path }),
   )
+  if (!import.meta.env.VITE_PUSH) return
   if ((await PushNotifications.requestPermissions()).receive === 'granted') await PushNotifications.register()
 }

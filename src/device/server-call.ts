@@ -1,4 +1,5 @@
 import { inContainer } from './container'
+import { system } from './system'
 
 export interface ServerCall {
   method?: string
@@ -16,26 +17,41 @@ async function callFromPage(url: string, call: ServerCall, signal: AbortSignal):
   return { status: answer.status, body: await answer.text(), date: answer.headers.get('date') }
 }
 
+/**
+ * Android sends a request again by itself, also one that writes, when it fails on a connection that an earlier one has
+ * left open. So none leaves its connection open. And what is given up here must not be sent later, so the time to
+ * connect is limited too; iPhones would take that limit for the whole call.
+ */
+const androidRules = (patience: number) => ({
+  connectTimeout: Math.round(patience / 4),
+  headers: { Connection: 'close' },
+})
+
 async function callFromPhone(
   url: string,
   { method = 'GET', headers, body }: ServerCall,
   signal: AbortSignal,
+  patience: number,
 ): Promise<ServerAnswer> {
   const { CapacitorHttp } = await import('@capacitor/core')
   const givenUp = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
+  const rules = system.platform === 'android' ? androidRules(patience) : undefined
   const call = CapacitorHttp.request({
     url,
     method,
-    headers: Object.fromEntries(headers ?? []),
     data: body,
     responseType: 'text',
+    readTimeout: patience,
+    ...rules,
+    headers: { ...Object.fromEntries(headers ?? []), ...rules?.headers },
   })
   const { status, data, headers: answerHeaders } = await Promise.race([call, givenUp])
   // The phone reads JSON by itself, whatever it is asked for.
   return {
     status,
     body: typeof data === 'string' ? data : JSON.stringify(data),
-    date: new Headers(answerHeaders).get('date'),
+    // Not as `Headers`: these refuse all if one has Chinese in it.
+    date: Object.entries(answerHeaders).find(([name]) => name.toLowerCase() === 'date')?.[1] ?? null,
   }
 }
 
@@ -48,7 +64,7 @@ export async function callServer(url: string, call: ServerCall, patience: number
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(new DOMException('no answer in time', 'TimeoutError')), patience)
   try {
-    return await (inContainer() ? callFromPhone : callFromPage)(url, call, stop.signal)
+    return await (inContainer() ? callFromPhone : callFromPage)(url, call, stop.signal, patience)
   } finally {
     clearTimeout(timer)
   }

@@ -1,6 +1,7 @@
 import { inContainer } from './container'
 import { readFile, toDataUrl } from './files'
 import { freshTap } from './fresh-tap'
+import { SHARED_FILES } from './old-files'
 
 /** Gives a file a name with the right ending, by which other apps recognise its kind. */
 async function named(path: string, index: number) {
@@ -10,12 +11,17 @@ async function named(path: string, index: number) {
   })
 }
 
-/** Writes a file to the phone's disk, because the installed app can only share files from there. */
+/** Writes a file to the phone's disk, from where the container can share it. The app's next start deletes it. */
 async function write(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const data = (await toDataUrl(file)).replace(/^[^,]*,/, '')
   return (
-    await Filesystem.writeFile({ path: `shared/${file.name}`, directory: Directory.Cache, recursive: true, data })
+    await Filesystem.writeFile({
+      path: `${SHARED_FILES}/${file.name}`,
+      directory: Directory.Cache,
+      recursive: true,
+      data,
+    })
   ).uri
 }
 
@@ -25,15 +31,16 @@ async function write(file: File) {
  */
 export async function shareFiles(paths: string[], text = '', opens = () => {}): Promise<void> {
   const files = await Promise.all(paths.map(named))
+  const words = text ? { text } : {} // with an empty text some apps drop the pictures
   if (inContainer()) {
     const { Share } = await import('@capacitor/share')
     const addresses = await Promise.all(files.map(write))
     opens()
-    await Share.share({ files: addresses, text })
+    await Share.share({ files: addresses, ...words })
     return
   }
   if (!navigator.canShare?.({ files })) throw new DOMException('this browser shares no files', 'NotSupportedError')
   if (!(await freshTap('图片已准备好，是否分享？'))) throw new DOMException('not shared', 'AbortError')
   opens()
-  await navigator.share({ files, text })
+  await navigator.share({ files, ...words })
 }

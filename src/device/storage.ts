@@ -1,4 +1,4 @@
-import { StorageTypes } from '@/configs/storage-keys'
+import { StorageTypes, mustSurvive } from '@/configs/storage-keys'
 import { inContainer } from './container'
 
 // In IndexedDB, because dictionaries and chat members are too large for localStorage, which also blocks the page while
@@ -44,12 +44,17 @@ const values: Values = {
 
 let queue: Promise<unknown> = Promise.resolve()
 /**
- * Chooses where a key is stored. The session's tokens give access to the account, so the installed app keeps them in
- * the phone's secure store. That needs the steps one after the other.
+ * Chooses where a key is stored. Whoever has the session's tokens is signed in, so the installed app keeps them in the
+ * phone's secure store. And it has copies of what must survive. Both need the steps one after the other.
  */
 function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
-  if (!inContainer() || (key !== StorageTypes.VNX_USER_INFO && key !== StorageTypes.VNX_CHAT_TOKEN)) return step(values)
-  const result = queue.then(async () => step((await import('./secrets')).secretsBeside(values)))
+  const isSecret = key === StorageTypes.VNX_USER_INFO || key === StorageTypes.VNX_CHAT_TOKEN
+  if (!inContainer() || !(isSecret || mustSurvive(key))) return step(values)
+  const result = queue.then(async () =>
+    step(
+      isSecret ? (await import('./secrets')).secretsBeside(values) : (await import('./copies')).copiesBeside(values),
+    ),
+  )
   queue = result.catch(() => {})
   return result
 }

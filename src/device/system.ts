@@ -59,13 +59,14 @@ async function ownId() {
 export async function readSystem(): Promise<SystemInfo> {
   if (!inContainer()) return Object.assign(system, { deviceId: await ownId() })
   const { Device } = await import('@capacitor/device')
-  const [info, id] = await Promise.all([Device.getInfo(), Device.getId()])
+  const systemId = Device.getId().then(({ identifier }) => identifier || ownId(), ownId) // some phones have none
+  const [info, deviceId] = await Promise.all([Device.getInfo(), systemId])
   return Object.assign(system, {
     platform: info.platform,
     model: info.model,
     manufacturer: info.manufacturer,
     systemName: info.platform === 'ios' ? 'iOS' : 'Android',
     systemVersion: info.osVersion,
-    deviceId: id.identifier,
+    deviceId,
   })
 }

@@ -14,6 +14,7 @@ vi.mock('@capgo/capacitor-inappbrowser', () => {
     async ({ id }: { id: string }) =>
       void phone.done.push(`${name} ${id}`)
   return {
+    BackgroundColor: {},
     InvisibilityMode: {},
     ToolBarType: {},
     InAppBrowser: {
@@ -33,10 +34,7 @@ vi.mock('@capgo/capacitor-inappbrowser', () => {
 })
 
 const OURS = 'https://shop.example'
-const place = {
-  getBoundingClientRect: () => ({ top: 44, left: 0, width: 375, height: 768 }),
-  classList: { toggle() {} },
-} as never
+const place = { classList: { toggle() {} } } as never
 const settled = () => new Promise((done) => setTimeout(done))
 async function happens(event: string, details: object) {
   for (const [name, hear] of phone.listeners) if (name === event) hear({ id: `${phone.pages}`, ...details })
@@ -124,17 +122,25 @@ test('only what never came has failed', async () => {
   expect(events.failed).toHaveBeenCalledOnce()
 })
 
-test('it changes its place in order, and tells of the back key until the app closes it', async () => {
+test('it changes its place in order until the app closes it', async () => {
   const host = await open()
   host.lay('front')
   host.lay('front')
   host.lay('behind')
   host.lay('hidden')
   await settled()
-  await happens('closeEvent', {})
   host.close()
   await settled()
   await happens('closeEvent', {})
   expect(phone.done.map((step) => step.split(' ')[0])).toEqual(['show', 'front', 'show', 'behind', 'hide', 'close'])
+  expect(events.back).not.toHaveBeenCalled()
+})
+
+test('the back key closes it, and the app does not close it again', async () => {
+  const host = await open()
+  await happens('closeEvent', {})
+  host.close()
+  await settled()
   expect(events.back).toHaveBeenCalledOnce()
+  expect(phone.done).toEqual([])
 })

@@ -27,13 +27,25 @@ interface Detail {
   data?: unknown
 }
 
-/** The phone's own web view. Links open inside it. */
+/** Where an element lies once its page has stopped moving, in whole pixels: Android takes no others. */
+function frameOf(place: HTMLElement) {
+  let [x, y] = [0, 0]
+  for (let at: HTMLElement | null = place; at; at = at.offsetParent as HTMLElement | null) {
+    x += at.offsetLeft
+    y += at.offsetTop
+  }
+  return { x, y, width: place.offsetWidth, height: place.offsetHeight }
+}
+
+/** The phone's own web view. Links stay inside. */
 export function openWebView(place: HTMLElement, address: string, locked: boolean, events: WebHostEvents): WebHost {
   /** The key of each origin that was shown. */
   const keys = new Map<string, string>()
   let current = address
   let state: 'coming' | 'stands' | 'failed' = 'coming'
   let closed = false
+  /** Closed by the phone. To close it again would hit another one, or call the app to the front. */
+  let gone = false
   let layer: WebLayer = 'hidden'
 
   function stand() {
@@ -49,8 +61,8 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
   }
 
   async function open() {
-    const { InAppBrowser, InvisibilityMode, ToolBarType } = await import('@capgo/capacitor-inappbrowser')
-    const { left: x, top: y, width, height } = place.getBoundingClientRect()
+    const { BackgroundColor, InAppBrowser, InvisibilityMode, ToolBarType } =
+      await import('@capgo/capacitor-inappbrowser')
     /** Handles events of this web view only, once its id is known. */
     const mine =
       <Event extends { id?: string }>(react: (event: Event, id: string) => unknown) =>
@@ -96,16 +108,17 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       ),
       InAppBrowser.addListener(
         'closeEvent',
-        mine(() => events.back()),
+        mine(() => {
+          gone = true
+          events.back()
+        }),
       ),
     ])
     const { id } = await InAppBrowser.openWebView({
       url: address,
-      x,
-      y,
-      width,
-      height,
+      ...frameOf(place),
       toolbarType: ToolBarType.BLANK,
+      backgroundColor: BackgroundColor.WHITE,
       enabledSafeTopMargin: false,
       isAnimated: false,
       hidden: true,
@@ -149,7 +162,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       closed = true
       next(async ({ InAppBrowser, id, listeners }) => {
         for (const listener of listeners) void listener.remove()
-        await InAppBrowser.close({ id, isAnimated: false })
+        if (!gone) await InAppBrowser.close({ id, isAnimated: false })
       })
     },
   }

@@ -1,12 +1,22 @@
 const LARGEST = 1.4
 
-/** Sets `--text-scale` to the text size that the user has chosen on the phone, up to what the pages have room for. */
+/**
+ * Sets `--text-scale` to the text size that the user has chosen on the phone, up to what the pages have room for. The
+ * web view of an Android app enlarges all font sizes by itself: `--system-scale` takes that out of them again.
+ */
 export function followTextSize() {
   const probe = document.createElement('span')
-  probe.style.font = '-apple-system-body' // 17px on a phone that has it, unless the user chose otherwise
-  const usual = probe.style.font ? 17 : 16
   document.body.append(probe)
-  const scale = parseFloat(getComputedStyle(probe).fontSize) / usual
+  const measure = (font: string) => {
+    probe.style.font = font
+    return parseFloat(getComputedStyle(probe).fontSize)
+  }
+  const systemScale = measure('100px sans-serif') / 100
+  const textScale = CSS.supports('font', '-apple-system-body')
+    ? measure('-apple-system-body') / 17
+    : measure('medium sans-serif') / 16
   probe.remove()
-  document.documentElement.style.setProperty('--text-scale', String(Math.min(LARGEST, Math.max(1, scale))))
+  const { style } = document.documentElement
+  style.setProperty('--text-scale', String(Math.min(LARGEST, Math.max(1, textScale))))
+  style.setProperty('--system-scale', String(systemScale))
 }

@@ -1,5 +1,6 @@
 import {
   advert,
+  appIcon,
   backdrop,
   banner,
   blank,
@@ -11,6 +12,7 @@ import {
   figureGround,
   flame,
   item,
+  launcher,
   letter,
   moreLabel,
   news,
@@ -292,4 +294,15 @@ export const pictures = {
   'scanAlbum.png': plain('image', '#fff'),
   'lightOn.png': plain('flashlight-filled', '#fff', 64),
   'lightOff.png': plain('flashlight', '#fff', 64),
+}
+
+const android = 'android/app/src/main/res'
+const ios = 'ios/App/App/Assets.xcassets'
+/** Icon and launch picture of the installed app, with their places in the native projects. Android draws the icon's ground itself, only the oldest don't. */
+export const launchPictures = {
+  [`${android}/mipmap-xxxhdpi/ic_launcher.png`]: appIcon(192, 40),
+  [`${android}/mipmap-xxxhdpi/ic_launcher_foreground.png`]: launcher(432, 0.45),
+  [`${android}/drawable-xxxhdpi/launch.png`]: launcher(1152, 0.35, '#37c2bb'),
+  [`${ios}/AppIcon.appiconset/icon.png`]: appIcon(1024),
+  [`${ios}/Launch.imageset/launch.png`]: launcher(864, 0.35, '#37c2bb'),
 }

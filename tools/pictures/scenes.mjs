@@ -124,8 +124,17 @@ export const divider = (words) =>
 export const moreLabel = () =>
   svg(128, 40, text('更多', 8, 21, 26, '#7f888b', middle) + icon('caret-double-down', '#7f888b', 36, 70, 3))
 
-/** The letter that browsers show for the app in tabs and lists. */
-export const letter = () => svg(32, 32, '<path fill="#37c2bb" d="M3 6h8l5 14 5-14h8L20 27h-8z"/>', { scale: 2 })
+const initial = (fill) => `<path fill="${fill}" d="M3 6h8l5 14 5-14h8L20 27h-8z"/>`
+/** The letter by which a browser's tabs and lists show the app. */
+export const letter = () => svg(32, 32, initial('#37c2bb'), { scale: 2 })
+/** The letter in the middle of a square, `part` of it wide. */
+export const launcher = (size, part, colour = '#fff', ground = '') => {
+  const margin = (size * (1 - part)) / 2
+  const place = `translate(${margin} ${margin}) scale(${(size * part) / 32})`
+  return svg(size, size, `${ground}<g transform="${place}">${initial(colour)}</g>`, { scale: 1 })
+}
+/** The installed app's icon. */
+export const appIcon = (size, round = 0) => launcher(size, 0.7, '#fff', box(0, 0, size, size, round, '#37c2bb'))
 
 export const wordmark = () =>
   svg(

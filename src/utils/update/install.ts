@@ -1,6 +1,6 @@
 import { updateKey } from '@/configs/update'
 import { version as installed } from '@/configs/version'
-import { keepPackage, readPackage, removePackage, runFrom } from '@/device/app-package'
+import { keepPackage, readPackage, removePackage, runFrom, wasInstalled } from '@/device/app-package'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { download } from './download'
@@ -20,9 +20,10 @@ export async function installPackage(bytes: ArrayBuffer) {
   await runFrom(update.files, update.version)
 }
 
-/** Downloads a package, which the next start installs. */
+/** Downloads a package, which the next start installs. A version that failed there is not tried again in silence. */
 export async function updateWidget(url: string, version: string) {
   try {
+    if (await wasInstalled(version)) return
     const src = await keepPackage(await download(url), version)
     await storage.setStorage(StorageTypes.VNX_DYNAMIC_WIDGET, { version, src } satisfies PendingHotUpdate)
   } catch (error) {

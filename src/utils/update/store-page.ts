@@ -1,4 +1,5 @@
 import { storePages } from '@/configs/update'
+import { openInBrowser } from '@/device/browser'
 import { system } from '@/device/system'
 import { showToast } from '@/utils/toast'
 
@@ -6,8 +7,8 @@ import { showToast } from '@/utils/toast'
 export function openStore() {
   const address = (system.platform === 'ios' ? storePages.ios : storePages.android) || storePages.download
   if (!address) return showToast({ message: '请前往应用商店更新' })
-  window.open(address, '_system')
+  void openInBrowser(address)
   // If the app is still visible after a moment, the phone has no store.
   if (system.platform !== 'ios' && address !== storePages.download && storePages.download)
-    setTimeout(() => document.visibilityState === 'visible' && window.open(storePages.download, '_system'), 1500)
+    setTimeout(() => document.visibilityState === 'visible' && openInBrowser(storePages.download), 1500)
 }
