@@ -46,7 +46,7 @@ export const removePackage = async (path: string) => (await files()).remove(path
 
 /** Whether a version was installed before. If it doesn't run by now, it never came to its first page. */
 export const wasInstalled = async (version: string) =>
-  (await (await files()).list(VERSIONS).catch(() => [])).includes(version)
+  (await (await files()).list(VERSIONS).catch((): string[] => [])).includes(version)
 
 /**
  * Lets the next starts, too, begin with the version that runs: to be called once its first page stands, so that a

@@ -4,7 +4,7 @@ import { freshTap } from './fresh-tap'
 import { SHARED_FILES } from './old-files'
 
 /** Gives a file a name with the right ending, by which other apps recognise its kind. */
-async function named(path: string, index: number) {
+async function toNamedFile(path: string, index: number) {
   const file = await readFile(path)
   return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
     type: file.type,
@@ -12,7 +12,7 @@ async function named(path: string, index: number) {
 }
 
 /** Writes a file to the phone's disk, from where the container can share it. The app's next start deletes it. */
-async function write(file: File) {
+async function writeToDisk(file: File) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const data = (await toDataUrl(file)).replace(/^[^,]*,/, '')
   return (
@@ -30,11 +30,11 @@ async function write(file: File) {
  * with "NotSupportedError" if there is none.
  */
 export async function shareFiles(paths: string[], text = '', opens = () => {}): Promise<void> {
-  const files = await Promise.all(paths.map(named))
+  const files = await Promise.all(paths.map(toNamedFile))
   const words = text ? { text } : {} // with an empty text some apps drop the pictures
   if (inContainer()) {
     const { Share } = await import('@capacitor/share')
-    const addresses = await Promise.all(files.map(write))
+    const addresses = await Promise.all(files.map(writeToDisk))
     opens()
     await Share.share({ files: addresses, ...words })
     return

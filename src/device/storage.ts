@@ -47,7 +47,7 @@ let queue: Promise<unknown> = Promise.resolve()
  * Chooses where a key is stored. Whoever has the session's tokens is signed in, so the installed app keeps them in the
  * phone's secure store. And it has copies of what must survive. Both need the steps one after the other.
  */
-function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
+function withPlace<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
   const isSecret = key === StorageTypes.VNX_USER_INFO || key === StorageTypes.VNX_CHAT_TOKEN
   if (!inContainer() || !(isSecret || mustSurvive(key))) return step(values)
   const result = queue.then(async () =>
@@ -58,7 +58,7 @@ function at<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
   queue = result.catch(() => {})
   return result
 }
-const read = (key: string) => at(key, (place) => place.read(key))
+const read = (key: string) => withPlace(key, (place) => place.read(key))
 
 /** Values that are read before anybody asks for them. */
 const ahead = new Map<string, Promise<string | undefined>>()
@@ -77,11 +77,11 @@ export const storage = {
   async setStorage(key: string, value: unknown): Promise<void> {
     const text = JSON.stringify(value)
     ahead.delete(key)
-    await at(key, (place) => place.write(key, text))
+    await withPlace(key, (place) => place.write(key, text))
   },
   async removeStorage(key: string): Promise<void> {
     ahead.delete(key)
-    await at(key, (place) => place.remove(key))
+    await withPlace(key, (place) => place.remove(key))
   },
   /** Begins to read the values that the start of the app will need. */
   readAhead(keys: string[]) {

@@ -5,7 +5,7 @@ import type { WebHost, WebHostEvents } from './web-host'
 const RIGHTS =
   'allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads'
 
-const answers = (address: string) =>
+const isReachable = (address: string) =>
   fetch(new URL(address).origin, {
     method: 'HEAD',
     mode: 'no-cors',
@@ -40,7 +40,7 @@ export function openFrame(place: HTMLElement, address: string, events: WebHostEv
   frame.addEventListener(
     'load',
     async () => {
-      const likely = !!frame.contentDocument || (await answers(address))
+      const likely = !!frame.contentDocument || (await isReachable(address))
       if (!spoke) events.shown(frame.contentDocument ? 'sure' : likely ? 'likely' : 'unsure')
     },
     { once: true },

@@ -230,8 +230,9 @@ export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
   )
 }
 
-const chosen = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
-export const returnTotal = (lines: readonly AfterSaleGoodLine[]) => add(...chosen(lines).map(({ amount }) => amount))
+const chosenLines = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
+export const returnTotal = (lines: readonly AfterSaleGoodLine[]) =>
+  add(...chosenLines(lines).map(({ amount }) => amount))
 /** What the customer gets back of a total: what he hasn't paid yet is taken off first. */
 export function paidBack(
   total: string,
@@ -243,10 +244,10 @@ export function paidBack(
 }
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
-  chosen(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined
+  chosenLines(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined
 /** The total for display; hidden if a part of it is. */
 export const shownOf = (lines: readonly AfterSaleGoodLine[], total: string): Price =>
-  chosen(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total
+  chosenLines(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total
 
 /** The amounts of an exchange: below 0 the shop owes the difference to the customer, above 0 the customer owes it. */
 export function exchangeSums(
@@ -289,7 +290,7 @@ const ofOrder = ({ id, showCode, customer }: Pick<SaleOrder, 'id' | 'showCode' |
   orderShowCode: showCode,
   customerId: customer.id,
 })
-const goods = (lines: readonly AfterSaleGoodLine[]) => lines.map(({ id, count }) => ({ id, count }))
+const toPieces = (lines: readonly AfterSaleGoodLine[]) => lines.map(({ id, count }) => ({ id, count }))
 const soldGoods = (lines: readonly SellFormLine[]) =>
   lines.map(({ id, dealPrice, sellPrice, realSellPrice, count }) => ({
     id,
@@ -302,7 +303,7 @@ const sentDifference = (collection: ReceivablesInfo, difference: string) => ({
   ...sentCollection(collection, difference),
   receivable: Number(difference),
 })
-const owed = (amount: string) => Number(subtract(0, amount))
+const negated = (amount: string) => Number(subtract(0, amount))
 type Order = Parameters<typeof ofOrder>[0]
 
 export const toNewReturn = (
@@ -317,11 +318,11 @@ export const toNewReturn = (
   afterSalesType: AfterSaleKind.RETURN,
   isUseScore: 2,
   isDeposit: form.isDeposit,
-  returnProducts: goods(chosen(lines)),
+  returnProducts: toPieces(chosenLines(lines)),
   products: [],
   receivables: 0,
   refund: Number(returnTotal(lines)),
-  afterSalesAmount: owed(returnTotal(lines)),
+  afterSalesAmount: negated(returnTotal(lines)),
 })
 export function toNewExchange(
   order: Order,
@@ -338,7 +339,7 @@ export function toNewExchange(
     ...receipt,
     afterSalesType: AfterSaleKind.EXCHANGE,
     isDeposit: form.isDeposit,
-    returnProducts: goods(chosen(incoming)),
+    returnProducts: toPieces(chosenLines(incoming)),
     products: soldGoods(outgoing),
     receivables: Number(out),
     refund: Number(back),
@@ -359,11 +360,11 @@ export const toNewRefund = (
   isUseScore: 2,
   shipmentStatus: 2,
   isDeposit: form.isDeposit,
-  returnProducts: goods(lines),
+  returnProducts: toPieces(lines),
   products: [],
   receivables: 0,
   refund: amount,
-  afterSalesAmount: owed(amount),
+  afterSalesAmount: negated(amount),
 })
 export type NewAfterSale =
   ReturnType<typeof toNewReturn> | ReturnType<typeof toNewExchange> | ReturnType<typeof toNewRefund>
@@ -372,13 +373,13 @@ export const toChangedReturn = (id: string, form: AfterSaleForm, lines: readonly
   ...formValues(form),
   id,
   receivables: 0,
-  afterSalesAmount: owed(returnTotal(lines)),
+  afterSalesAmount: negated(returnTotal(lines)),
 })
 export const toChangedRefund = (id: string, form: AfterSaleForm, amount: string) => ({
   ...formValues(form),
   id,
   receivables: 0,
-  afterSalesAmount: owed(amount),
+  afterSalesAmount: negated(amount),
   isDeposit: form.isDeposit,
 })
 export function toChangedExchange(

@@ -279,9 +279,9 @@ export interface AppraisalForm extends MoneyValues {
   items: AppraisalFormItem[]
 }
 
-const ids = (records?: readonly { id: string }[]) => records?.map(({ id }) => id)
-const amounts = ({ cost, income }: AppraisalFormItem) => ({ cost: cleanAmount(cost), income: cleanAmount(income) })
-export const brought = ({
+const idsOf = (records?: readonly { id: string }[]) => records?.map(({ id }) => id)
+const amountsOf = ({ cost, income }: AppraisalFormItem) => ({ cost: cleanAmount(cost), income: cleanAmount(income) })
+export const toSentItem = ({
   productImgList = [],
   brand,
   category,
@@ -293,13 +293,13 @@ export const brought = ({
   productImgList,
   brand: brand?.id,
   category: category?.id,
-  attachment: ids(attachment),
+  attachment: idsOf(attachment),
   channel: channel?.id,
   name,
   price: cleanAmount(price),
 })
 const isStock = ({ type }: Pick<AppraisalForm, 'type'>) => type === OrderType.STOCK
-const result = (
+const toResult = (
   form: AppraisalForm,
   { warehouse, appraisalStatus, remark, imgList, isAsyncRemark }: AppraisalFormItem,
 ) => ({
@@ -310,7 +310,7 @@ const result = (
   isAsyncRemark: flag(isStock(form) && isAsyncRemark),
 })
 
-function common(form: AppraisalForm) {
+function commonFields(form: AppraisalForm) {
   const { items, initiator, customer, remark, startTime } = form
   return {
     ...sentMoney(form, totalOf(items, 'income')),
@@ -326,17 +326,17 @@ export function toNewAppraisal(form: AppraisalForm) {
   const { status, serverType, startTime, cycle, organization, appraiser, transfers, items } = form
   const isDone = status === AppraisalStatus.DONE
   return {
-    ...common(form),
+    ...commonFields(form),
     status,
     serverType,
     cycle: isDone ? daysTaken(startTime) : cycle,
     organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
-    appraiser: isDone && serverType === ServerType.IN_HOUSE ? ids(appraiser) : undefined,
+    appraiser: isDone && serverType === ServerType.IN_HOUSE ? idsOf(appraiser) : undefined,
     ...(isStock(form) && { isTransfer: flag(transfers) }),
     products: items.map((item) => ({
-      ...(isStock(form) ? { id: item.id, accessory: item.fittings } : brought(item)),
-      ...amounts(item),
-      ...result(form, item),
+      ...(isStock(form) ? { id: item.id, accessory: item.fittings } : toSentItem(item)),
+      ...amountsOf(item),
+      ...toResult(form, item),
     })),
   }
 }
@@ -346,7 +346,7 @@ export function toChangedAppraisal(
   form: AppraisalForm,
 ) {
   return {
-    ...common(form),
+    ...commonFields(form),
     id,
     status: AppraisalStatus.RUNNING,
     serverType,
@@ -354,8 +354,8 @@ export function toChangedAppraisal(
     organization: organization?.id,
     products: form.items.map((item) => ({
       id: item.id,
-      ...(isStock(form) ? { accessory: item.fittings } : brought(item)),
-      ...amounts(item),
+      ...(isStock(form) ? { accessory: item.fittings } : toSentItem(item)),
+      ...amountsOf(item),
     })),
   }
 }
@@ -382,15 +382,15 @@ export function toFinishedAppraisal(
     initiator: initiator.id,
     customer: customer?.id,
     organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
-    appraiser: serverType === ServerType.IN_HOUSE ? ids(appraiser) : undefined,
+    appraiser: serverType === ServerType.IN_HOUSE ? idsOf(appraiser) : undefined,
     ...sentMoney(form, totalOf(items, 'income')),
     ...(!keepsRemark && { remark }),
     ...(isStock(form) && { isTransfer: flag(transfers) }),
     products: items.map((item) => ({
       id: item.id,
-      ...(isStock(form) ? { accessory: item.fittings } : brought(item)),
-      ...amounts(item),
-      ...result(form, item),
+      ...(isStock(form) ? { accessory: item.fittings } : toSentItem(item)),
+      ...amountsOf(item),
+      ...toResult(form, item),
     })),
   }
 }

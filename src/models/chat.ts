@@ -150,16 +150,16 @@ export interface UserBehaviorLog {
   extra: string
 }
 
-function parsed<Value extends object>(text: string | undefined): Partial<Value> {
+function parseJson<Value extends object>(text: string | undefined): Partial<Value> {
   try {
     return Object(JSON.parse(text || '{}')) as Partial<Value>
   } catch {
     return {}
   }
 }
-export const extraOf = ({ extra }: Pick<VnxMessage, 'extra'>) => parsed<ImageMessageExtra>(extra)
+export const extraOf = ({ extra }: Pick<VnxMessage, 'extra'>) => parseJson<ImageMessageExtra>(extra)
 /** The member whom a system message is about. */
-export const memberOf = ({ text }: Pick<VnxMessage, 'text'>) => parsed<{ userId: string; userName: string }>(text)
+export const memberOf = ({ text }: Pick<VnxMessage, 'text'>) => parseJson<{ userId: string; userName: string }>(text)
 /** The text of a message. */
 export const wordsOf = (message: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) =>
   (message.messageType === 'image' ? extraOf(message).text : message.messageType === 'text' ? message.text : '') ?? ''

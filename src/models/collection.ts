@@ -249,8 +249,8 @@ export interface OptionGroups {
   common?: { id: string; name: string; parentName: string }[]
 }
 
-const named = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
-  options.map(({ id, name, option }) => ({ id, name: parent + name, children: named(option ?? [], `${name}-`) }))
+const toOptions = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
+  options.map(({ id, name, option }) => ({ id, name: parent + name, children: toOptions(option ?? [], `${name}-`) }))
 /**
  * Turns groups into options with two levels. An option is named with its group, and the most used ones are a first
  * group.
@@ -265,5 +265,5 @@ export const toGroups = ({ list = [], common }: OptionGroups, usual: string): So
         },
       ]
     : []),
-  ...named(list),
+  ...toOptions(list),
 ]

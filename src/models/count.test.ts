@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type CheckItem, countShown, counted, differencesOf, isAllCounted, isQuantity, readCount } from './count'
+import { type CheckItem, countShown, countedValues, differencesOf, isAllCounted, isQuantity, readCount } from './count'
 
 it.each([
   ['with a surplus and a shortage', [10, 9, 1, 2], true],
@@ -15,7 +15,7 @@ it.each([
 
 it('tells a line what was saved, and sums up the differences', () => {
   const line = (quantity: number, found: string) =>
-    ({ productInfo: { quantity, ...counted({ quantity: found, remark: '' }, '周敏') } }) as CheckItem
+    ({ productInfo: { quantity, ...countedValues({ quantity: found, remark: '' }, '周敏') } }) as CheckItem
   const lines = [line(3, '5'), line(3, '1'), line(2, '2'), line(1, '0')]
   expect(differencesOf(lines)).toEqual({ extra: 2, missing: 3 })
   expect(['', '0', '999', '1000', '-1', '1.5', '2a'].filter(isQuantity)).toEqual(['0', '999'])

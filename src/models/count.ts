@@ -162,7 +162,7 @@ export interface ReaderCounts {
 }
 
 /** The values that a line shows once it is counted. */
-export const counted = ({ quantity, remark }: Count, operator: string) => ({
+export const countedValues = ({ quantity, remark }: Count, operator: string) => ({
   actualQuantity: Number(quantity),
   remark,
   operator,

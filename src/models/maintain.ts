@@ -194,8 +194,8 @@ export interface MaintainForm extends MoneyValues {
   isAsyncRemark: boolean
 }
 const isStock = ({ type }: Pick<MaintainForm, 'type'>) => type === OrderType.STOCK
-const moves = (form: MaintainForm) => isStock(form) && form.transfers
-const sums = ({ cost, income }: Pick<MaintainForm, 'cost' | 'income'>) => ({
+const movesGoods = (form: MaintainForm) => isStock(form) && form.transfers
+const amountsOf = ({ cost, income }: Pick<MaintainForm, 'cost' | 'income'>) => ({
   cost: cleanAmount(cost) || '0',
   income: cleanAmount(income) || '0',
 })
@@ -203,13 +203,13 @@ const sums = ({ cost, income }: Pick<MaintainForm, 'cost' | 'income'>) => ({
 export function toNewMaintenance(form: MaintainForm) {
   const { serverType, organization, customer, startTime, cycle, initiator, remark, item, projects, before, warehouse } =
     form
-  const amounts = sums(form)
+  const amounts = amountsOf(form)
   const projectId = projects.map(({ id }) => id)
   return {
     ...sentMoney(form, amounts.income),
     status: MaintainStatus.WAITING,
     serverType,
-    isTransfer: flag(moves(form)),
+    isTransfer: flag(movesGoods(form)),
     customerId: isStock(form) ? '' : customer?.id,
     startTime,
     cycle,
@@ -219,7 +219,13 @@ export function toNewMaintenance(form: MaintainForm) {
     remark,
     products: [
       isStock(form)
-        ? { id: item!.id, wareHouseId: moves(form) ? warehouse?.id : undefined, ...amounts, projectId, imgList: before }
+        ? {
+            id: item!.id,
+            wareHouseId: movesGoods(form) ? warehouse?.id : undefined,
+            ...amounts,
+            projectId,
+            imgList: before,
+          }
         : {
             cost: cleanAmount(form.cost) || undefined,
             income: cleanAmount(form.income) || undefined,
@@ -260,14 +266,14 @@ export function toSavedMaintenance(
     isAsyncRemark,
     warehouse,
   } = form
-  const amounts = sums(form)
+  const amounts = amountsOf(form)
   const edits = mode === MaintainMode.EDIT
   return {
     id,
     status,
     ...sentMoney(form, amounts.income),
     remark,
-    isTransfer: flag(moves(form) && !edits),
+    isTransfer: flag(movesGoods(form) && !edits),
     initiator: (form.initiator ?? initiator)?.id,
     serverType: mode === MaintainMode.WORK ? serverType : undefined,
     organization: mode === MaintainMode.WORK && serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
@@ -281,7 +287,7 @@ export function toSavedMaintenance(
         id: item!.id,
         name: item!.name,
         ...amounts,
-        warehouseId: moves(form) && !edits ? warehouse?.id : undefined,
+        warehouseId: movesGoods(form) && !edits ? warehouse?.id : undefined,
         projects: projects.map((project) => ({
           id: project.id,
           // Nobody of the shop has done what an organisation does.

@@ -69,7 +69,7 @@ export const ruleOfSales = ({ getRules, ...rule }: PointRuleNew): PointRule => (
 })
 
 /** How many times `part` fits into an amount; 0 without a part. */
-const whole = (amount: string | number, part?: number) =>
+const timesIn = (amount: string | number, part?: number) =>
   part ? Number(new Big(amount).div(part).round(0, Big.roundDown)) : 0
 
 /** The highest amount that the points can pay, in yuan: whole steps of the rule, and not more than is due. */
@@ -80,13 +80,13 @@ export function maxDeduction(rule: PointRule | undefined, points: number, deal: 
   if (!use || !deduct || compare(due, 0) <= 0) return 0
   const share = new Big(deal).times(limit).div(100)
   const cap = share.lt(due) ? share.toFixed() : due
-  return Math.min(whole(points, use), whole(cap, deduct)) * deduct
+  return Math.min(timesIn(points, use), timesIn(cap, deduct)) * deduct
 }
 
 /** The points that an order of this amount earns. */
 export function earnedPoints(rule: PointRule | undefined, amount: string) {
   const { expense, get = 0 } = rule?.getRule ?? {}
-  return rule?.getScore === 1 && compare(amount, 0) > 0 ? whole(add(amount), expense) * get : 0
+  return rule?.getScore === 1 && compare(amount, 0) > 0 ? timesIn(add(amount), expense) * get : 0
 }
 
 /** The points that an amount costs. */

@@ -87,15 +87,15 @@ export interface ReturnGoodsLine {
 }
 const isPaidFor = ({ paymentStatus }: Pick<ReturnGoodsLine, 'paymentStatus'>) => Number(paymentStatus) === 2
 
-const sum = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice'>[]): string =>
+const costOfLines = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice'>[]): string =>
   lines.some(({ costPrice }) => knownOf(costPrice) === undefined)
     ? HIDDEN
     : add(...lines.map(({ count, costPrice }) => multiply(costPrice, count)))
 /** The cost of the goods, and the part that was paid and has to be refunded. A sum is hidden if a part of it is. */
 export const returnSums = (lines: readonly Pick<ReturnGoodsLine, 'count' | 'costPrice' | 'paymentStatus'>[]) => ({
   pieces: Number(add(...lines.map(({ count }) => count))),
-  cost: sum(lines),
-  due: sum(lines.filter(isPaidFor)),
+  cost: costOfLines(lines),
+  due: costOfLines(lines.filter(isPaidFor)),
 })
 
 export const lineOfGood = ({
@@ -151,7 +151,7 @@ interface Delivery {
 }
 const sentLines = (lines: readonly ReturnGoodsLine[]) => lines.map(({ id, count }) => ({ id, count }))
 /** The collection for the server, which calculates the sum itself: one that the user may not see is never sent. */
-const refund = (collection: ReceivablesInfo, due: Price = HIDDEN) => {
+const sentRefund = (collection: ReceivablesInfo, due: Price = HIDDEN) => {
   const { receivable, ...rest } = sentCollection(collection, String(due))
   return isHidden(receivable) ? rest : { ...rest, receivable }
 }
@@ -172,7 +172,7 @@ export function toPurchaseReturn(
     ...(!isHidden(cost) && { returnAmount: cost }),
     shipmentStatus,
     ...(isDone(shipmentStatus) && { shipment }),
-    receivablesInfo: refund(collection, due),
+    receivablesInfo: sentRefund(collection, due),
   }
 }
 export type PurchaseReturnPayload = ReturnType<typeof toPurchaseReturn>
@@ -188,7 +188,7 @@ export const toChangedReturn = (
   reason: reason!,
   memo,
   products: sentLines(products.map(lineOfProduct)),
-  receivablesInfo: refund(collection, receivablesInfo?.receivable),
+  receivablesInfo: sentRefund(collection, receivablesInfo?.receivable),
 })
 export type PurchaseReturnEditPayload = ReturnType<typeof toChangedReturn>
 

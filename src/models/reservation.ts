@@ -194,7 +194,7 @@ export interface BookingForm {
   lines: SellFormLine[]
   collection: ReceivablesInfo
 }
-function sums({ lines, collection }: BookingForm) {
+function sumsOf({ lines, collection }: BookingForm) {
   const { originalAmount, dealAmount, depositAmount } = amountsOf(lines, 0, 'sent')
   return {
     estimateAmount: Number(dealAmount),
@@ -212,7 +212,7 @@ function sums({ lines, collection }: BookingForm) {
     receiptInfo: sentCollection(collection, depositAmount),
   }
 }
-const common = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) => ({
+const commonFields = ({ memo, shopId, saleChannel1Id, saleChannel2Id }: BookingForm) => ({
   memo,
   shopId,
   saleChannel1Id,
@@ -227,16 +227,16 @@ const pickedCustomer = ({ id, name, customerGrade, points }: CustomerPickItem): 
 })
 /** A reservation as the server takes it. A new one has the ids of people, an edited one the picked records. */
 export const toNewBooking = (form: BookingForm) => ({
-  ...common(form),
-  ...sums(form),
+  ...commonFields(form),
+  ...sumsOf(form),
   customerId: form.customer?.id,
   mainSellerId: form.mainSeller?.id,
   subSellerIds: form.subSellers?.map(({ id }) => id),
 })
 export const toEditedBooking = (form: BookingForm & { id: string }) => ({
   id: form.id,
-  ...common(form),
-  ...sums(form),
+  ...commonFields(form),
+  ...sumsOf(form),
   customer: form.customer && pickedCustomer(form.customer),
   mainSeller: form.mainSeller,
   subSellers: form.subSellers,

@@ -45,13 +45,13 @@ export interface CancelInfo {
 }
 
 const DAY = 86_400_000
-const midnight = (day: string) => {
+const startOfDay = (day: string) => {
   const [year, month, date] = parts(day)
   return new Date(year, month - 1, date)
 }
 /** Whole days until the end of a cycle that began on a day; below 0 when it is over. */
 export function daysLeft(start: string, cycle: number | string, now = serverNow()) {
-  const end = midnight(start.slice(0, 10))
+  const end = startOfDay(start.slice(0, 10))
   end.setDate(end.getDate() + Number(cycle))
   return Math.trunc((end.getTime() - now) / DAY) || 0
 }
@@ -67,7 +67,7 @@ export function paceOf(
 }
 /** The number of calendar days, both included. */
 export const daysTaken = (start: string, end = today()) =>
-  Math.round((midnight(end.slice(0, 10)).getTime() - midnight(start.slice(0, 10)).getTime()) / DAY) + 1
+  Math.round((startOfDay(end.slice(0, 10)).getTime() - startOfDay(start.slice(0, 10)).getTime()) / DAY) + 1
 
 /** Whether an order has a cost and an income, as its form has it. */
 export interface ServiceMoney {

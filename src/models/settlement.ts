@@ -225,11 +225,11 @@ export const linesOfChoice = (
       },
   )
 
-const total = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) =>
+const sumOf = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) =>
   add(...lines.map((line) => multiply(of(line), line.count)))
 /** The amount of a settlement for display. */
 export const shownSettlement = (lines: readonly SettleGoodsLine[]): string =>
-  lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : total(lines, ({ costPrice }) => costPrice)
+  lines.some(({ costPrice }) => isHidden(costPrice)) ? HIDDEN : sumOf(lines, ({ costPrice }) => costPrice)
 const knownCost = ({ costShowPrice, costPrice }: SettleGoodsLine) => knownOf(costShowPrice, costPrice)
 /** The message if the amount is unknown, so that it can't be sent. */
 export const unknownCost = (lines: readonly SettleGoodsLine[]) =>
@@ -246,6 +246,6 @@ export const toNewSettlement = (customerId: string, form: SettlementForm, lines:
   customerId,
   operateId: form.operateInfo?.id,
   products: lines.map(({ id, orderNo, saleType, count }) => ({ id, orderNo, saleType, count: String(count) })),
-  settlementAmount: Number(total(lines, knownCost)),
+  settlementAmount: Number(sumOf(lines, knownCost)),
 })
 export type NewSettlement = ReturnType<typeof toNewSettlement>

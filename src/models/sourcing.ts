@@ -173,13 +173,13 @@ export interface EditedMatch {
 
 const DAY = 86_400_000
 /** A time as a number; NaN for a missing one. */
-const read = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
+const timeOf = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
 /** The whole days between a time and the end of the cycle; below 0 after the end, undefined on the day itself. */
 export function daysLeft(
   { createTime, matchCycle }: { createTime: string; matchCycle: number | string },
   moment: string | number,
 ): { late: boolean; days: number } | undefined {
-  const left = read(createTime) + Number(matchCycle) * DAY - (typeof moment === 'number' ? moment : read(moment))
+  const left = timeOf(createTime) + Number(matchCycle) * DAY - (typeof moment === 'number' ? moment : timeOf(moment))
   return left ? { late: left < 0, days: Math.floor(Math.abs(left) / DAY) } : undefined
 }
 

@@ -92,12 +92,12 @@ export interface TransferFormLine extends GoodLine {
   count: string
 }
 /** A price that may be hidden, or missing. */
-const price = (value: Price | null | undefined) => String(strPriceFormat(value, '-'))
+const priceText = (value: Price | null | undefined) => String(strPriceFormat(value, '-'))
 type Priced = { [key in 'costPrice' | 'sellPrice']?: Price | null }
 const transferLine = (good: GoodLine, { costPrice, sellPrice }: Priced, count: number | string): TransferFormLine => ({
   ...good,
-  costPrice: price(costPrice),
-  sellPrice: price(sellPrice),
+  costPrice: priceText(costPrice),
+  sellPrice: priceText(sellPrice),
   count: String(count),
 })
 

@@ -17,10 +17,11 @@ interface Attempt {
 
 const KEPT = 30 * 86_400_000
 let attempts: Promise<Attempt[]> | undefined
-const all = () => (attempts ??= storage.getStorage<Attempt[]>(StorageTypes.VNX_ATTEMPTS).then((list) => list ?? []))
+const allAttempts = () =>
+  (attempts ??= storage.getStorage<Attempt[]>(StorageTypes.VNX_ATTEMPTS).then((list) => list ?? []))
 
-async function change(edit: (list: Attempt[]) => Attempt[]) {
-  const list = edit(await all()).filter(({ time }) => time > serverNow() - KEPT)
+async function changeAttempts(edit: (list: Attempt[]) => Attempt[]) {
+  const list = edit(await allAttempts()).filter(({ time }) => time > serverNow() - KEPT)
   attempts = Promise.resolve(list)
   await storage.setStorage(StorageTypes.VNX_ATTEMPTS, list)
 }
@@ -30,13 +31,13 @@ export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()
   const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
   return {
-    find: async () => (await all()).find(isThis),
+    find: async () => (await allAttempts()).find(isThis),
     /** Each of several attempts may have succeeded, so the time of the first one counts. */
     remember: (sent?: string) =>
-      change((list) => {
+      changeAttempts((list) => {
         const time = list.find(isThis)?.time ?? serverNow()
         return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, time }]
       }),
-    forget: () => change((list) => list.filter((attempt) => !isThis(attempt))),
+    forget: () => changeAttempts((list) => list.filter((attempt) => !isThis(attempt))),
   }
 }

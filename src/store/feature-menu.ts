@@ -23,7 +23,7 @@ export interface MenuSection {
 
 const openWeb = (url: string) => openPage('pages/webview/webview', { url })
 /** Opens a page of a web server. Its address is read at the tap, because the environment may have changed. */
-const on =
+const webPageOn =
   (server: () => { url: string }) =>
   ({ path }: MenuItem) =>
     openWeb(server().url + path)
@@ -44,15 +44,15 @@ const takeIntoStock = () =>
 
 /** Opens the 95分 channel. Shops that aren't bound to it sign up first, then bind. */
 async function openFen(item: MenuItem) {
-  if (setup.isBoundToFen()) return on(getEmbedEnv)(item)
+  if (setup.isBoundToFen()) return webPageOn(getEmbedEnv)(item)
   const { fenService } = await import('@/services/fen')
   const { data } = await fenService.getFenIsAdReged()
   if (data?.isReged === false) return openPage('pages/tab-pages/home/components/apply-poster')
   if (data?.isReged) return openPage('pages/tab-pages/home/components/fen', { url: getEmbedEnv().url + item.path })
-  if (data) return on(getEmbedEnv)(item)
+  if (data) return webPageOn(getEmbedEnv)(item)
 }
 
-const item = (
+const menuItem = (
   id: PermissionCode,
   name: string,
   icon: string,
@@ -68,47 +68,47 @@ const webItem = (id: PermissionCode, name: string, icon: string, path: string, o
 })
 
 export const GoodMenus = [
-  item('products_manage', '商品管理', 'search-good', 'pages/good/list/list'),
-  item('products_add', '商品入库', 'in-store', 'pages/good/edit/edit', takeIntoStock),
-  item('products_purchasereturn', '采购退货', 'return', 'pages/purchase-return/list'),
-  item('products_stocktransfer', '批量移库', 'batch-transfer', 'pages/shifting-parking/list/list'),
-  item('products_tag', '标签管理', 'tag-manage', 'pages/tag/list'),
-  item('products_identify_manage', '鉴定管理', 'authenticate', 'pages/authenticate/list/list'),
-  item('products_maintain_manage', '养护管理', 'maintain', 'pages/curing/list'),
-  item('products_stockcheck', '库存盘点', 'stock-count', 'pages/stock-counting/list'),
-  item('products_allocate', '同行调拨', 'peer-allocation', 'pages/peer-allocation/list/list'),
-  item('products_manage_delete', '回收站', 'trash', 'pages/good-recycle/index'),
+  menuItem('products_manage', '商品管理', 'search-good', 'pages/good/list/list'),
+  menuItem('products_add', '商品入库', 'in-store', 'pages/good/edit/edit', takeIntoStock),
+  menuItem('products_purchasereturn', '采购退货', 'return', 'pages/purchase-return/list'),
+  menuItem('products_stocktransfer', '批量移库', 'batch-transfer', 'pages/shifting-parking/list/list'),
+  menuItem('products_tag', '标签管理', 'tag-manage', 'pages/tag/list'),
+  menuItem('products_identify_manage', '鉴定管理', 'authenticate', 'pages/authenticate/list/list'),
+  menuItem('products_maintain_manage', '养护管理', 'maintain', 'pages/curing/list'),
+  menuItem('products_stockcheck', '库存盘点', 'stock-count', 'pages/stock-counting/list'),
+  menuItem('products_allocate', '同行调拨', 'peer-allocation', 'pages/peer-allocation/list/list'),
+  menuItem('products_manage_delete', '回收站', 'trash', 'pages/good-recycle/index'),
 ]
 export const SellMenus = [
-  item('sale_bill', '销售开单', 'sale-open', 'pages/sell/edit/edit'),
-  item('sale_order', '订单管理', 'order-manage', 'pages/sell/list/list'),
-  item('sale_booked', '预订管理', 'book-manage', 'pages/reserve/list'),
-  item('sale_aftermarket', '售后管理', 'after-sale', 'pages/after-sale/list/list'),
-  item('sale_gift', '赠品管理', 'gift', 'pages/gift/gift-manager'),
-  item('sale_settlement', '寄卖结款', 'settlement', 'pages/settle/list'),
-  item('sale_match', '定金找货', 'find-good', 'pages/find-goods/list/list'),
-  item('sale_customer', '客户管理', 'customer-manage', 'pages/customer/list/list'),
-  item('sale_daily_payments', '日常收支', 'daily-el', 'pages/daily-ie/list/list'),
-  item('sale_logistics', '物流管理', 'logistic', 'pages/logistics/list/list'),
-  item('finance_account', '结算账户', 'settlement-account', 'pages/settlement-account/list/list'),
-  item('sale_applets', '店铺小程序', 'shop-mini', 'pages/modal/shop-mp-modal'),
+  menuItem('sale_bill', '销售开单', 'sale-open', 'pages/sell/edit/edit'),
+  menuItem('sale_order', '订单管理', 'order-manage', 'pages/sell/list/list'),
+  menuItem('sale_booked', '预订管理', 'book-manage', 'pages/reserve/list'),
+  menuItem('sale_aftermarket', '售后管理', 'after-sale', 'pages/after-sale/list/list'),
+  menuItem('sale_gift', '赠品管理', 'gift', 'pages/gift/gift-manager'),
+  menuItem('sale_settlement', '寄卖结款', 'settlement', 'pages/settle/list'),
+  menuItem('sale_match', '定金找货', 'find-good', 'pages/find-goods/list/list'),
+  menuItem('sale_customer', '客户管理', 'customer-manage', 'pages/customer/list/list'),
+  menuItem('sale_daily_payments', '日常收支', 'daily-el', 'pages/daily-ie/list/list'),
+  menuItem('sale_logistics', '物流管理', 'logistic', 'pages/logistics/list/list'),
+  menuItem('finance_account', '结算账户', 'settlement-account', 'pages/settlement-account/list/list'),
+  menuItem('sale_applets', '店铺小程序', 'shop-mini', 'pages/modal/shop-mp-modal'),
 ]
 export const ChannelMenus = [
-  webItem('distribution_douyin', '抖音分销', 'dy', '/vnx/mobile/dds', on(getEmbedEnv)),
-  webItem('distribution_feiyu', '妃鱼分销', 'fy', '/vnx/mobile/feiyu_products', on(getEmbedEnv)),
+  webItem('distribution_douyin', '抖音分销', 'dy', '/vnx/mobile/dds', webPageOn(getEmbedEnv)),
+  webItem('distribution_feiyu', '妃鱼分销', 'fy', '/vnx/mobile/feiyu_products', webPageOn(getEmbedEnv)),
   webItem('distribution_95fen', '95分分销', '95', '/vnx/mobile/fen_products', openFen),
-  webItem('distribution_kuaishou', '快手分销', 'ks', '/vnx/mobile/kwais', on(getEmbedEnv)),
-  webItem('distribution_xianyu', '闲鱼分销', 'xy', '/vnx/mobile/xy_products', on(getXyEnv)),
+  webItem('distribution_kuaishou', '快手分销', 'ks', '/vnx/mobile/kwais', webPageOn(getEmbedEnv)),
+  webItem('distribution_xianyu', '闲鱼分销', 'xy', '/vnx/mobile/xy_products', webPageOn(getXyEnv)),
 ]
 export const OtherMenus = [
-  webItem('other_peer_warehouse', '同行大仓', 'peer-stock', '/vnx/mobile/peers', on(getEmbedEnv)),
-  webItem('other_peer_trade', '同行贸易', 'peer-trade', '/vnx/mobile/exhibitions', on(getEmbedEnv)),
-  item('other_b2b', 'VornexB2B', 'b2b', 'pages/B2B/index'),
+  webItem('other_peer_warehouse', '同行大仓', 'peer-stock', '/vnx/mobile/peers', webPageOn(getEmbedEnv)),
+  webItem('other_peer_trade', '同行贸易', 'peer-trade', '/vnx/mobile/exhibitions', webPageOn(getEmbedEnv)),
+  menuItem('other_b2b', 'VornexB2B', 'b2b', 'pages/B2B/index'),
 ]
 export const AIMenus = [
-  item('products_public_price', '查公价', 'official-price', 'pages/official-price/index'),
-  item('products_market_price', '行情查询', 'check-market', 'pages/check-market/home/home'),
-  webItem('products_check_price', '找货查价', 'find-product', '/public/index.html#/', on(getCheckMarketEnv)),
+  menuItem('products_public_price', '查公价', 'official-price', 'pages/official-price/index'),
+  menuItem('products_market_price', '行情查询', 'check-market', 'pages/check-market/home/home'),
+  webItem('products_check_price', '找货查价', 'find-product', '/public/index.html#/', webPageOn(getCheckMarketEnv)),
 ]
 
 export const MenuList: MenuSection[] = [

@@ -27,10 +27,11 @@ async function saveAll(media: [address: string, kind: MediaKind][]): Promise<str
   return saved
 }
 
-const each = (addresses: string[], kind: MediaKind) => addresses.map((address): [string, MediaKind] => [address, kind])
+const withKind = (addresses: string[], kind: MediaKind) =>
+  addresses.map((address): [string, MediaKind] => [address, kind])
 
 /** Resolves with the places of the saved pictures; failed ones are missing. */
-export const saveImages = (addresses: string[]) => saveAll(each(addresses, 'image'))
-export const saveVideos = (addresses: string[]) => saveAll(each(addresses, 'video'))
+export const saveImages = (addresses: string[]) => saveAll(withKind(addresses, 'image'))
+export const saveVideos = (addresses: string[]) => saveAll(withKind(addresses, 'video'))
 export const savePhotosAndVideos = (photos: string[], videos: string[]) =>
-  saveAll([...each(photos, 'image'), ...each(videos, 'video')])
+  saveAll([...withKind(photos, 'image'), ...withKind(videos, 'video')])

@@ -257,7 +257,7 @@ export interface LedgerRow {
   /** The page that a tap opens. */
   cause?: { page: PagePath; id: string }
 }
-const signed = (amount = 0, unit = '') => `${amount < 0 ? '-' : '+'}${unit}${Math.abs(amount)}`
+const withSign = (amount = 0, unit = '') => `${amount < 0 ? '-' : '+'}${unit}${Math.abs(amount)}`
 
 export function walletRow(entry: WalletEntry): LedgerRow {
   const { type, adjustType, amount, balance, confirmStatus, remark, order } = entry
@@ -266,7 +266,7 @@ export function walletRow(entry: WalletEntry): LedgerRow {
   return {
     ...(walletTypes[type] ?? spent),
     tone: 'primary',
-    change: signed(amount, '¥'),
+    change: withSign(amount, '¥'),
     unconfirmed: confirmStatus === 2,
     cause: causeOfWallet(entry),
     lines: [line && line + ((isByHand ? remark : order?.showCode) ?? ''), `余额：¥ ${balance ?? '-'}`],
@@ -279,7 +279,7 @@ export function pointsRow(entry: PointsEntry, lumea = false): LedgerRow {
     title,
     icon,
     tone,
-    change: signed(score),
+    change: withSign(score),
     cause: causeOfPoints(entry, lumea),
     lines:
       line === undefined

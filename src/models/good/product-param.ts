@@ -40,8 +40,8 @@ export interface WholeGood {
   base: ProductBase
 }
 
-const price = (value?: Price) => String(strPriceFormat(value, '0'))
-const common = ({ id, details: { showCode, name }, base: { source, imgUrlList } }: WholeGood) => ({
+const priceText = (value?: Price) => String(strPriceFormat(value, '0'))
+const commonFields = ({ id, details: { showCode, name }, base: { source, imgUrlList } }: WholeGood) => ({
   id,
   showCode,
   source: source?.name,
@@ -51,9 +51,9 @@ const common = ({ id, details: { showCode, name }, base: { source, imgUrlList } 
 
 export function toProductParam(good: WholeGood): ProductParam {
   const { shopName, whName, priceInfo } = good.details
-  const sellPrice = price(priceInfo.sellPrice)
+  const sellPrice = priceText(priceInfo.sellPrice)
   return {
-    ...common(good),
+    ...commonFields(good),
     shopName: shopName || '',
     count: '1',
     productCount: 1,
@@ -61,7 +61,7 @@ export function toProductParam(good: WholeGood): ProductParam {
     isPayDeposit: 2,
     dealPrice: sellPrice,
     sellPrice,
-    costPrice: price(priceInfo.costPrice ?? HIDDEN), // undefined prices are hidden from the user
+    costPrice: priceText(priceInfo.costPrice ?? HIDDEN), // undefined prices are hidden from the user
     realSellPrice: priceInfo.sellShowPrice,
     depositPrice: '',
     wareHouse: whName,
@@ -69,7 +69,7 @@ export function toProductParam(good: WholeGood): ProductParam {
 }
 
 export const toAppraisalProductParam = (good: WholeGood): AppraisalProductParam => ({
-  ...common(good),
+  ...commonFields(good),
   count: '5',
   appraisalCount: good.details.identifyCount,
 })

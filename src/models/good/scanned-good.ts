@@ -32,13 +32,13 @@ const refusals = {
   fen: '商品已被95分锁定',
   xianyu: '商品已被闲鱼锁定',
 } satisfies Partial<Record<Obstacle, string>>
-const refusal = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGood) => {
+const refusalFor = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGood) => {
   const obstacle = firstObstacle(among, good)
   return obstacle && refusals[obstacle]
 }
-export const obstacleToSale = refusal(obstaclesTo.sell)
-export const obstacleToExchange = refusal(obstaclesTo.exchange)
-export const obstacleToReservation = refusal(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
+export const obstacleToSale = refusalFor(obstaclesTo.sell)
+export const obstacleToExchange = refusalFor(obstaclesTo.exchange)
+export const obstacleToReservation = refusalFor(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
 
 export const goodOfScan = ({
   productCode: id,

@@ -30,10 +30,11 @@ export interface SellFormLine extends GoodLine {
   checked: boolean
 }
 
-const seen = (price: Price | null | undefined) => (isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0)))
+const visiblePrice = (price: Price | null | undefined) =>
+  isHidden(price) ? '' : String(strPriceFormat(price ?? '0', 0))
 /** The same where an item may have no price yet, or 0 for one: it has to be typed. */
-const seenOrNone = (price: Price | null | undefined) => String(strPriceFormat(price, '', true))
-const line = (
+const visiblePriceOrEmpty = (price: Price | null | undefined) => String(strPriceFormat(price, '', true))
+const newLine = (
   values: Pick<SellFormLine, 'id' | 'showCode' | 'name' | 'imgUrl'> & Partial<SellFormLine>,
 ): SellFormLine => ({
   source: '',
@@ -54,15 +55,15 @@ const line = (
 
 /** A row of the goods picker. */
 export const lineOfRow = (row: GoodListItem) =>
-  line({
+  newLine({
     ...goodOfRow(row),
     productCount: row.productCount,
-    sellPrice: seenOrNone(row.sellPrice),
+    sellPrice: visiblePriceOrEmpty(row.sellPrice),
     realSellPrice: String(knownOf(row.sellShowPrice, row.sellPrice) ?? ''),
   })
 
 export const lineOfScan = (good: ScannedGood) =>
-  line({ ...goodOfScan(good), productCount: good.productCount, sellPrice: seenOrNone(good.sellPrice) })
+  newLine({ ...goodOfScan(good), productCount: good.productCount, sellPrice: visiblePriceOrEmpty(good.sellPrice) })
 
 /** A line for an item that another page hands over. */
 export const lineOfParam = ({
@@ -75,13 +76,13 @@ export const lineOfParam = ({
   isPayDeposit: __,
   ...item
 }: ProductParam) =>
-  line({
+  newLine({
     ...item,
     source,
     depositPrice,
-    sellPrice: seenOrNone(sellPrice),
-    dealPrice: seenOrNone(dealPrice ?? sellPrice),
-    realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? seenOrNone(sellPrice)),
+    sellPrice: visiblePriceOrEmpty(sellPrice),
+    dealPrice: visiblePriceOrEmpty(dealPrice ?? sellPrice),
+    realSellPrice: isHidden(realSellPrice) ? '' : String(realSellPrice ?? visiblePriceOrEmpty(sellPrice)),
     checked: true,
   })
 
@@ -95,14 +96,14 @@ export const lineOfReserved = (
   { productInfo, count, estimatePrice, depositPrice }: ReservedProduct,
   isPayDeposit: number,
 ) =>
-  line({
+  newLine({
     ...goodOfDocument(productInfo),
     count: String(count),
     productCount: count,
     isBooked: 1,
     isPayDeposit,
-    sellPrice: seenOrNone(estimatePrice),
-    depositPrice: seen(depositPrice),
+    sellPrice: visiblePriceOrEmpty(estimatePrice),
+    depositPrice: visiblePrice(depositPrice),
   })
 
 export interface SourcedProduct {
@@ -115,13 +116,13 @@ export const lineOfSourced = (
   isPayDeposit: number,
   depositPrice: Price,
 ) =>
-  line({
+  newLine({
     ...goodOfDocument(productInfo),
     isMatch: 1,
     isPayDeposit,
-    sellPrice: seenOrNone(sellPrice),
+    sellPrice: visiblePriceOrEmpty(sellPrice),
     realSellPrice: String(knownOf(realSellPrice, sellPrice) ?? ''),
-    depositPrice: seen(depositPrice),
+    depositPrice: visiblePrice(depositPrice),
   })
 
 export interface FenProduct {
@@ -131,14 +132,14 @@ export interface FenProduct {
 }
 /** A line for an item of the 95分 channel, with the number of pieces that it has sold and its price. */
 export const lineOfFen = (good: DocumentGood & { sellPrice: Price }, sold?: FenProduct) =>
-  line({
+  newLine({
     ...goodOfDocument(good),
     count: String(sold?.count ?? 1),
     productCount: sold?.count ?? 1,
-    sellPrice: seen(good.sellPrice),
+    sellPrice: visiblePrice(good.sellPrice),
     dealPrice: '',
     depositPrice: '0',
-    fenEstimatePrice: seen(sold?.finalPrice),
+    fenEstimatePrice: visiblePrice(sold?.finalPrice),
   })
 
 export const lineOfSold = ({
@@ -153,14 +154,14 @@ export const lineOfSold = ({
   isMatched,
   isPayDeposit = ReceiptType.Get,
 }: OrderProduct) =>
-  line({
+  newLine({
     ...goodOfDocument(productInfo),
     count: String(count),
     productCount: count,
     isBooked,
     isMatch: isMatched,
     isPayDeposit,
-    sellPrice: isHidden(sellShowPrice) ? '' : seen(sellPrice),
+    sellPrice: isHidden(sellShowPrice) ? '' : visiblePrice(sellPrice),
     realSellPrice: String(knownOf(sellShowPrice, sellPrice) ?? ''),
     dealPrice: String(knownOf(dealShowPrice, dealPrice) ?? ''),
     depositPrice: String(knownOf(depositPrice) ?? ''),
@@ -168,8 +169,9 @@ export const lineOfSold = ({
 
 /** The number of pieces, at least 1. */
 export const piecesOf = ({ count }: Pick<SellFormLine, 'count'>) => parseInt(count) || 1
-const chosen = (lines: readonly SellFormLine[]) => lines.filter(({ checked }) => checked)
-export const piecesIn = (lines: readonly SellFormLine[]) => chosen(lines).reduce((sum, line) => sum + piecesOf(line), 0)
+const chosenLines = (lines: readonly SellFormLine[]) => lines.filter(({ checked }) => checked)
+export const piecesIn = (lines: readonly SellFormLine[]) =>
+  chosenLines(lines).reduce((sum, line) => sum + piecesOf(line), 0)
 
 export interface SellOrderAmounts {
   /** The original price, the agreed price, the paid deposit and the amount that is still due, all as decimal text. */
@@ -185,7 +187,7 @@ export function amountsOf(
   prices: 'shown' | 'sent',
 ): SellOrderAmounts {
   const sum = (key: 'sellPrice' | 'realSellPrice' | 'dealPrice' | 'depositPrice') =>
-    add(...chosen(lines).map((chosenLine) => multiply(chosenLine[key], piecesOf(chosenLine))))
+    add(...chosenLines(lines).map((chosenLine) => multiply(chosenLine[key], piecesOf(chosenLine))))
   const [dealAmount, depositAmount] = [sum('dealPrice'), sum('depositPrice')]
   return {
     originalAmount: sum(prices === 'shown' ? 'sellPrice' : 'realSellPrice'),

@@ -10,7 +10,7 @@ interface PriceChange {
 
 const amountOf = (lines: readonly PriceChange[] | undefined, title: string): Price =>
   lines?.find((line) => line.title === title)?.amount ?? '0'
-const positive = (amount: string) => amount.replace('-', '')
+const withoutSign = (amount: string) => amount.replace('-', '')
 
 /**
  * The changes that led to the price of an order, from the server's lines. Amounts that the user may not see count as 0.
@@ -29,7 +29,7 @@ export function priceChanges({ price = [] }: { price?: OrderPriceLine[] }) {
   ]
   return {
     origin: amountOf(deal, '订单原价'),
-    afterSale: positive(add(afterSale)),
+    afterSale: withoutSign(add(afterSale)),
     /** Below 0 the customer pays less. */
     discount: subtract(adjustment, points),
     changes: changes.filter(({ amount }) => isHidden(amount) || compare(amount, 0) !== 0),
@@ -39,7 +39,7 @@ export function priceChanges({ price = [] }: { price?: OrderPriceLine[] }) {
 /** An amount as a sum shows it: its sign, and the figure behind "¥". A hidden one has no figure. */
 export function signed(amount: Price) {
   if (isHidden(amount)) return { sign: '***', figure: '' }
-  return { sign: compare(amount, 0) < 0 ? '-' : '+', figure: positive(add(amount)) }
+  return { sign: compare(amount, 0) < 0 ? '-' : '+', figure: withoutSign(add(amount)) }
 }
 
 /** The points that the customer has used and earned, as the last part of a sum. */

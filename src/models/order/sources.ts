@@ -48,15 +48,15 @@ export interface FenOrderContext {
   products: FenProduct[]
 }
 
-const text = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+const toText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 function fenProductOf(product: unknown): FenProduct[] {
   const { productCode, count, finalPrice } = readRecord(product) ?? {}
-  if (!text(productCode)) return []
+  if (!toText(productCode)) return []
   return [
     {
-      productCode: text(productCode),
+      productCode: toText(productCode),
       count: Math.max(1, Math.trunc(Number(count)) || 1),
-      finalPrice: Number(finalPrice) > 0 ? text(finalPrice) : '0',
+      finalPrice: Number(finalPrice) > 0 ? toText(finalPrice) : '0',
     },
   ]
 }
@@ -69,10 +69,10 @@ export const fenOrderOf = ({
   saleTime,
   fenProductInfos,
 }: FenOrderQuery): FenOrderContext => ({
-  orderNo: text(fenOrderNo),
-  customerCode: text(customerCode),
-  saleChannel2Id: text(saleChannel2Code) || undefined,
-  randomkey: text(randomkey),
-  saleTime: /^\d{4}-\d\d-\d\d$/.test(text(saleTime)) ? text(saleTime) : undefined,
+  orderNo: toText(fenOrderNo),
+  customerCode: toText(customerCode),
+  saleChannel2Id: toText(saleChannel2Code) || undefined,
+  randomkey: toText(randomkey),
+  saleTime: /^\d{4}-\d\d-\d\d$/.test(toText(saleTime)) ? toText(saleTime) : undefined,
   products: fenProductOf(fenProductInfos),
 })

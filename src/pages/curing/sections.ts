@@ -8,15 +8,15 @@ export const stageOf = (status: number): Stage =>
   (({ [MaintainStatus.DONE]: 'complete', [MaintainStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
 /** Left out where nothing is chosen, because the server may not know these keys. */
-const chosen = (records: { id: string }[] = []) => (records.length ? records.map(({ id }) => id) : undefined)
+const chosenIds = (records: { id: string }[] = []) => (records.length ? records.map(({ id }) => id) : undefined)
 
 /** All filters of maintenance, in the order of the page; dates that the orders of a status don't have are left out. */
 export const maintainSections = (status = 0): FilterSection[] => [
   ...stageSections((stage) => !status || stage === stageOf(status)),
   employees('initiator', '服务发起人'),
   { name: 'serverType', label: '服务方式', options: maintainWays, asList: true },
-  { ...employees('maintainer', '养护师'), toQuery: chosen },
-  { name: 'organization', label: '养护机构', page: 'pages/picker-pages/maintain-org', toQuery: chosen },
+  { ...employees('maintainer', '养护师'), toQuery: chosenIds },
+  { name: 'organization', label: '养护机构', page: 'pages/picker-pages/maintain-org', toQuery: chosenIds },
   { name: 'maintainProject', label: '养护项目', page: 'pages/picker-pages/maintain-project' },
   brands('brand'),
   ...categories('一级品类', { parentKey: 'ParentCategoryId' }).slice(0, 1),

@@ -25,19 +25,23 @@ import {
 } from '@/models/good/states'
 import { type TagGoodsSelect, tagOrder } from '@/models/good/tag'
 
-const time = (name: string, label: string, from: string, to: string): FilterSection => ({
+const timeSection = (name: string, label: string, from: string, to: string): FilterSection => ({
   name,
   label,
   range: 'date',
   ends: [from, to],
   shown: seesGoodTimes,
 })
-const price = (name: PriceKey, label: string): FilterSection => {
+const priceSection = (name: PriceKey, label: string): FilterSection => {
   const key = `${name[0]!.toUpperCase()}${name.slice(1)}`
   return { name, label, range: 'price', ends: [`min${key}`, `max${key}`], shown: () => seesPrices(name) }
 }
-const prices = [price('costPrice', '成本价'), price('sellPrice', '销售价'), price('peerPrice', '同行价')]
-const people = (name: string, label: string, userType: number, queryKey: string): FilterSection => ({
+const prices = [
+  priceSection('costPrice', '成本价'),
+  priceSection('sellPrice', '销售价'),
+  priceSection('peerPrice', '同行价'),
+]
+const peopleSection = (name: string, label: string, userType: number, queryKey: string): FilterSection => ({
   ...employees(name, label, userType),
   queryKey,
 })
@@ -54,9 +58,9 @@ const [group, child] = categories('品类', { parentKey: 'parentCategoryId' }) a
 
 /** The filters for goods to add to a tag or to remove from it. The keys are spelt like the server's. */
 export const moveSections: FilterSection[] = [
-  time('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
-  time('arrivalDate', '到货时间', 'arrivalStartDate', 'arrivalEndDate'),
-  time('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
+  timeSection('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
+  timeSection('arrivalDate', '到货时间', 'arrivalStartDate', 'arrivalEndDate'),
+  timeSection('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
   brand,
   { ...group, queryKey: 'categorys' },
   child,
@@ -64,9 +68,9 @@ export const moveSections: FilterSection[] = [
   { name: 'status', label: '库存状态', options: GoodStatus, several: true },
   goodTags('tagList', '标签'),
   { name: 'lockStatus', label: '信息锁定状态', options: GoodLockStatus },
-  people('buyer', '买手', 3, 'buyers'),
-  people('identifierCode', '鉴定师', 4, 'identifierCodes'),
-  people('maintainerCode', '养护师', 5, 'maintainerCodes'),
+  peopleSection('buyer', '买手', 3, 'buyers'),
+  peopleSection('identifierCode', '鉴定师', 4, 'identifierCodes'),
+  peopleSection('maintainerCode', '养护师', 5, 'maintainerCodes'),
   provider,
   { name: 'providerType', label: '客户类型', options: CustomerType },
   { name: 'payment', label: '付款状态', options: GoodPaymentType },
@@ -81,18 +85,18 @@ export const moveSections: FilterSection[] = [
 /** The filters for the goods of a tag. */
 export const tagSections: FilterSection[] = [
   { name: 'operateDate', label: '移入时间', range: 'date', ends: ['operateStartDate', 'operateEndDate'] },
-  time('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
-  time('arrivalDate', '到货时间', 'arrivalDateStartDate', 'arrivalDateEndDate'),
-  time('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
+  timeSection('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
+  timeSection('arrivalDate', '到货时间', 'arrivalDateStartDate', 'arrivalDateEndDate'),
+  timeSection('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
   brand,
   { name: 'overdue', label: '超期状态', options: OverdueStatus },
   dictionary('newOrOlds', '商品成色', 'ProductNewOrOld'),
   { name: 'status', label: '库存状态', options: GoodStatus, several: true, reset: [1, 2, 3] },
   shops('shopList'),
   goodTags('tagList', '标签'),
-  people('operator', '操作人', 1, 'operators'),
-  people('buyers', '买手', 1, 'buyers'),
-  people('identifierCode', '鉴定师', 1, 'identifierCodes'),
+  peopleSection('operator', '操作人', 1, 'operators'),
+  peopleSection('buyers', '买手', 1, 'buyers'),
+  peopleSection('identifierCode', '鉴定师', 1, 'identifierCodes'),
   maintained,
   { name: 'identifyStatus', label: '鉴定状态', options: GoodAuthStatus, asList: true },
   source,

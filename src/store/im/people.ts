@@ -16,7 +16,7 @@ import { useImState } from './state'
 const nobody = import.meta.env.VITE_CHAT_DEFAULT_PORTRAIT || undefined
 
 /** Shows the copy from the last time, then the server's answer. Answers after a sign-out are ignored. */
-async function refreshed<Data, Value>(
+async function loadAndKeep<Data, Value>(
   key: string,
   load: () => Promise<ApiResponse<Data>>,
   of: (data: Data) => Value,
@@ -42,7 +42,7 @@ const shortName = (name = '') => {
   return at < 0 ? name : name.slice(0, at) + name.slice(at + '(商户)'.length)
 }
 export const initChannelUsers = () =>
-  refreshed(
+  loadAndKeep(
     StorageTypes.VNX_CONVERSATION_USERS,
     () => imService.getConversationUsers({ groupId: SuperTargetId }),
     (users) =>
@@ -84,7 +84,7 @@ export const ownOf = ({
   wechatQrCodeUrl,
 })
 export const getUserDetail = () =>
-  refreshed(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
+  loadAndKeep(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
 /** Shows the user's profile once it has loaded. */
 export const showProfile = (user: ChatUser) => showOwn(ownOf(user))
 /**
@@ -102,14 +102,14 @@ export function updateUserDetail({ portraitUrl: portraitUri, updateStatus: _, ..
 }
 
 export const getTopUsers = () =>
-  refreshed(
+  loadAndKeep(
     StorageTypes.VNX_TOP_RECORD_USER,
     () => imService.getChatUserList({ pageIndex: 1, pageSize: 6, keyWords: '', filterMobileNo: true }),
     ({ list, count: total }) => ({ list: list ?? [], total: total ?? 0 }),
     (users) => (useImState().topUserInfo = users),
   )
 export const getPrivateWarning = () =>
-  refreshed(
+  loadAndKeep(
     StorageTypes.VNX_CONVERSATION_WARING,
     imService.getPrivateWarning,
     (text) => text,

@@ -7,7 +7,7 @@ import type { RequestOptions } from './types'
 /**
  * Declares the operations of another server. Its address and headers are read at each request, because they may change.
  */
-const at = (server: () => { url: string }, fixed?: () => Partial<RequestOptions>) =>
+const operationsAt = (server: () => { url: string }, fixed?: () => Partial<RequestOptions>) =>
   operations((options) => request({ ...options, ...fixed?.(), url: server().url + options.url }))
 
 /**
@@ -20,6 +20,8 @@ export const officialPrice = operations(async ({ url, ...options }) => {
   const answer = await request({ ...options, url: getCheckpriceEnv().url + url, successCode: 0, header })
   return { ...answer, code: answer.code === 0 ? 200 : answer.code === 200 ? 0 : answer.code }
 })
-export const marketData = at(getCheckMarketEnv)
-export const chat = at(getChatEnv)
-export const b2bDictionary = at(getDomainEnv, () => ({ header: { Authorization: `Bearer ${DictionaryToken}` } }))
+export const marketData = operationsAt(getCheckMarketEnv)
+export const chat = operationsAt(getChatEnv)
+export const b2bDictionary = operationsAt(getDomainEnv, () => ({
+  header: { Authorization: `Bearer ${DictionaryToken}` },
+}))

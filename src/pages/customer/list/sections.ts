@@ -14,9 +14,9 @@ async function loadLevels(): Promise<SourceItem[]> {
   const { data } = await customerOperateService.getGradeInfoList({ pageIndex: -1, pageSize: 100 })
   return data?.list ?? []
 }
-const numbered = (first: number, ...names: string[]): SourceItem[] =>
+const numberedOptions = (first: number, ...names: string[]): SourceItem[] =>
   names.map((name, at) => ({ id: first + at, name }))
-const picked = (name: string, label: string, page: PagePath): FilterSection => ({
+const pageSection = (name: string, label: string, page: PagePath): FilterSection => ({
   name,
   label,
   page,
@@ -30,41 +30,41 @@ export const customerSections: FilterSection[] = [
   {
     name: 'consumeRanking',
     label: '消费次数排名',
-    options: numbered(1, '前10', '前50', '前100', '有过消费'),
+    options: numberedOptions(1, '前10', '前50', '前100', '有过消费'),
     asList: true,
   },
   {
     name: 'recycleRanking',
     label: '回收寄卖数量',
-    options: numbered(1, '前10', '前50', '前100', '有过回收寄卖'),
+    options: numberedOptions(1, '前10', '前50', '前100', '有过回收寄卖'),
     asList: true,
   },
-  picked('customerSource', '客户来源', 'pages/picker-pages/customer-source'),
+  pageSection('customerSource', '客户来源', 'pages/picker-pages/customer-source'),
   { name: 'customerGrade', label: '会员等级', load: loadLevels, several: true },
-  picked('customerTag', '客户标签', 'pages/picker-pages/customer-label'),
+  pageSection('customerTag', '客户标签', 'pages/picker-pages/customer-label'),
   {
     name: 'buyActivation',
     label: '消费情况',
-    options: numbered(0, '无买', '无复购', '有复购', '多次复购'),
+    options: numberedOptions(0, '无买', '无复购', '有复购', '多次复购'),
     several: true,
   },
   {
     name: 'sellActivation',
     label: '寄卖情况',
-    options: numbered(0, '无卖', '无复卖', '有复卖', '多次复卖'),
+    options: numberedOptions(0, '无卖', '无复卖', '有复卖', '多次复卖'),
     several: true,
   },
-  { name: 'followWarning', label: '待跟进类型', options: numbered(1, '消费待跟进', '寄卖待跟进'), asList: true },
-  { name: 'lossType', label: '流失类型', options: numbered(1, '消费流失', '寄卖流失'), asList: true },
-  { name: 'activeType', label: '活跃类型', options: numbered(1, '消费活跃', '寄卖活跃'), asList: true },
+  { name: 'followWarning', label: '待跟进类型', options: numberedOptions(1, '消费待跟进', '寄卖待跟进'), asList: true },
+  { name: 'lossType', label: '流失类型', options: numberedOptions(1, '消费流失', '寄卖流失'), asList: true },
+  { name: 'activeType', label: '活跃类型', options: numberedOptions(1, '消费活跃', '寄卖活跃'), asList: true },
   shops('shopId'),
   employees('maintainer', '维护人', 1),
   employees('assist', '协助人', 2),
-  { name: 'customerStatus', label: '客户启用状态', options: numbered(1, '启用', '冻结'), asList: true },
+  { name: 'customerStatus', label: '客户启用状态', options: numberedOptions(1, '启用', '冻结'), asList: true },
   { name: 'sex', label: '性别', options: Sex, asList: true },
 ]
 
-const toggles = (name: keyof CustomerShortcut, options: SourceItem[], shown?: () => boolean): QuickChip => ({
+const toggleChip = (name: keyof CustomerShortcut, options: SourceItem[], shown?: () => boolean): QuickChip => ({
   name,
   options,
   toggles: true,
@@ -72,10 +72,10 @@ const toggles = (name: keyof CustomerShortcut, options: SourceItem[], shown?: ()
 })
 const seesLumea = () => useUserStore().hasPermission('customer_point_power')
 export const customerChips = [
-  toggles('lumeaBindStatus', numbered(1, '绑定小程序'), seesLumea),
-  toggles('customerAttribute', numbered(1, '潜客')),
-  toggles('customerType', CustomerType),
-  toggles('clock', numbered(1, '跟进闹钟')),
+  toggleChip('lumeaBindStatus', numberedOptions(1, '绑定小程序'), seesLumea),
+  toggleChip('customerAttribute', numberedOptions(1, '潜客')),
+  toggleChip('customerType', CustomerType),
+  toggleChip('clock', numberedOptions(1, '跟进闹钟')),
 ]
 
 /** The filter of the list: the criteria of the filter page, and the chips, which the server takes separately. */

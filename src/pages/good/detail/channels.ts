@@ -16,7 +16,7 @@ type PageOf = (good: Listing, shop: Distribution) => string | undefined
  * The page of a channel that lists goods. An unbound shop is led to binding first, an item that isn't listed yet is
  * named by our own number.
  */
-const listed =
+const listingPageOf =
   (key: Exclude<ChannelKey, 'kwai'>, name: string, binding: string): PageOf =>
   (good, shop) => {
     if (!shop[key]) return binding
@@ -30,15 +30,23 @@ const kuaishou: PageOf = (good, shop) => {
 
 /** The channels by the share drawer's events. */
 const ways = {
-  douyin: { right: channels.dd.right, page: listed('dd', 'dd', '/api/dd/authentication'), server: getEmbedEnv },
+  douyin: { right: channels.dd.right, page: listingPageOf('dd', 'dd', '/api/dd/authentication'), server: getEmbedEnv },
   kuaishou: { right: channels.kwai.right, page: kuaishou, server: getEmbedEnv },
-  '95fen': { right: channels.fen.right, page: listed('fen', 'fen', '/vnx/mobile/fen_shops/new'), server: getEmbedEnv },
-  feiyu: {
-    right: channels.feiyu.right,
-    page: listed('feiyu', 'feiyu', '/vnx/mobile/feiyu_shops/new'),
+  '95fen': {
+    right: channels.fen.right,
+    page: listingPageOf('fen', 'fen', '/vnx/mobile/fen_shops/new'),
     server: getEmbedEnv,
   },
-  xianyu: { right: channels.xianyu.right, page: listed('xianyu', 'xy', '/vnx/mobile/xy_products'), server: getXyEnv },
+  feiyu: {
+    right: channels.feiyu.right,
+    page: listingPageOf('feiyu', 'feiyu', '/vnx/mobile/feiyu_shops/new'),
+    server: getEmbedEnv,
+  },
+  xianyu: {
+    right: channels.xianyu.right,
+    page: listingPageOf('xianyu', 'xy', '/vnx/mobile/xy_products'),
+    server: getXyEnv,
+  },
 } satisfies Record<string, { right: PermissionCode; page: PageOf; server: () => { url: string } }>
 export type Channel = keyof typeof ways
 

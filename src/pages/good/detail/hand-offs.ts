@@ -21,24 +21,24 @@ interface HandOff {
   page: PagePath
   query: (good: WholeGood) => object
 }
-const product = (good: WholeGood) => ({ product: toProductParam(good) })
-const examined = (good: WholeGood) => ({ product: toAppraisalProductParam(good), type: 1 })
+const toProductProps = (good: WholeGood) => ({ product: toProductParam(good) })
+const toAppraisalProps = (good: WholeGood) => ({ product: toAppraisalProductParam(good), type: 1 })
 
 /** The forms that can begin with this item. */
 export const handOffs = {
-  sell: { page: 'pages/sell/edit/edit', query: product },
-  reserve: { page: 'pages/reserve/edit/edit', query: product },
+  sell: { page: 'pages/sell/edit/edit', query: toProductProps },
+  reserve: { page: 'pages/reserve/edit/edit', query: toProductProps },
   sendBack: {
     page: 'pages/purchase-return/create',
     query: (good) => ({
-      ...product(good),
+      ...toProductProps(good),
       customer: good.base.provider,
       paymentStatus: good.details.costPaymentStatus,
     }),
   },
-  transfer: { page: 'pages/shifting-parking/edit/edit', query: product },
-  appraise: { page: 'pages/authenticate/edit/edit', query: examined },
-  maintain: { page: 'pages/curing/stock-add', query: examined },
+  transfer: { page: 'pages/shifting-parking/edit/edit', query: toProductProps },
+  appraise: { page: 'pages/authenticate/edit/edit', query: toAppraisalProps },
+  maintain: { page: 'pages/curing/stock-add', query: toAppraisalProps },
 } satisfies Record<string, HandOff>
 
 export function obstacleTo(to: keyof typeof handOffs, details: ProductDetails) {

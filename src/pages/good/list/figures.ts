@@ -5,8 +5,8 @@ import { goodService } from '@/services/good'
 import { openPage } from '@/shell'
 import { inYuan } from '@/utils/price'
 
-const pieces = (count?: number) => `${count ?? '-'}件`
-const piecesInYuan = (count?: number, amount?: Price) => `${pieces(count)} / ${inYuan(amount)}`
+const inPieces = (count?: number) => `${count ?? '-'}件`
+const piecesInYuan = (count?: number, amount?: Price) => `${inPieces(count)} / ${inYuan(amount)}`
 
 /** The figures over the list of goods, with the parts that each one adds up. */
 export const goodFigures: Figure<GoodListSummary>[] = [
@@ -14,10 +14,10 @@ export const goodFigures: Figure<GoodListSummary>[] = [
     key: 'stockCount',
     title: '库存量',
     parts: breakdown(goodService.getGoodStockData, ({ stocks, transit, waitSale, onSale }) => [
-      { level: 0, name: '库存量（件）', value: pieces(stocks) },
-      { level: 1, name: '在途数量', value: pieces(transit) },
-      { level: 1, name: '待上架', value: pieces(waitSale) },
-      { level: 1, name: '已上架', value: pieces(onSale) },
+      { level: 0, name: '库存量（件）', value: inPieces(stocks) },
+      { level: 1, name: '在途数量', value: inPieces(transit) },
+      { level: 1, name: '待上架', value: inPieces(waitSale) },
+      { level: 1, name: '已上架', value: inPieces(onSale) },
     ]),
   },
   {
@@ -39,14 +39,14 @@ export const goodFigures: Figure<GoodListSummary>[] = [
     title: '历史总量',
     missing: '0/件',
     parts: breakdown(goodService.getGoodHistoryData, (counts) => [
-      { level: 0, name: '历史总量（件）', note: '（在库+预订+销售）', value: pieces(counts.totalHistory) },
-      { level: 1, name: '在库数量', value: pieces(counts.stock) },
-      { level: 1, name: '预订数量', value: pieces(counts.book) },
-      { level: 1, name: '销售数量', value: pieces(counts.sale) },
-      { level: 0, name: '改库存总量（件）', note: '（退还+其他）', value: pieces(counts.saveStorage) },
-      { level: 1, name: '退还数量', value: pieces(counts.refund) },
-      { level: 1, name: '其他数量', value: pieces(counts.other) },
-      { level: 0, name: '历史入库总量（件）', value: pieces(counts.historyStock) },
+      { level: 0, name: '历史总量（件）', note: '（在库+预订+销售）', value: inPieces(counts.totalHistory) },
+      { level: 1, name: '在库数量', value: inPieces(counts.stock) },
+      { level: 1, name: '预订数量', value: inPieces(counts.book) },
+      { level: 1, name: '销售数量', value: inPieces(counts.sale) },
+      { level: 0, name: '改库存总量（件）', note: '（退还+其他）', value: inPieces(counts.saveStorage) },
+      { level: 1, name: '退还数量', value: inPieces(counts.refund) },
+      { level: 1, name: '其他数量', value: inPieces(counts.other) },
+      { level: 0, name: '历史入库总量（件）', value: inPieces(counts.historyStock) },
     ]),
   },
   {

@@ -7,7 +7,7 @@ import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
 
 /** An amount that is added or subtracted; its sign stands behind "¥". */
-const change = (sign: string, amount?: Price) =>
+const signedAmount = (sign: string, amount?: Price) =>
   isHidden(amount) ? inYuan(amount) : inYuan(sign + (String(amount ?? '').replace('-', '') || '-'))
 const signOf = (amount?: Price) => ['-', '', '+'][compare(amount, 0) + 1]!
 const inPercent = (rate?: Price) => (isHidden(rate) ? HIDDEN : `${rate || '-'} %`)
@@ -23,10 +23,14 @@ export const saleFigures: Figure<SaleOrderListStats>[] = [
       { level: 0, name: '订单合计（元）', value: inYuan(sums.realAmount) },
       { level: 1, name: '成交价合计', value: inYuan(sums.dealAmount) },
       { level: 2, name: '订单原价合计', value: inYuan(sums.originAmount) },
-      { level: 2, name: '开单手动增加金额', value: change('+', sums.increaseAmount) },
-      { level: 2, name: '开单手动扣减金额', value: change('-', sums.reduceAmount) },
-      { level: 2, name: '售后(换货差额/仅退款)', value: change(signOf(sums.aftersalesAmount), sums.aftersalesAmount) },
-      { level: 1, name: '积分抵扣合计', value: change('-', sums.pointDeductAmount) },
+      { level: 2, name: '开单手动增加金额', value: signedAmount('+', sums.increaseAmount) },
+      { level: 2, name: '开单手动扣减金额', value: signedAmount('-', sums.reduceAmount) },
+      {
+        level: 2,
+        name: '售后(换货差额/仅退款)',
+        value: signedAmount(signOf(sums.aftersalesAmount), sums.aftersalesAmount),
+      },
+      { level: 1, name: '积分抵扣合计', value: signedAmount('-', sums.pointDeductAmount) },
       { level: 0, name: '一级销售途径销售金额', value: inYuan(saleChannel1?.totalAmount) },
       ...(saleChannel1?.details ?? []).map(({ name, amount }) => ({ level: 1 as const, name, value: inYuan(amount) })),
     ]),

@@ -1,5 +1,5 @@
 import { useSave } from '@/hooks/save'
-import { type CheckItem, type Count, counted, foundOf, isCounted } from '@/models/count'
+import { type CheckItem, type Count, countedValues, foundOf, isCounted } from '@/models/count'
 import type { Merged } from '@/services/changes'
 import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
@@ -39,7 +39,7 @@ export function useCounting({
     send: ({ line, count, asExpected }) =>
       saveCounts(planId, [{ line, before: countBefore(line), count }], async (merged, [entry]) => {
         const answer = await send(merged, line, entry!.count, asExpected)
-        if (answer.code === 200) Object.assign(line.productInfo, counted(entry!.count, user.userInfo.userName))
+        if (answer.code === 200) Object.assign(line.productInfo, countedValues(entry!.count, user.userInfo.userName))
         return answer
       }),
     done(_, { asExpected }) {

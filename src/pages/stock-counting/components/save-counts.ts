@@ -1,4 +1,4 @@
-import { type CheckItem, type Count, countShown, counted, foundOf, isCounted } from '@/models/count'
+import { type CheckItem, type Count, countShown, countedValues, foundOf, isCounted } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 import type { Merged } from '@/services/changes'
 import { askWhose } from '@/utils/dialogs'
@@ -50,7 +50,7 @@ export async function saveCounts(
     const { operator } = current.productInfo
     const isNew = !!operator && (!isCounted(line.productInfo) || !isSame(theirs, before))
     if (!isNew || !isSame(theirs, count)) return { line, before, count }
-    Object.assign(line.productInfo, counted(theirs, operator))
+    Object.assign(line.productInfo, countedValues(theirs, operator))
     return []
   })
   return rest.length ? send((sent) => sent as Merged<typeof sent>, rest) : { ...answer, data: null }

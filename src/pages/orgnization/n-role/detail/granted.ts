@@ -7,24 +7,27 @@ export interface GrantedSection {
   groups: { name?: string; rights: string[]; tip?: string }[]
 }
 
-const held = (codes: Set<string>, rights: Named[]) => rights.filter(({ id }) => codes.has(id)).map(({ name }) => name)
-const filled = (sections: GrantedSection[]) =>
+const grantedNames = (codes: Set<string>, rights: Named[]) =>
+  rights.filter(({ id }) => codes.has(id)).map(({ name }) => name)
+const withoutEmptyGroups = (sections: GrantedSection[]) =>
   sections
     .map((section) => ({ ...section, groups: section.groups.filter(({ rights }) => rights.length) }))
     .filter(({ groups }) => groups.length)
 
 export function grantedFunctions(role: Partial<RolePowers>): GrantedSection[] {
   const codes = codesOf(role)
-  return filled(RoleMenus.map(({ name, children }) => ({ name, groups: [{ rights: held(codes, children) }] })))
+  return withoutEmptyGroups(
+    RoleMenus.map(({ name, children }) => ({ name, groups: [{ rights: grantedNames(codes, children) }] })),
+  )
 }
 export function grantedSensitives(role: Partial<RolePowers>): GrantedSection[] {
   const codes = codesOf(role)
-  return filled(
+  return withoutEmptyGroups(
     (Object.keys(Sensitives) as SectionKey[]).map((key) => ({
       name: Sensitives[key].name,
       groups: Sensitives[key].actions.map((group) => ({
         name: group.name,
-        rights: held(codes, group.actions),
+        rights: grantedNames(codes, group.actions),
         tip: tipOf(key, group, codes),
       })),
     })),
