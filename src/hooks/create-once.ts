@@ -2,7 +2,7 @@ import type { Price } from '@/models/good/record'
 import { isHidden } from '@/models/rights'
 import { attemptsAt } from '@/services/attempts'
 import type { Once } from '@/services/changes'
-import { topPage } from '@/shell'
+import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
@@ -18,7 +18,7 @@ export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
 interface CreateOnceOptions<Form, Answer> {
   /** What is made, such as "gift": a name for the attempts that the phone remembers. */
   kind: string
-  /** What two attempts at the same record have in common, such as its customer and goods, whatever else was typed. */
+  /** What two attempts at the same record surely have in common, such as its customer, whatever else was entered. */
   subject: (form: Form) => unknown
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
@@ -110,6 +110,7 @@ export function createOnce<Form extends object, Answer>({
 
   return async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
+    const formPage = openPages().findLast(({ route }) => !route.transparent)
     const subjectText = JSON.stringify(subject(form))
     // The user may have corrected the subject since this page sent the form.
     const previousSubject = unanswered.get(page) ?? subjectText
@@ -139,7 +140,9 @@ export function createOnce<Form extends object, Answer>({
     underway.set(name, answering)
     const answer = await answering.finally(() => underway.delete(name))
     unanswered.delete(page)
-    await attempt.forget()
+    // Who has left the form meanwhile may not have seen the answer, and enters the same again.
+    const hasLeft = !openPages().some((open) => open === formPage)
+    if (answer.code !== 200 || !hasLeft) await attempt.forget()
     return answer
   }
 }
