@@ -16,7 +16,7 @@ async function cash(phone: Page) {
   await phone.goto('#/pages/settlement-account/list/list')
   return numberIn(
     on(phone, 'settlement-account/list/list')
-      .locator('article')
+      .locator('[role=link]')
       .filter({ hasText: '收银台' })
       .locator('dd')
       .first()
@@ -118,7 +118,7 @@ test('a type in use stays, a new one gets an account, and a frozen account takes
   await on(phone, types).getByText('现钞').waitFor()
   await phone.goBack()
 
-  await on(phone, accounts).locator('article').filter({ hasText: '收银台' }).getByText('现钞').waitFor()
+  await on(phone, accounts).locator('[role=link]').filter({ hasText: '收银台' }).getByText('现钞').waitFor()
   await tapAt(phone, accounts, '新增')
   await tapAt(phone, form, '请选择')
   await tapAt(phone, 'picker-pages/account-type', '现钞')
@@ -129,7 +129,7 @@ test('a type in use stays, a new one gets an account, and a frozen account takes
   await phone.locator('.page.on-top').getByText('冻结', { exact: true }).last().tap()
   await on(phone, detail).getByText('解冻', { exact: true }).waitFor()
   await phone.goBack()
-  await on(phone, accounts).locator('article').filter({ hasText: '备用金' }).getByText('冻结').waitFor()
+  await on(phone, accounts).locator('[role=link]').filter({ hasText: '备用金' }).getByText('冻结').waitFor()
 
   await phone.goto('#/pages/picker-pages/collection-detail?shouldGet=5')
   await on(phone, 'picker-pages/collection-detail').getByText('请选择收款账户').tap()

@@ -57,11 +57,11 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   await tapAt(peer, setting, '同行寄卖', '立即上架')
   await tapAt(peer, list, '我提取的')
   await showsAt(peer, list, /已入库3商品数/)
-  await pageOnTop(peer, list).locator('article').first().tap()
+  await pageOnTop(peer, list).locator('[role=link]').first().tap()
   await showsAt(peer, received, /全部\(3\)已售出\(0\)未售出\(3\).*退回未售商品/)
 
   const [item, sale] = ['pages/good/detail/detail', 'pages/sell/edit/edit']
-  await pageOnTop(peer, received).locator('article').first().tap()
+  await pageOnTop(peer, received).locator('[role=link]').first().tap()
   await learnGoodPage(peer)
   await tapAt(peer, item, '去开单', '销售开单')
   await chooseBuyer(peer, other!.customers[0]!.name)

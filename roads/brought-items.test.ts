@@ -25,7 +25,7 @@ async function cash(phone: Page) {
   return Number(
     (
       await pageOnTop(phone, accounts)
-        .locator('article')
+        .locator('[role=link]')
         .filter({ hasText: '收银台' })
         .locator('dd')
         .first()

@@ -11,7 +11,7 @@ async function openList() {
   await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
   return {
     phone,
-    rows: top(phone).locator('article'),
+    rows: top(phone).locator('[role=link]'),
     count: () => top(phone).locator('.figures .figure').first().innerText(),
   }
 }

@@ -61,7 +61,7 @@ test("a reminder for today shows in the list and in the customer's page, until i
   const phone = await openSignedIn('boss', 'pages/customer/list/list')
   await phone.getByRole('button', { name: '跳过' }).tap() // a first visit
   const { name } = merchant!.customers.find(({ follows }) => !follows.length)!
-  const row = top(phone).locator('article').filter({ hasText: name })
+  const row = top(phone).locator('[role=link]').filter({ hasText: name })
   const clocks = () => row.locator('h2 .base-icon').count()
   expect(await row.waitFor().then(clocks)).toBe(0)
   await row.getByText('跟进').tap()

@@ -20,7 +20,7 @@ async function choosePerson(phone: Page, at: number) {
   await row(phone, '养护师', work).nth(at).locator('.picker-layout').tap()
   await tapAt(phone, 'picker-pages/employee', /^何欣/, '确认')
 }
-const inList = (phone: Page) => pageOnTop(phone, list).locator('article').filter({ hasText: bag.name })
+const inList = (phone: Page) => pageOnTop(phone, list).locator('[role=link]').filter({ hasText: bag.name })
 
 test('a bag is cared for: planned from its page, begun, and done once somebody stands for each part; all pages agree', async () => {
   const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)

@@ -44,7 +44,8 @@ const bag = bags.find((good) => all.every((one) => one === good || one.name !== 
 const other = bags.find((good) => good !== bag)!
 
 const market = (phone: Page) => pageOnTop(phone, MARKET)
-const found = (phone: Page, name = bag.name) => market(phone).locator('.market-goods article').filter({ hasText: name })
+const found = (phone: Page, name = bag.name) =>
+  market(phone).locator('.market-goods [role=link]').filter({ hasText: name })
 const own = (phone: Page, name = bag.name) => market(phone).locator('.own-item').filter({ hasText: name })
 /** The list of the tab that is open is asked again. */
 const lookAgain = (phone: Page) => market(phone).locator('.market-goods').getByRole('tab', { name: '箱包' }).tap()
@@ -135,7 +136,7 @@ test('a peer finds what the shop offers, at the price of the moment, until it is
   await pageOnTop(boss, ITEM).locator('.detail-price').getByText('5100', { exact: true }).waitFor()
   await sell(boss)
   await pageOnTop(peer, SHOP).getByRole('tab', { name: '全部' }).tap()
-  await pageOnTop(peer, SHOP).locator('article').filter({ hasText: bag.name }).getByText('已售罄').waitFor()
+  await pageOnTop(peer, SHOP).locator('[role=link]').filter({ hasText: bag.name }).getByText('已售罄').waitFor()
   await back(peer, SHOP)
   await lookAgain(peer)
   await found(peer).waitFor({ state: 'detached' })

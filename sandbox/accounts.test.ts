@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { operations as costs } from './areas/good/other-cost'
 import { saleEvent } from './areas/order'
-import { addCase, changeCase, owedOf, payStateOf, receive, undoReceipt } from './store/after-sales'
+import { addCase, changeCase, owedOf, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
 import { addDaily, changeDaily } from './store/daily'
 import { reserve } from './store/deposits'
@@ -9,8 +9,8 @@ import { type Good, goodsOf, hold } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
-import { cancel, edit, sell, unship } from './store/sales'
-import { cancelSettlement, settle, waitingItems } from './store/settlements'
+import { cancelSale, changeSale, sell, unship } from './store/sales'
+import { cancelSettlement, createSettlement, waitingItems } from './store/settlements'
 import { seededWorld } from './seed/world'
 import { openSandbox } from './testing'
 
@@ -70,7 +70,7 @@ it('gives back what an item has brought in: after points and a refund only the r
   expect(soldItems(context.merchant, [order]).map(({ revenue }) => Number(revenue))).toEqual([2632.5])
 
   expect([goods[1]!.status, back.parcel!.done]).toEqual([4, false])
-  receive(context, back)
+  receiveReturn(context, back)
   expect([goods[1]!.status, goods[1]!.productCount]).toEqual([1, 1])
   hold(goods[1]!, 'booked')
   expect(() => undoReceipt(context, back)).toThrow('已被锁定')
@@ -202,16 +202,16 @@ it('pays the owner of an item once, however often it is sold', () => {
   })
 
   const first = sold([1000], 1000)
-  const open = settle(context, form(first))
+  const open = createSettlement(context, form(first))
   expect([waits(), open.payment.receivable]).toEqual([false, '700.5'])
-  expect(() => settle(context, form(first))).toThrow('已结款')
-  receive(context, addCase(context, first, given(first, 1, [0])))
+  expect(() => createSettlement(context, form(first))).toThrow('已结款')
+  receiveReturn(context, addCase(context, first, given(first, 1, [0])))
   expect([waits(), open.payment.receivable]).toEqual([false, '0'])
   expect(() => cancelSettlement(context, open, [goods[0]!.id])).toThrow('已取消')
 
   goods[0]!.status = 3
   const second = sold([1100], 1100)
-  const paid = settle(context, form(second))
+  const paid = createSettlement(context, form(second))
   payDocument(
     context,
     openPayments(context.merchant).find(({ id }) => id === paid.id)!,
@@ -221,7 +221,7 @@ it('pays the owner of an item once, however often it is sold', () => {
     expect.any(Number),
   ])
   expect(() => cancelSettlement(context, paid, [goods[0]!.id])).toThrow('已付款')
-  receive(context, addCase(context, second, given(second, 1, [0])))
+  receiveReturn(context, addCase(context, second, given(second, 1, [0])))
   goods[0]!.status = 3
   sold([1200], 1200)
   expect(waits()).toBe(false)
@@ -232,7 +232,7 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   for (const good of [one, other])
     Object.assign(good, { productSource: '3', costPrice: '700', productProvider: one.productProvider, productCount: 5 })
   const settled = (order: Order) =>
-    settle(context, {
+    createSettlement(context, {
       customerId: one.productProvider,
       operateInfo: undefined,
       operateId: undefined,
@@ -246,7 +246,7 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
 
   const order = sold([1000, 900], 1900)
   const open = settled(order)
-  edit(context, order, {
+  changeSale(context, order, {
     ...order,
     saleChannel2Id: order.channelId,
     products: order.lines.map(({ good, dealPrice }) => ({ id: good.id, dealPrice, count: '1' })),
@@ -267,7 +267,7 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   const undone = sold([1000], 1000)
   const owed = settled(undone)
   unship(context, undone)
-  cancel(context, undone, true)
+  cancelSale(context, undone, true)
   expect(owed.payment.receivable).toBe('0')
 
   const kept = sold([1000], 1000)
@@ -279,7 +279,7 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   sold([1100], 1100)
   expect(waits(one)).toBe(1) // another piece
   unship(context, kept)
-  cancel(context, kept, true)
+  cancelSale(context, kept, true)
   expect(waits(one)).toBe(0) // the shop's own now
 })
 

@@ -11,14 +11,14 @@ import { holderOf } from './store/tokens.ts'
 import { seededWorld } from './seed/world.ts'
 import { webPages } from './web-pages.ts'
 
-/** Every file in there is an area of the servers: its `operations` need a sign-in, those that it calls `open` don't. */
+/** The operations of all areas. Those that a file exports as `open` need no sign-in. */
 const areas = Object.values(
   import.meta.glob<{ operations?: Operations; open?: OpenOperations }>('./areas/**/*.ts', { eager: true }),
 )
 const open = joined(...areas.map(({ open = {} }) => open))
 const signedIn = joined(...areas.map(({ operations = {} }) => operations))
 
-/** Records hold addresses without a host; answers name the one that the client asked. */
+/** Replaces addresses in an answer: records have them without a host, the client gets the host that it has asked. */
 const withHost = (host: string) => (_: string, value: unknown) =>
   typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value
 
@@ -56,8 +56,8 @@ async function fail({ delay = 0, status, broken, drop, code, msg }: Fault, c: Re
 }
 
 /**
- * Stand-ins for every server that the client talks to. Each call makes a fresh world. Tests may ask in short: all of
- * them where it isn't strict, otherwise with the header "In-Short".
+ * The sandbox with all servers that the client talks to. Each call creates a new world. Requests have to match their
+ * declarations exactly, unless `isStrict` is false or they have the header "In-Short": tests may leave out fields.
  */
 export function createSandbox({ isStrict = true } = {}) {
   const fresh = (): State => ({ world: seededWorld(), faults: [], unknown: new Set(), chatCutUntil: 0 })
@@ -65,7 +65,7 @@ export function createSandbox({ isStrict = true } = {}) {
   const app = new Hono()
   app.onError((error) => {
     throw error
-  }) // a mistake in here is no answer of a server
+  }) // an error here is a mistake in the sandbox, not an answer
   app.route(
     '/sandbox',
     controls(state, () => {
@@ -98,7 +98,7 @@ export function createSandbox({ isStrict = true } = {}) {
       const body = await bodyOf(c)
       if (isStrict && !c.req.header('In-Short')) checkSent(operation, body)
       const data = JSON.parse(json((await answer(operation, (body ?? {}) as never, c, state)) ?? null))
-      // The official-price service counts from 0.
+      // The official-price service answers 0 for a success.
       return send(c.req.path.startsWith('/price/') ? 0 : 200, 'ok', cutAnswer(operation, data))
     } catch (error) {
       if (error instanceof Refusal) return send(error.code, error.message, error.data)
@@ -106,7 +106,7 @@ export function createSandbox({ isStrict = true } = {}) {
     }
   })
   return Object.assign(app, {
-    /** A phone wants to hear what others send in the chat. */
+    /** Connects a phone, so that it hears at once of new chat messages. */
     listen: (socket: Parameters<typeof listen>[1]) => (chatIsCut() ? socket.close() : listen(state.world, socket)),
   })
 }

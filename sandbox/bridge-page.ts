@@ -4,7 +4,7 @@ import { stamp } from './utils/time.ts'
 const photo = (name: string) => `location.origin + '/storage/goods/${name}/0.jpg'`
 const product = photo('flap-black-gold')
 
-/** What an embedded page may ask of the app: a button's text and the message, as it stands in the page. */
+/** The messages that an embedded page can send to the app, each with the label of its button. */
 const calls: [label: string, message: string][] = [
   ['打开商品', `{ event: 'Push', url: 'pages/good/detail/detail?id=1' }`],
   ['打开网页', `{ event: 'Push', url: here + '#next' }`],
@@ -26,7 +26,7 @@ const calls: [label: string, message: string][] = [
   ['95分开单', `{ event: 'Push', url: sale }`],
 ]
 
-/** What the 95分 channel has sold, as its page opens the form with it. */
+/** The address of the sales form for a sale on the 95分 channel, as the channel's page opens it. */
 function fenSale({ merchants: [merchant] }: World) {
   const { id, sellPrice } = merchant!.goods.find(({ holds }) => holds.has('fen'))!
   const [group] = merchant!.saleChannels
@@ -41,7 +41,7 @@ function fenSale({ merchants: [merchant] }: World) {
   return `pages/sell/edit/edit?saleChannel2Code=${group!.id}&saleChannel2Code=${group!.children[0]!.id}&${new URLSearchParams(query)}`
 }
 
-/** An embedded page to try them all by hand, at /embed/bridge. */
+/** An embedded page at /embed/bridge, for trying all messages by hand. */
 export const bridgePage = (
   world: World,
 ) => `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>网页与应用</title>
@@ -62,7 +62,7 @@ export const bridgePage = (
   const write = (line) => document.querySelector('output').append(line + '\\n')
   write(/[?&]token=./.test(location.href) ? '已登录' : '未登录')
 
-  // What the app calls. In a browser the call comes as a message.
+  // The functions that the app calls. In browsers the call arrives as a message.
   for (const name of ['setScanQRResult', 'setPayResult', 'updateElement']) window[name] = (text) => write(name + '：' + text)
   addEventListener('message', ({ source, data }) => source === parent && window[data.call]?.(data.text))
 </script>`

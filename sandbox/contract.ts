@@ -7,12 +7,12 @@ const isRecord = (value: unknown): value is Record<string, unknown> => typeof va
 const isNothing = (value: unknown) => value === undefined || value === null
 const isEmpty = (value: unknown) => isNothing(value) || value === '' || (Array.isArray(value) && !value.length)
 
-/** The field that is otherwise than declared. */
+/** A value that isn't as declared; the message names the field. */
 class Misfit extends Error {}
 
 /**
- * What is sent has to fit as it is. What is answered loses all that isn't declared, and what may be missing is null
- * where it is empty: servers do so.
+ * Checks a value against its declaration. Requests have to match exactly. In answers undeclared fields are removed, and
+ * empty optional ones become null, as real servers do.
  */
 function fit(shape: Shape, value: unknown, field: string, isAnswer: boolean): unknown {
   if (typeof shape === 'number') return fit(contract.types[shape]!, value, field, isAnswer)
@@ -66,7 +66,7 @@ function fitRecord(
   return fitted
 }
 
-/** Refuses what a server would not understand, with the name of the field. */
+/** Refuses a request that isn't as declared, with the name of the field. */
 export function checkSent(operation: string, body: unknown) {
   const shape = contract.operations[operation]?.sent
   if (shape === undefined) return
@@ -79,7 +79,7 @@ export function checkSent(operation: string, body: unknown) {
   }
 }
 
-/** An answer as it is declared. One that lacks something is a mistake in here. */
+/** Removes what an answer doesn't declare. A missing field is a mistake in the sandbox. */
 export function cutAnswer(operation: string, data: unknown) {
   const declared = contract.operations[operation]
   if (!declared) return data

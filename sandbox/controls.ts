@@ -4,30 +4,34 @@ import { addMessages } from './seed/chat.ts'
 import { addGoods, addSales } from './seed/large-shop.ts'
 import { Refusal } from './store/context.ts'
 import { tagsAround } from './store/counts.ts'
-import { canBePaid, pay } from './store/money.ts'
+import { canBePaid, payByCode } from './store/money.ts'
 import { collectingDocuments, openPayments, payDocument } from './store/payments.ts'
 import type { Print, Printer } from './store/printer.ts'
 import type { World } from './store/world.ts'
 
 /*
- * Trying what rarely happens. "/sandbox" shows buttons for it; tests send the same requests.
+ * Requests for trying what rarely happens. The page "/sandbox" has buttons for them, and tests send them, too.
  *
- * POST /sandbox/next      the next answers fail: one of the wishes below, for one request or `times` of them
- *   path                    only requests whose path contains this text; without it all but pictures
- *   delay                   milliseconds to wait; alone, the usual answer follows
- *   code, msg               the server refuses
- *   status                  an HTTP status, such as 502
- *   broken                  an answer that is no JSON
- *   drop                    no answer: the connection ends
- * POST /sandbox/settings  tokenSeconds: how long the tokens live that are issued from now on (the client renews one 50 s before its end); goods, orders: how many the first merchant has at least, with as many customers as orders; messages: how many the chat has at least
- * POST /sandbox/pay       number: a customer pays this payment code
- * POST /sandbox/pay-out   id: the shop pays what it owes by this document
- * POST /sandbox/cut-chat  seconds: so long no message gets through, neither way
- * POST /sandbox/reset     everything as at the start
- * GET  /sandbox/documents all that each merchant has booked, as it is kept: for who counts it himself
- * GET  /sandbox/tags      what a reader of tags sees
- * GET  /sandbox/printer   the printers' tray, with buttons for what may be wrong with them; GET /sandbox/printer-state and POST /sandbox/prints are for the phones
- * GET  /sandbox/unknown   the operations that were asked for and are missing here
+ * POST /sandbox/next      makes the next request fail, or the next `times` ones:
+ *   path                    only requests whose path contains this text; without it all but those for pictures
+ *   delay                   waits this many ms; without any other field the usual answer follows
+ *   code, msg               refuses with this code and message
+ *   status                  answers this HTTP status, such as 502
+ *   broken                  answers something that isn't JSON
+ *   drop                    ends the connection without an answer
+ * POST /sandbox/settings  changes the sandbox:
+ *   tokenSeconds            how long new tokens are valid; the client renews them 50 s before their end
+ *   goods, orders           how many the first merchant has at least, with as many customers as orders
+ *   messages                how many the chat has at least
+ * POST /sandbox/pay       a customer pays the payment code `number`
+ * POST /sandbox/pay-out   the shop makes the payment of the document `id`
+ * POST /sandbox/cut-chat  for `seconds` no chat message arrives in either direction
+ * POST /sandbox/reset     back to the first day
+ * GET  /sandbox/documents all documents of each merchant as they are stored, for tests that check the sums
+ * GET  /sandbox/tags      the tags that an RFID reader finds
+ * GET  /sandbox/printer   what was printed, with buttons for the printers' troubles; phones use
+ *                         GET /sandbox/printer-state and POST /sandbox/prints
+ * GET  /sandbox/unknown   the requested operations that the sandbox lacks
  */
 export interface Fault {
   path?: string
@@ -44,7 +48,8 @@ export interface State {
   world: World
   faults: Fault[]
   unknown: Set<string>
-  /** Until then no chat message gets through. */ chatCutUntil: number
+  /** Until this time no chat message arrives. */
+  chatCutUntil: number
 }
 
 export function takeFault(state: State, method: string, path: string) {
@@ -54,7 +59,7 @@ export function takeFault(state: State, method: string, path: string) {
   return fault
 }
 
-/** The documents of a merchant by their kinds; where one has another it has its id. */
+/** The documents of a merchant by kind. References to other documents are replaced by their ids. */
 function documents({
   goods,
   customers,
@@ -112,7 +117,7 @@ const buttons: [label: string, path: string, body: object][] = [
   ['恢复初始数据', 'reset', {}],
 ]
 const documentsOf = ({ merchants }: World) => merchants.flatMap(collectingDocuments)
-/** Payment codes that customers can pay now, the newest first. */
+/** The payment codes that customers can pay now, the newest first. */
 const payments = (world: World) =>
   documentsOf(world)
     .flatMap(({ showCode, collection: { accounts } }) =>
@@ -125,7 +130,7 @@ const payments = (world: World) =>
         ]),
     )
     .reverse()
-/** What the shop owes, the latest first. */
+/** The payments that the shop has to make, the latest first. */
 const debts = ({ merchants }: World) =>
   merchants
     .flatMap(openPayments)
@@ -196,7 +201,7 @@ export const controls = (state: State, reset: () => void) =>
       return c.body(null, 204)
     })
     .post('/pay', async (c) => {
-      pay(
+      payByCode(
         documentsOf(state.world).map(({ collection }) => collection),
         (await c.req.json<{ number: string }>()).number,
       )

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
 import type { Context } from './store/context'
-import { beginCount, count, endCount, figuresOf, removeCount } from './store/counts'
+import { beginCount, saveCounts, endCount, figuresOf, removeCount } from './store/counts'
 import { type Good, goodsOf } from './store/goods'
 import { refundStateOf, returnGoods } from './store/purchase-returns'
 import { seededWorld } from './seed/world'
@@ -28,8 +28,8 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   const elsewhere = goodsOf(boss.merchant).find(
     (good) => good.wareHouseId !== warehouseId && good.status === 3 && !good.holds.size,
   )!
-  count(boss, plan.id, [...find(2, goods[0]!), ...find(0, goods[1]!), ...find(1, elsewhere)])
-  expect(() => count(boss, plan.id, [...find(1, goods[2]!), ...find('', goods[3]!)])).toThrow('盘点数量有误')
+  saveCounts(boss, plan.id, [...find(2, goods[0]!), ...find(0, goods[1]!), ...find(1, elsewhere)])
+  expect(() => saveCounts(boss, plan.id, [...find(1, goods[2]!), ...find('', goods[3]!)])).toThrow('盘点数量有误')
   expect(plan.lines.find(({ good }) => good === goods[2])!.found).toBeUndefined()
   expect(figuresOf(plan.lines)).toMatchObject({ actualQuantity: 3, extraQuantity: 1, missingQuantity: 1 })
 
@@ -39,7 +39,7 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   expect(goods.map(({ holds, productCount, events }) => [holds.size, productCount, events[0]!.businessId])).toEqual(
     stock.map((pieces) => [0, pieces, plan.id]),
   )
-  expect(() => count(boss, plan.id, find(1, goods[0]!))).toThrow('已结束')
+  expect(() => saveCounts(boss, plan.id, find(1, goods[0]!))).toThrow('已结束')
 })
 
 it('expects an item where it belongs, also when another count has found it elsewhere', () => {
@@ -48,7 +48,7 @@ it('expects an item where it belongs, also when another count has found it elsew
     ({ status, holds, wareHouseId }) => status === 3 && !holds.size && wareHouseId !== warehouseId,
   )!
   const first = beginCount(boss, { warehouseId: [other.wareHouseId], lockStatus: 1 })
-  count(boss, first.id, find(1, strayed!))
+  saveCounts(boss, first.id, find(1, strayed!))
   const second = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
   expect(second.lines.some(({ good }) => good === strayed)).toBe(true)
   endCount(boss, first.id)

@@ -5,15 +5,15 @@ import {
   type Deposit,
   cancelDeposit,
   changeReservation,
-  found,
+  setFoundGood,
   reserve,
   createSourcing,
   restartSourcing,
   stateOf,
 } from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
-import { pay, walletOf } from './store/money'
-import { cancel, sell } from './store/sales'
+import { payByCode, walletOf } from './store/money'
+import { cancelSale, sell } from './store/sales'
 import { seededWorld } from './seed/world'
 
 let context: Parameters<typeof reserve>[0]
@@ -96,20 +96,20 @@ it('gives back no more than has come, and to the wallet what it has paid', () =>
     before,
     { receivable: '1300', walletAmount: '1000', account: '招商银行 1' },
   ])
-  expect(() => pay([deposit.collection], number)).toThrow('收款码不存在')
+  expect(() => payByCode([deposit.collection], number)).toThrow('收款码不存在')
 })
 
 it('returns the deposit with a cancelled sale', () => {
   const before = wallet()
   const deposit = book([one!], 2000, { accounts: [cash(2000)] })
-  cancel(context, buy(deposit, one!, 2000), true)
+  cancelSale(context, buy(deposit, one!, 2000), true)
   expect([stateOf(deposit), wallet() - before, one!.status, one!.holds.size]).toEqual([3, 9000, 3, 0])
 })
 
 it('gives the wallet back its part of the deposit with a cancelled sale, wherever the rest goes', () => {
   const before = wallet()
   const sale = buy(book([one!], 1000, { accounts: [cash(300)], walletAmount: 700 }), one!, 1000)
-  cancel(context, sale, false, '招商银行 1')
+  cancelSale(context, sale, false, '招商银行 1')
   expect([wallet(), sale.refund?.receivable]).toEqual([before, '8300'])
 })
 
@@ -131,7 +131,7 @@ it('changes what waits, never what was billed, and in the end gives back all tha
   change(400, 100)
   cancelDeposit(context, deposit, { isDeposit: 1 })
   expect(before - wallet()).toBe(700)
-  cancel(context, sale, false)
+  cancelSale(context, sale, false)
   expect(wallet()).toBe(before)
 })
 
@@ -169,11 +169,11 @@ it('links what was found, frees it, and sells it to who has sought it', () => {
       productInfo: { name: '包', brand: { id: '1', name: '' }, category: { id: '1' }, newOrold: { id: '1' } },
     } as never)
   const [deposit, rival] = [search(), search()]
-  found(context, deposit, one!)
-  expect(() => found(context, rival, one!)).toThrow('已关联定金找货')
+  setFoundGood(context, deposit, one!)
+  expect(() => setFoundGood(context, rival, one!)).toThrow('已关联定金找货')
   restartSourcing(context, deposit)
-  found(context, rival, one!)
-  found(context, deposit, other!)
+  setFoundGood(context, rival, one!)
+  setFoundGood(context, deposit, other!)
   buy(deposit, other!, 800)
   expect([deposit, rival].map(stateOf)).toEqual([3, 2])
   expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow('该订单已开单')

@@ -3,7 +3,7 @@ import { operations as goodOperations } from './areas/good/list'
 import { operations } from './areas/statement'
 import { seededWorld } from './seed/world'
 import type { Context } from './store/context'
-import { type Good, remove, stockIn } from './store/goods'
+import { type Good, moveToRecycleBin, stockIn } from './store/goods'
 import { returnGoods } from './store/purchase-returns'
 import { sell } from './store/sales'
 import { day } from './utils/time'
@@ -48,7 +48,7 @@ it('counts pieces as they come, go back and are deleted', () => {
   const [home, history] = ['BossStatement/GetDailyData', 'Product/GetHistoryStats']
   const before = [ask(home), ask(history)] as const
   const belts = takeIn(3)
-  remove(takeIn(1))
+  moveToRecycleBin(takeIn(1))
   buy(belts)
   returnGoods(boss, {
     customerId: belts.productProvider,

@@ -3,21 +3,21 @@ import { bySF, pickUp } from '@/models/logistics'
 import { operations as logistics } from './areas/logistics'
 import {
   extractState,
-  fetch,
+  fetchBatch,
   findBatch,
   removeBatch,
   renewCode,
-  send,
+  sendBatch,
   sendState,
   soldOf,
-  store,
+  takeBatchIntoStock,
 } from './store/allocations'
 import type { Context } from './store/context'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
 import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
-import { cancel, ship, unship } from './store/sales'
-import { arrive, isArrived, move, moveBack, sendOff, takeIn } from './store/transfers'
+import { cancelSale, ship, unship } from './store/sales'
+import { arrive, isArrived, createTransfer, moveBack, undoArrival, takeIn } from './store/transfers'
 import { seededWorld } from './seed/world'
 
 let boss: Context
@@ -41,7 +41,7 @@ const transfer = (...goods: Good[]) => {
   const to = boss.merchant.warehouses.findLast(
     ({ warehouseId, status }) => status === 1 && goods.every((good) => good.wareHouseId !== warehouseId),
   )!
-  return move(boss, {
+  return createTransfer(boss, {
     warehouseId: to.warehouseId,
     memo: '',
     inTransitStatus: 2,
@@ -53,7 +53,7 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   hold(other!, 'counting')
   expect(() => transfer(one!, other!)).toThrow(`「${other!.name}」盘点锁定中`)
   expect(() =>
-    move(boss, { warehouseId: home, memo: '', inTransitStatus: 2, products: [{ id: one!.id, count: '1' }] }),
+    createTransfer(boss, { warehouseId: home, memo: '', inTransitStatus: 2, products: [{ id: one!.id, count: '1' }] }),
   ).toThrow(`「${one!.name}」已在目标仓库`)
   expect(one!.status).toBe(3)
   other!.holds.clear()
@@ -90,11 +90,11 @@ it('takes what comes by courier in with its parcel, and lets it travel on unless
   expect(lastTrack(parcel.shipment)).toMatchObject({ status: 2, content: expect.stringContaining('签收') })
   takeIn(boss, one!, 3)
   expect([parcel.done, parcelOf(boss.merchant, one!)]).toEqual([true, undefined])
-  sendOff(boss, parcel)
+  undoArrival(boss, parcel)
   expect([parcel.done, one!.status]).toEqual([false, 2])
   takeIn(boss, one!, 3)
   takeOut(one!)
-  expect(() => sendOff(boss, parcel)).toThrow('已售出')
+  expect(() => undoArrival(boss, parcel)).toThrow('已售出')
 })
 
 it('takes a parcel back that came with a transfer, whatever else has gone the same way since', () => {
@@ -107,16 +107,16 @@ it('takes a parcel back that came with a transfer, whatever else has gone the sa
   })
   takeIn(boss, one!, 3)
   transfer(other!)
-  sendOff(boss, parcel)
+  undoArrival(boss, parcel)
   expect([isArrived(moved), one!.wareHouseId]).toEqual([false, moved.lines[0]!.from.id])
 })
 
 it('knows of an order and its parcel the same', () => {
   const order = boss.merchant.orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
   ship(boss, order, pickUp())
-  expect(() => cancel(boss, order, true)).toThrow('已发货')
+  expect(() => cancelSale(boss, order, true)).toThrow('已发货')
   unship(boss, order)
-  cancel(boss, order, true)
+  cancelSale(boss, order, true)
   expect(boss.merchant.parcels).not.toContain(order.parcel)
 })
 
@@ -136,10 +136,10 @@ const given = (products: Good[], more = {}) => ({
   ...more,
 })
 it('hands goods to a peer, who sells one and returns another', () => {
-  const batch = send(boss, given([one!, other!]))
-  expect(() => fetch(boss, batch.code)).toThrow('不可提取自己')
-  expect(fetch(peer, batch.code)).toEqual({ result: 1, id: batch.id })
-  expect(fetch(peer, batch.code)).toEqual({ result: 4 })
+  const batch = sendBatch(boss, given([one!, other!]))
+  expect(() => fetchBatch(boss, batch.code)).toThrow('不可提取自己')
+  expect(fetchBatch(peer, batch.code)).toEqual({ result: 1, id: batch.id })
+  expect(fetchBatch(peer, batch.code)).toEqual({ result: 4 })
   expect(() => removeBatch(boss, batch)).toThrow('已被提取')
 
   const setting = {
@@ -154,10 +154,10 @@ it('hands goods to a peer, who sells one and returns another', () => {
     storageStatus: 1 as const,
   }
   other!.status = 4
-  expect(() => store(peer, batch, setting)).toThrow(`「${other!.name}」已下架`)
+  expect(() => takeBatchIntoStock(peer, batch, setting)).toThrow(`「${other!.name}」已下架`)
   other!.status = 3
-  store(peer, findBatch(peer, batch.id, 2), setting)
-  expect(() => store(peer, batch, setting)).toThrow('已入库')
+  takeBatchIntoStock(peer, findBatch(peer, batch.id, 2), setting)
+  expect(() => takeBatchIntoStock(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
   expect(sold!.received).toMatchObject({
     name: one!.name,
@@ -182,18 +182,18 @@ it('hands goods to a peer, who sells one and returns another', () => {
 })
 
 it('lets a code expire, and blocks who guesses', () => {
-  const batch = send(boss, given([one!]))
+  const batch = sendBatch(boss, given([one!]))
   later(25)
-  expect([sendState(batch), fetch(peer, batch.code)]).toEqual([2, { result: 5 }])
+  expect([sendState(batch), fetchBatch(peer, batch.code)]).toEqual([2, { result: 5 }])
   const old = batch.code
   renewCode(boss, batch)
-  expect([sendState(batch), fetch(peer, old)]).toEqual([1, { result: 2, remainNumber: 1 }])
+  expect([sendState(batch), fetchBatch(peer, old)]).toEqual([1, { result: 2, remainNumber: 1 }])
   later(2)
-  for (let tries = 2; tries <= 5; tries++) expect(fetch(peer, '0')).toEqual({ result: 2, remainNumber: tries })
-  expect(fetch(peer, '0')).toMatchObject({ result: 3 })
+  for (let tries = 2; tries <= 5; tries++) expect(fetchBatch(peer, '0')).toEqual({ result: 2, remainNumber: tries })
+  expect(fetchBatch(peer, '0')).toMatchObject({ result: 3 })
   later(23)
-  expect(fetch(peer, batch.code)).toMatchObject({ result: 3 })
+  expect(fetchBatch(peer, batch.code)).toMatchObject({ result: 3 })
   later(1)
   renewCode(boss, batch)
-  expect(fetch(peer, batch.code).result).toBe(1)
+  expect(fetchBatch(peer, batch.code).result).toBe(1)
 })

@@ -6,7 +6,7 @@ import { seededWorld } from './seed/world'
 import type { Context } from './store/context'
 import { goodsOf } from './store/goods'
 import { roleOf } from './store/organisation'
-import { cancel, sell } from './store/sales'
+import { cancelSale, sell } from './store/sales'
 
 it('finds what became of an item by its own number, and hides its cost from who may not see it', () => {
   const world = seededWorld()
@@ -30,7 +30,7 @@ it('finds what became of an item by its own number, and hides its cost from who 
     depositAmount: '0',
     receivables: '900',
   })
-  cancel(boss, order, true)
+  cancelSale(boss, order, true)
   change('DeleteProductInfo', { id })
 
   const find = (module: number, user = boss.user, keyWords = 'A-0815') => {

@@ -1,14 +1,14 @@
 import { beforeEach, expect, it } from 'vitest'
-import { store, fetch, send, soldOf } from './store/allocations'
+import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/allocations'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf } from './store/counts'
 import { cancelDeposit, reserve } from './store/deposits'
-import { type Good, goodsOf, isPaidFor, marksOf, pieces, remove } from './store/goods'
+import { type Good, goodsOf, isPaidFor, marksOf, countInStock, moveToRecycleBin } from './store/goods'
 import { openPayments, payDocument } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
 import { sell } from './store/sales'
-import { settle } from './store/settlements'
-import { arrive, move, moveBack } from './store/transfers'
+import { createSettlement } from './store/settlements'
+import { arrive, createTransfer, moveBack } from './store/transfers'
 import { seededWorld } from './seed/world'
 
 let boss: Context
@@ -72,7 +72,7 @@ it('puts one of three pieces aside, and sells the others to anybody', () => {
 
 const room = () => boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!.warehouseId
 const transfer = (count: number) =>
-  move(boss, {
+  createTransfer(boss, {
     warehouseId: room(),
     memo: '',
     inTransitStatus: 2,
@@ -95,7 +95,7 @@ it('moves as many pieces as it is told, and never those that are reserved for so
 
 it('pays for the piece that was sold, not for those that are still here', () => {
   const order = buy(1)
-  const settlement = settle(boss, {
+  const settlement = createSettlement(boss, {
     customerId: bag.productProvider,
     operateId: undefined,
     settlementDate: '2026-12-24',
@@ -133,10 +133,10 @@ it('misses nothing in a count that was sold or moved away before it was counted'
 })
 
 it('lets a peer give back what he was lent, also what he has deleted', () => {
-  const batch = send(boss, { priceType: 3, imgType: 3, hasOldProductShowCode: 1, remark: '', products: [bag.id] })
-  fetch(peer, batch.code)
+  const batch = sendBatch(boss, { priceType: 3, imgType: 3, hasOldProductShowCode: 1, remark: '', products: [bag.id] })
+  fetchBatch(peer, batch.code)
   const provider = peer.merchant.customers.at(-1)!.customerId
-  store(peer, batch, {
+  takeBatchIntoStock(peer, batch, {
     id: batch.id,
     provider,
     payAccount: '',
@@ -159,11 +159,11 @@ it('lets a peer give back what he was lent, also what he has deleted', () => {
       shipmentStatus: 2,
     })
   give(lent.id)
-  remove(lent)
+  moveToRecycleBin(lent)
   give(lent.id)
-  expect([line.returned, soldOf(batch, line), pieces([lent])]).toEqual([2, 0, 1])
+  expect([line.returned, soldOf(batch, line), countInStock([lent])]).toEqual([2, 0, 1])
 
   const own = goodsOf(peer.merchant).find((good) => good.status === 3 && good !== lent)!
-  remove(own)
+  moveToRecycleBin(own)
   expect(() => give(own.id)).toThrow(`「${own.name}」已被删除`)
 })

@@ -7,16 +7,19 @@ import { accounts, password, smsCode } from './constants/sign-in.ts'
 
 type Sandbox = typeof import('./app.ts')
 
-/** What belongs to the sandbox; everything else on this port is the client. */
+/** The paths of the sandbox; all others belong to the client. */
 const served = /^\/((api|IM\/api|price|market|dictionary|embed|storage)\/|sandbox(\/[a-z-]+)?\/?([?]|$))/i
 
-/** Of the worlds that nobody asks any more, the oldest are forgotten. */
+/** How many worlds are kept; the one that wasn't used for longest is dropped. */
 const WORLDS = 100
 
-/** Where phones listen to the chat. */
+/** The address where phones connect to the chat. */
 const LIVE = '/IM/live'
 
-/** Everybody shares one world, but who sends a cookie "world" gets the one of that name, made when it is first asked for. */
+/**
+ * Handles requests to the sandbox. All share one world, unless a cookie `world` names another, which is created when it
+ * is first used.
+ */
 function mount(
   {
     middlewares,
@@ -98,5 +101,5 @@ const servers: Plugin = {
   },
 }
 
-/** Serves the stand-in servers from the same port as the app, in development and in preview. */
+/** A plug-in for Vite that serves the sandbox beside the app, in development and in previews. */
 export const sandbox = () => [contract(), servers]

@@ -3,7 +3,7 @@ import type { Print, Printer } from './store/printer.ts'
 
 const button = (text: string, change: object) => `<button data-body='${JSON.stringify(change)}'>${text}</button>`
 
-/** A label in its size, turned as it comes out of the printer. */
+/** A label in its real size, turned as it leaves the printer. */
 function labelOf({ picture, width = 0, height = 0, rotate = 0 }: Print) {
   const [wide, high] = rotate ? [height, width] : [width, height]
   return `<div class="label" style="width:${wide}mm;height:${high}mm"><img src="${escaped(picture)}" style="width:${width}mm;height:${height}mm;transform:translate(-50%,-50%) rotate(${rotate}deg)"></div>`
@@ -15,7 +15,7 @@ const sheetOf = ({ picture }: Print) =>
 const caption = ({ width, height, rotate, copies, printer }: Print) =>
   `${printer}${width ? `，${width} × ${height} 毫米${rotate ? `，旋转 ${rotate}°` : ''}` : ''}，${copies} 份`
 
-/** What lies in the printer's tray, and buttons for what may be wrong with it. */
+/** The page that shows what was printed, with buttons for the printers' troubles. */
 export const printerPage = ({
   coverOpen,
   noPaper,

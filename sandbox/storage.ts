@@ -5,11 +5,13 @@ import { draw } from './pictures/draw.ts'
 import { mayUpload } from './store/tokens.ts'
 import type { World } from './store/world.ts'
 
-/** An item that is turned before the camera; its first frame is its picture. */
+/** The video for all goods. Its first frame is its picture. */
 const turning = readFileSync(new URL('./pictures/turn.webm', import.meta.url))
 const filmed = (key: string) => /^videos\/([^/.]+)\.webm$/.exec(key)?.[1]
 
-/** The picture as "?imageView2/…" asks for it: mode 0 fits it into a square, mode 1 fills the given size and cuts off the rest. */
+/**
+ * Resizes a picture as "?imageView2/…" asks: mode 0 fits it into a square, mode 1 fills the size and crops the rest.
+ */
 function sized(picture: Uint8Array, wish: string) {
   const [, mode, width, height] = /^\?imageView2\/([01])\/w\/(\d{1,4})(?:\/h\/(\d{1,4}))?/.exec(wish) ?? []
   const image = sharp(picture).rotate()
@@ -19,10 +21,10 @@ function sized(picture: Uint8Array, wish: string) {
   return image.flatten({ background: '#fff' }).jpeg({ quality: 84 }).toBuffer()
 }
 
-/** Drawn pictures never change: each is drawn once, when it is first asked for. */
+/** The pictures that were drawn before. They never change. */
 const drawn = new Map<string, Promise<Uint8Array>>()
 
-/** The object store: takes uploads with a token from the merchant server and serves them, and the pictures of the seeded goods. */
+/** The object store, which serves uploaded files and the drawn pictures. */
 export const storage = (world: () => World) =>
   new Hono()
     .post('/upload', async (c) => {

@@ -1,11 +1,11 @@
 import { createSandbox } from './app'
 import { password } from './constants/sign-in'
 
-/** An operation as somebody who has signed in asks it. Each answers something else. */
+/** Calls an operation as a signed-in user. The answer's type isn't checked. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Ask = (path: string, body?: object) => Promise<{ code: number; msg: string; data: any }>
 
-/** Lets people sign in to a sandbox, by default to a fresh one that they share. */
+/** Returns a function that signs users in. Without an app they share a new sandbox. */
 export function openSandbox(app = createSandbox({ isStrict: false })) {
   const post = async (path: string, body: object, token = '') =>
     (
@@ -21,5 +21,5 @@ export function openSandbox(app = createSandbox({ isStrict: false })) {
     return (path, body = {}) => post(path, body, token)
   }
 }
-/** For tests that only look at what is answered. */
+/** For tests that need only the `data` of answers. */
 export const answersTo = (ask: Ask) => async (path: string, body?: object) => (await ask(path, body)).data

@@ -9,7 +9,7 @@ const texts: Record<string, [title: string, text: string]> = {
   '/market/public/index.html': ['找货查价', '这是沙盒中的示例页面。正式环境会在这里查找同行的商品和价格。'],
 }
 
-/** Stand-ins for the web pages that the app opens: they say which page it would be. */
+/** Stand-ins for the web pages that the app opens. They only say which page it would be. */
 export const webPages = (world: () => World) =>
   new Hono()
     .on('GET', ['/bridge', '/vnx/mobile/fen_orders'], (c) => c.html(bridgePage(world())))

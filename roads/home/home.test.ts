@@ -29,6 +29,12 @@ test('a start shows what the last one showed before any server has answered', as
   expect(await phone.getByRole('button', { name: '账号与安全' }).innerText()).toContain('陈浩')
   expect(await sphere(phone).getAttribute('aria-label')).toBe('入库或开单')
   expect(await figure(phone, '销售金额').innerText()).toBe('-')
+
+  await phone.setViewportSize({ width: 320, height: 568 })
+  const { y, height } = (await phone.locator('.home .grid').getByText('全部功能').boundingBox())!
+  expect(y + height, 'on a short phone the round button covers no feature').toBeLessThan(
+    (await sphere(phone).boundingBox())!.y,
+  )
 })
 
 test('figures can be hidden, follow the latest question and stay when the next one fails', async () => {

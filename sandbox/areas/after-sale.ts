@@ -16,14 +16,14 @@ import {
   findCase,
   owedOf,
   payStateOf,
-  receive,
+  receiveReturn,
   visibleCases,
 } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { wordsOf } from '../store/goods.ts'
-import { shown, worthOf } from '../store/money.ts'
+import { searchedTexts } from '../store/goods.ts'
+import { answeredCollection, worthOf } from '../store/money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
-import { changesDocument, need, seen } from '../store/rights.ts'
+import { changesDocument, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
@@ -54,7 +54,7 @@ interface Query extends Paging {
   keywords?: string
 }
 
-/** What the customer gets back, or pays. */
+/** The amount that the customer gets back or, for an exchange, pays. */
 const balance = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(owedOf(one)))
 const isReceived = ({ parcel, other }: AfterSale) => (parcel ?? other?.parcel)?.done ?? false
 const line = (context: Context, { good, count, settled }: OrderLine, final: Big, refund = final): AfterSaleProduct => {
@@ -69,7 +69,7 @@ const line = (context: Context, { good, count, settled }: OrderLine, final: Big,
     settlementStatus: settled ? 1 : 2,
   }
 }
-/** Of a refund each item tells what it has cost before. */
+/** The returned goods. For a refund each item also has the price that it had before. */
 const back = (context: Context, { kind, order, lines }: AfterSale) => {
   const finals = finalPricesOf(order)
   return lines.map(({ line: item, amount }) =>
@@ -114,8 +114,8 @@ function detail(context: Context, one: AfterSale): AfterSales {
     getPoint: one.getPoint,
     pointDeductAmount: 0,
     receiptInfo: payment
-      ? { ...shown(payment, payment.receivable), remark: payment.account }
-      : collection && shown(collection, one.change),
+      ? { ...answeredCollection(payment, payment.receivable), remark: payment.account }
+      : collection && answeredCollection(collection, one.change),
     payStatus: payStateOf(one),
     orderReceiptStatus: receiptOf(order),
     shipmentStatus: isReceived(one) ? 1 : 2,
@@ -177,7 +177,7 @@ function search(context: Context, { select = {}, keywords }: Query) {
           customer.name,
           customer.codeName,
           customer.mobile,
-          ...lines.flatMap((item) => wordsOf(item.line.good)),
+          ...lines.flatMap((item) => searchedTexts(item.line.good)),
         )
       )
     })
@@ -208,7 +208,11 @@ export const operations: Operations = {
     const figures: AfterSalesSummary = {
       orderCount: `${found.length}/单`,
       productCount: `${found.reduce((sum, one) => sum + piecesOf(one), 0)}/件`,
-      amount: seen(context, 'business_order_deal', figure(found.reduce((sum, one) => sum.plus(owedOf(one)), Big(0)))),
+      amount: valueOrHidden(
+        context,
+        'business_order_deal',
+        figure(found.reduce((sum, one) => sum.plus(owedOf(one)), Big(0))),
+      ),
       afterSaleRate: `${percent(Big(new Set(found.map(({ order }) => order)).size), Big(orders))}/%`,
     }
     return { list: list.map((one) => row(context, one)), total, ...figures }
@@ -226,5 +230,5 @@ export const operations: Operations = {
     changeCase(context, findCase(context, given.id), given)
   },
   '/api/AfterSales/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) =>
-    receive(context, findCase(context, id), shipment),
+    receiveReturn(context, findCase(context, id), shipment),
 }

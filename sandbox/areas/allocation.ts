@@ -16,15 +16,15 @@ import {
   type Allocation,
   type AllocationLine,
   extractState,
-  fetch,
+  fetchBatch,
   findBatch,
   pricesIn,
   removeBatch,
   renewCode,
-  send,
+  sendBatch,
   sendState,
   soldOf,
-  store,
+  takeBatchIntoStock,
 } from '../store/allocations.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { need, pricesFor } from '../store/rights.ts'
@@ -58,7 +58,7 @@ type LineQuery = Wanted & Paging & { status?: number; keyWords?: string }
 
 const numbers = (lines: AllocationLine[], of: (line: AllocationLine) => number) =>
   lines.reduce((sum, line) => sum + of(line), 0)
-/** When a side sent it, or fetched it. */
+/** When the batch was sent, or fetched, as the last step of this side tells. */
 const begunOn = ({ history }: Allocation, of: AllocationSide) => history.findLast(({ side }) => side === of)!.dateTime
 
 const ofSide = ({ world, merchant }: Context, side: AllocationSide) =>
@@ -91,7 +91,7 @@ function search(context: Context, { type = 1, status, select = {}, keyWords }: Q
     .toReversed()
     .toSorted((one, other) => begunOn(other, type).localeCompare(begunOn(one, type)))
 }
-/** Each side reads its own. */
+/** The remark of the sender, or that of the receiver. */
 const remarkOf = ({ setting, stored }: Allocation, side: AllocationSide) =>
   side === 1 ? setting.remark : (stored?.remark ?? '')
 const row = (context: Context, batch: Allocation, side: AllocationSide): PeerAllocation => ({
@@ -138,7 +138,7 @@ export const operations: Operations = {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((batch) => row(context, batch, query.type ?? 1)), total }
   },
-  /** 1: who has fetched something here. 2: whose goods were fetched. */
+  /** The other merchants: `type` 1 those who have fetched batches from this one, 2 those who have sent it some. */
   '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) => {
     need(context, 'products_allocate')
     return [...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? []))]
@@ -148,11 +148,11 @@ export const operations: Operations = {
 
   '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
     need(context, 'products_allocate')
-    return send(context, given).code
+    return sendBatch(context, given).code
   },
   '/api/PeerAllocation/SaveFetchCode': ({ id }: Wanted, context) => renewCode(context, findBatch(context, id, 1)),
   '/api/PeerAllocation/DelAllocationById': ({ id }: Wanted, context) => removeBatch(context, findBatch(context, id, 1)),
-  /** Both sides read it; the sender's remark, numbers and settings are his. */
+  /** Both merchants can read a batch, but only the sender sees the remark, the numbers and the settings. */
   '/api/PeerAllocation/GetAllocationInfo': (
     { id, status, keyWords, ...page }: LineQuery,
     context,
@@ -187,10 +187,10 @@ export const operations: Operations = {
 
   '/api/PeerAllocation/ExtractAllocation': ({ code }: { code: string }, context): ExtractResult => {
     need(context, 'products_allocate')
-    return fetch(context, code)
+    return fetchBatch(context, code)
   },
   '/api/PeerAllocation/SetStorage': (setting: StorageSetting, context) =>
-    store(context, findBatch(context, setting.id, 2), setting),
+    takeBatchIntoStock(context, findBatch(context, setting.id, 2), setting),
   '/api/PeerAllocation/GetReceiveInfo': ({ id, status, keyWords, ...page }: LineQuery, context): ReceivedGoods => {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')

@@ -6,10 +6,10 @@ import { holderOf, startSession } from '../store/tokens.ts'
 import type { World } from '../store/world.ts'
 import type { OpenOperations } from './operations.ts'
 
-/** What an SMS code is asked for. */
+/** The purposes of a code, as the client numbers them. */
 const purposes = { signIn: 1, newMobile: 2, registration: 5 } as const
 
-/** A code serves once, for the number and the purpose that it was sent for. */
+/** Checks a code and deletes it: it is valid once, for one number and one purpose. */
 export function useCode(world: World, purpose: keyof typeof purposes, mobile: string, code: string) {
   const key = `${purposes[purpose]} ${mobile}`
   if (!code || world.smsCodes.get(key) !== code) refuse('验证码错误或已失效')
@@ -59,7 +59,7 @@ export const open: OpenOperations = {
     })
   },
 
-  // The application goes to the maker's staff, who call back.
+  // Nothing to store: somebody would call the applicant.
   '/api/ShopSettled/AddApplicationInfo': ({ shopname, userName, mobile }: ApplyInRequest) => {
     if (!shopname || !userName || !mobile) refuse('请填写商家名称、姓名和手机号')
   },

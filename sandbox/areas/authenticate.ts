@@ -135,7 +135,7 @@ const datesOf = (status = 0) =>
       [AppraisalStatus.CANCELLED]: ['cancelStartTime', 'cancelEndTime'],
     }) as const
   )[status] ?? (['createStartTime', 'createEndTime'] as const)
-/** A tab counts what it would list: the days that were asked for mean its own date there. */
+/** The query for counting a tab's orders. A range of days applies to the date that the tab is about. */
 function under(tab: number, { status, select = {}, ...query }: AppraisalListQuery): AppraisalListQuery {
   const [[from, to], [ownFrom, ownTo]] = [datesOf(status), datesOf(tab)]
   const days =
@@ -236,7 +236,7 @@ const change = (type: number) => (given: Given, context: Context) => {
     given.status === AppraisalStatus.DONE ? 'products_identify_manage_complete' : 'products_identify_manage',
   )
   const order = findService(context, 'appraisal', given.id!)
-  if (order.state === 'done' && given.remark !== undefined) refuse('该鉴定单已完成') // on another phone; whoever corrects results sends no remark
+  if (order.state === 'done' && given.remark !== undefined) refuse('该鉴定单已完成') // the order was finished on another phone: only corrections of its results come without a remark
   changeService(context, order, read(type, given))
 }
 
@@ -266,7 +266,7 @@ function quality(context: Context, id: string): QualityOrder {
 const examine = (isNew: boolean) => (form: QualityForm, context: Context) => {
   need(context, 'quality_manage')
   const good = findGood(context, form.product)
-  if (isNew && good.quality?.time) refuse('该商品已质检') // on another phone
+  if (isNew && good.quality?.time) refuse('该商品已质检') // it was inspected on another phone
   inspect(context, good, form)
 }
 

@@ -22,7 +22,7 @@ export const operations: Operations = {
     defaultUpload: b2b.defaultUpload,
     list: b2b.linkmen,
   }),
-  /** Whoever leaves the marketplace takes his goods along. */
+  /** If the merchant leaves the marketplace, his goods are removed from it. */
   '/api/MiniProgramSetting/SaveSyncStatus': (
     { syncInformation, defaultUpload }: Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>,
     context,

@@ -16,7 +16,7 @@ import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials, optionName, parentOf } from '../constants/dictionaries.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { inWords } from '../store/good-form.ts'
-import { isOverdue, keptResult, search } from '../store/good-search.ts'
+import { isOverdue, storedResult, search } from '../store/good-search.ts'
 import { type Good, goodsOf, isOnMarketplace, marketState, offerToPeers, sharesGoods } from '../store/goods.ts'
 import type { Merchant, Shop } from '../store/merchant.ts'
 import { shownIn } from '../store/photos.ts'
@@ -40,7 +40,7 @@ interface Offer {
 const options = (name: string) => dictionaries.find(({ value }) => value === name)!.option
 const brandOptions = brands.map(({ brandId, nameEn }) => ({ id: brandId, name: nameEn }))
 
-// What merchants offer each other: what is for sale, and what was sold lately.
+// The goods that merchants offer each other, including those that were sold lately.
 
 const offersOf = (merchant: Merchant): Offer[] =>
   goodsOf(merchant)
@@ -51,7 +51,7 @@ const forSale = ({ good }: Offer) => isOnMarketplace(good)
 const updated = ({ good }: Offer) =>
   good.priceChanges.findLast(({ key }) => key === 'peerPrice')?.time ?? (good.offeredToPeers || good.stockInDate)
 const latestFirst = (one: Offer, other: Offer) => updated(other).localeCompare(updated(one))
-/** Those of the goods that are still offered. */
+/** The goods that are still offered, as offers. */
 function stillOffered(context: Context, goods: Good[]) {
   const offers = new Map(allOffers(context).map((offer) => [offer.good, offer]))
   return goods.flatMap((good) => offers.get(good) ?? [])
@@ -60,7 +60,7 @@ function stillOffered(context: Context, goods: Good[]) {
 const linkmenOf = ({ b2b }: Merchant): AnsweredLinkman[] =>
   b2b.linkmen.map(({ weChat: weChant, ...linkman }) => ({ ...linkman, weChant }))
 
-/** Other merchants see the pictures that are meant for them, where there are any. */
+/** The pictures for outsiders, if there are any. */
 function mediaOf({ imgUrlList, showimgUrlList, isExternalShow }: Good) {
   const media = isExternalShow === 1 && showimgUrlList.length ? showimgUrlList : imgUrlList
   return { pictures: picturesOf(media), video: videoOf(media) ?? videoOf(imgUrlList) ?? '' }
@@ -118,7 +118,7 @@ function details(offer: Offer): B2BProductDetail {
   }
 }
 
-// Searches.
+// Searches on the marketplace.
 
 const known = [1, 4, 7]
 const crowds = ['', '男', '女', '通用']
@@ -173,13 +173,13 @@ const sorted = (offers: Offer[], priceSort = 0) =>
       : latestFirst(one, other),
   )
 
-/** Later pages show what the first one found. */
+/** A page of the results. Later pages belong to the results of the first one, so that nothing shifts. */
 function page(
   context: Context,
   find: () => Offer[],
   { page_index, page_size, resultId }: Pick<B2BSearchQuery, 'page_index' | 'page_size' | 'resultId'>,
 ) {
-  const found = page_index > 1 ? keptResult(context, resultId) : find().map(({ good }) => good)
+  const found = page_index > 1 ? storedResult(context, resultId) : find().map(({ good }) => good)
   const { list, total } = paged(found, { pageIndex: page_index, pageSize: page_size })
   return {
     list: stillOffered(context, list),
@@ -191,7 +191,7 @@ function page(
 const findOffer = (context: Context, id: string) =>
   allOffers(context).find(({ good }) => good.id === id) ?? refuse('该商品已下架')
 
-// The merchant's own goods.
+// The merchant's own goods on the marketplace.
 
 const ownGoods = (context: Context, { status, ...query }: Query & { status: number }) =>
   search(
@@ -221,7 +221,7 @@ function ownRow(context: Context, good: Good): B2BOwnProduct {
 export const operations: Operations = {
   '/api/B2BProducts/SearchProductList': (query: B2BSearchQuery, context) => {
     if (query.page_index === 1) rememberSearch(context.user, query.keyWords, logOf(query.searchType ?? 1))
-    // A shop's page also tells what it has sold.
+    // On a shop's page its sold goods are listed, too.
     const { list, ...found } = page(
       context,
       () =>
@@ -241,7 +241,7 @@ export const operations: Operations = {
   ) => {
     const shown = shownIn(context.world, imgUrl)
     const like = resultId
-      ? keptResult(context, resultId)
+      ? storedResult(context, resultId)
       : allOffers(context)
           .filter(forSale)
           .map(({ good }) => good)
@@ -300,7 +300,7 @@ export const operations: Operations = {
   },
 
   '/api/B2BProducts/GetList': (query: Query & { status: number }, context) => {
-    const found = query.resultId ? keptResult(context, query.resultId) : ownGoods(context, query)
+    const found = query.resultId ? storedResult(context, query.resultId) : ownGoods(context, query)
     const { list, total } = paged(found, query)
     return {
       list: list.map((good) => ownRow(context, good)),
@@ -312,7 +312,7 @@ export const operations: Operations = {
     failCount: ownGoods(context, { ...query, status: 2 }).length,
     onSaleCount: ownGoods(context, { ...query, status: 3 }).length,
   }),
-  /** All of them go out, or none does. */
+  /** Offers all of the goods, or none if one is refused. */
   '/api/B2BProducts/BatchUpload': ({ param }: { param: Own[] }, context) => {
     need(context, 'other_b2b')
     if (!sharesGoods(context.merchant)) refuse('请先在设置中开启VornexB2B上传')
@@ -329,7 +329,7 @@ export const operations: Operations = {
   },
 }
 
-/** The marketplace's dictionary service: it has a token of its own and knows no users. */
+/** The dictionary service of the marketplace, which has a token of its own and no users. */
 export const open: OpenOperations = {
   '/dictionary/api/Product/getDictionaryList': () => ({
     attachments: options('Accessory'),

@@ -25,17 +25,17 @@ interface Place extends Known {
   targetId: string
   channelId?: string
 }
-/** The group is found by its channel only, and nobody else has one. */
+/** Only the group has a channel, and it is found only with that. */
 function checkPlace({ targetId, channelId }: Omit<Place, 'token'>) {
   if (channelId !== (targetId === SuperTargetId ? SuperChannelId : undefined)) refuse('会话不存在', 404)
 }
 
-/** The messaging service knows whoever brings a token of the chat back end. */
+/** The member who sends the request, known by the token that the chat's server has given him. */
 function caller(world: World, token: string) {
   const member = holderOf(world, token, 'chat')
   return isMember(member) ? member : refuse('暂无群聊权限', 401)
 }
-/** What the sender reads when the server takes no message of his, and the codes for it. */
+/** The codes for refused messages: the sender is muted, the other user is, or it is too late to recall. */
 const BANNED = 24408
 const DEAF = 24409
 const TOO_LATE = 25108
@@ -54,7 +54,7 @@ const find = (world: World, userId: string, test: (sent: Sent) => boolean) =>
   world.chat.messages.findLast((sent) => test(sent) && sees(sent, userId))
 
 export const open: OpenOperations = {
-  /** A message that comes again is the same one. */
+  /** If the phone sends a message again, it gets the stored one. */
   '/IM/api/Engine/Send': ({ token, message }: Known & { message: VnxMessage }, { world }) => {
     checkPlace(message)
     const member = caller(world, token)
@@ -123,7 +123,7 @@ export const open: OpenOperations = {
   },
   '/IM/api/Engine/Conversation': ({ token, targetId }: Place, { world }) =>
     conversation(world, caller(world, token).user.userId, targetId),
-  /** Of one conversation, or of all private ones. */
+  /** Counts the unread messages of one conversation or, without one, of all private chats. */
   '/IM/api/Engine/Unread': ({ token, targetId, channelId }: Known & Partial<Place>, { world }) => {
     if (targetId) checkPlace({ targetId, channelId })
     const {
@@ -145,7 +145,10 @@ interface Socket {
   close(): void
   on(event: 'message' | 'close', hear: (data: unknown) => void): unknown
 }
-/** A phone that hears at once what is sent. It says who it is and what it has heard last, and first gets what came since. */
+/**
+ * Connects a phone, which then gets new messages at once. It names the last message that it has, and first gets all
+ * that came since.
+ */
 export function listen(world: World, socket: Socket) {
   const say = (event: object) => socket.send(JSON.stringify(event))
   socket.on('message', (data) => {
@@ -160,7 +163,7 @@ export function listen(world: World, socket: Socket) {
       }
       world.chat.lines.add(line)
       socket.on('close', () => world.chat.lines.delete(line))
-      // Who comes for the first time may have read the history a moment ago.
+      // For a first connection: the phone may have loaded the history just before.
       const from = since || Date.now() - 30_000
       const missed = world.chat.messages
         .filter((sent) => sent.changed > from && sees(sent, userId))

@@ -37,26 +37,29 @@ import { day } from '../utils/time.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
 const DAY = 86_400_000
-/** So often may somebody look at others' details in a day. */
-const LOOKS = 30
+/** How many profiles of others a user may see in a day. */
+const PROFILES_PER_DAY = 30
 
-const said = ({ kind, text, extra }: Sent) => wordsOf({ messageType: kind, text, extra })
-/** The words that stand in a seeded picture are those of its brand. */
-const written = ({ kind, remote }: Sent) => (kind === 'image' ? (/goods\/(\w+)/.exec(remote ?? '')?.[1] ?? '') : '')
+const textOf = ({ kind, text, extra }: Sent) => wordsOf({ messageType: kind, text, extra })
+/** The words in a picture, which the search also finds. For pictures of the sandbox's goods that is their kind. */
+const textInPicture = ({ kind, remote }: Sent) =>
+  kind === 'image' ? (/goods\/(\w+)/.exec(remote ?? '')?.[1] ?? '') : ''
 
-/** What somebody may read of a conversation, the latest first. */
-const found = ({ world, user }: Context, targetId: string, words?: string) =>
+/** The messages of a conversation that contain the words, the latest first. */
+const searchMessages = ({ world, user }: Context, targetId: string, words?: string) =>
   messagesWith(world, user.userId, targetId)
-    .filter((sent) => !sent.recalledBy && sent.from !== SuperUserId && mentioned(words, said(sent), written(sent)))
+    .filter(
+      (sent) => !sent.recalledBy && sent.from !== SuperUserId && mentioned(words, textOf(sent), textInPicture(sent)),
+    )
     .toReversed()
 const recordOf = (sent: Sent, words = ''): ChatHistoryRecord => ({
   messageUId: sent.uid,
   sentUserId: sent.from,
-  text: said(sent),
+  text: textOf(sent),
   imageUrl: sent.remote,
   sentTime: sent.time,
   extra: sent.extra,
-  isImageMatch: !!words && !mentioned(words, said(sent)),
+  isImageMatch: !!words && !mentioned(words, textOf(sent)),
 })
 const member = ({ world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>): ChatMember => {
   const { userId: userCode, userName: name, ...profile } = profileOf(user)
@@ -86,7 +89,7 @@ export const operations: Operations = {
     const looked = world.chat.looks.get(user.userId)
     const count = looked?.day === today ? looked.count + 1 : 1
     world.chat.looks.set(user.userId, { day: today, count })
-    if (count > LOOKS) throw new Refusal('', exceedCode, profile)
+    if (count > PROFILES_PER_DAY) throw new Refusal('', exceedCode, profile)
     return profile
   },
   '/IM/api/User/ModifyUser': (
@@ -173,7 +176,7 @@ export const operations: Operations = {
     context,
   ) =>
     paged(
-      found(context, targetId, keyWord).filter(({ time }) => time > Date.now() - 30 * DAY),
+      searchMessages(context, targetId, keyWord).filter(({ time }) => time > Date.now() - 30 * DAY),
       page,
     ).list.map((sent) => recordOf(sent, keyWord)),
   '/IM/api/HistoryMessage/MessageOverview': ({ messageId, rank }: { messageId: string; rank: number }, context) => {
@@ -184,7 +187,7 @@ export const operations: Operations = {
     const sent =
       world.chat.messages.find((one) => one.uid === messageId && sees(one, userId) && !one.recalledBy) ??
       refuse('消息不存在')
-    const all = found(context, placeOf(sent, userId)).toReversed()
+    const all = searchMessages(context, placeOf(sent, userId)).toReversed()
     const at = all.indexOf(sent)
     return all.slice(Math.max(0, at - rank / 2), at + rank / 2 + 1).map((one) => recordOf(one))
   },
@@ -192,7 +195,7 @@ export const operations: Operations = {
     { targetId, keyWords, includeDays, pageSize, orderbyAscending, pageIndex }: ChatImageQuery,
     context,
   ) => {
-    const all = found(context, targetId, keyWords).filter(
+    const all = searchMessages(context, targetId, keyWords).filter(
       ({ kind, time }) => kind === 'image' && time > Date.now() - includeDays * DAY,
     )
     const list = orderbyAscending
@@ -202,7 +205,7 @@ export const operations: Operations = {
       list: list.slice(0, pageSize).map((sent): ChatImageRecord => ({
         id: sent.uid,
         imageUri: sent.remote!,
-        content: said(sent),
+        content: textOf(sent),
         messageTime: sent.time,
         userId: sent.from,
       })),
@@ -222,7 +225,7 @@ export const operations: Operations = {
           !sent.recalledBy &&
           shown(sent.remote, 1) &&
           within(sent.time) &&
-          mentioned(keyWords, said(sent)),
+          mentioned(keyWords, textOf(sent)),
       )
       .toReversed()
       .map(({ uid, from, remote, time }): ChatImageHit => {

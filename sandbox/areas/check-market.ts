@@ -5,10 +5,10 @@ import { type Style, numberOf, pictureOf, styleHas, styles } from '../constants/
 import { refuse } from '../store/context.ts'
 import { goodsOf, isOnMarketplace } from '../store/goods.ts'
 import { shownIn } from '../store/photos.ts'
-import { latest, lookedUp, ranking } from '../store/price-checks.ts'
+import { latestStyles, timeSinceLookup, ranking } from '../store/price-checks.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-/** What each condition fetches of a used one's price. */
+/** The conditions, and which part of the best price a used item in them is worth. */
 const conditions: [name: string, share: number][] = [
   ['99新', 1],
   ['95新', 0.92],
@@ -33,9 +33,9 @@ interface One {
 
 export const operations: Operations = {
   '/market/api/SearchMarket/GetNewSearchMarketList': ({ pageSize }: Paging, { world }) =>
-    latest(world.priceChecks.market)
+    latestStyles(world.priceChecks.market)
       .slice(0, pageSize)
-      .map(({ style, time }) => rowOf(style, lookedUp(time))),
+      .map(({ style, time }) => rowOf(style, timeSinceLookup(time))),
   '/market/api/SearchMarket/GetHotSearchMarketList': (
     { rankType, brandId, pageSize }: Paging & { rankType: number; brandId?: number },
     { world },

@@ -14,11 +14,11 @@ import type { OfficialBrands } from '@/models/good/sku'
 import { type Style, brandsOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { shownIn } from '../store/photos.ts'
-import { type Look, latest, lookedUp, ranking } from '../store/price-checks.ts'
+import { type Look, latestStyles, timeSinceLookup, ranking } from '../store/price-checks.ts'
 import { day } from '../utils/time.ts'
 import { type Operations, paged } from './operations.ts'
 
-/** Everything in a GET is text. */
+/** The values of a GET request, which are all texts. */
 type Texts<Name extends string> = Partial<Record<Name, string>>
 const pageOf = ({ pageIndex, pageSize }: Texts<'pageIndex' | 'pageSize'>) => ({
   pageIndex: Number(pageIndex),
@@ -41,7 +41,7 @@ const viewed = ({ style, time }: Look): OfficialViewItem => ({
   productId: numberOf(style),
   mainImageLocalUrl: pictureOf(style),
   price: priceOf(style),
-  dateDifferenceDescribe: lookedUp(time),
+  dateDifferenceDescribe: timeSinceLookup(time),
 })
 const ranked = (style: Style): LeaderboardRow => ({
   productId: numberOf(style),
@@ -89,7 +89,7 @@ export const operations: Operations = {
     const shown = shownIn(context.world, imageUrl)
     const rows = styles.filter((style) => shown(pictureOf(style), style.categoryID)).map(found)
     if (imageUrl) {
-      const address = imageUrl.replace(/^https?:\/\/[^/]+(?=\/storage\/)/, '') // as records hold it
+      const address = imageUrl.replace(/^https?:\/\/[^/]+(?=\/storage\/)/, '') // without the host, as records store it
       priceChecks.photos = [
         { userId, imageUrl: address, category: rows[0]?.categoryId ?? 1, time: Date.now() },
         ...priceChecks.photos.filter((photo) => photo.userId !== userId || photo.imageUrl !== address),
@@ -172,7 +172,7 @@ export const operations: Operations = {
   },
   'GET /price/api/Home/HistoryViewList': ({ isAll }: Texts<'isAll'>, context) => {
     const { looks } = context.world.priceChecks
-    return latest(isAll === 'true' ? looks : own(looks, context))
+    return latestStyles(isAll === 'true' ? looks : own(looks, context))
       .slice(0, 12)
       .map(viewed)
   },

@@ -56,11 +56,11 @@ export const operations: Operations = {
   }),
 }
 
-/** Nothing newer than the app itself. */
+/** The installed version counts as the newest, so there is never an update. */
 const newest = `${version.name}-${version.code}`
 
 export const open: OpenOperations = {
-  // Whoever registers a shop says where it is.
+  // Needed before signing in, for the registration of a merchant.
   '/api/Region/GetRegionList': () => regions,
   'GET /api/Open/GetQNToken': uploadToken,
   'GET /api/Open/GetAppVersion': () => ({

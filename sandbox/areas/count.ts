@@ -18,7 +18,7 @@ import {
   type CountLine,
   type CountPlan,
   beginCount,
-  count,
+  saveCounts,
   endCount,
   figuresOf,
   findPlan,
@@ -29,8 +29,8 @@ import {
   surplusOf,
   underCount,
 } from '../store/counts.ts'
-import { type Good, goodsOf, wordsOf } from '../store/goods.ts'
-import { need, seen, visibleGoods } from '../store/rights.ts'
+import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
+import { need, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
@@ -56,7 +56,7 @@ const row = (context: Context, plan: CountPlan): CheckPlan => {
     createTime: plan.time,
   }
 }
-/** By warehouse or by who counts, the latest first. */
+/** The stock counts whose warehouses or creator match the words, the latest first. */
 function plansOf(context: Context, keyWords = '') {
   need(context, 'products_stockcheck')
   return context.merchant.countPlans
@@ -67,7 +67,7 @@ function plansOf(context: Context, keyWords = '') {
     .reverse()
 }
 
-/** What a plan has for an item, or would have once it is counted. */
+/** Finds an item's line in a plan. An item that the plan lacks gets a line as if it were found outside. */
 function lineOf(plan: CountPlan): (good: Good) => CountLine {
   const lines = new Map(linesOf(plan).map((line) => [line.good, line]))
   return (good) => lines.get(good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
@@ -78,7 +78,7 @@ function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
   const { warehouse, ...info } = goodInfo(context, good)
   const provider = {
     id: good.productProvider,
-    name: seen(
+    name: valueOrHidden(
       context,
       'products_manage_customers_visible_products',
       merchant.customers.find(({ customerId }) => customerId === good.productProvider)?.name ?? '',
@@ -100,7 +100,7 @@ function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
   }
 }
 const countOne = (context: Context, planId: string, productId: string, { quantity, remark }: Count) =>
-  count(context, planId, [{ productId, quantity, remark }])
+  saveCounts(context, planId, [{ productId, quantity, remark }])
 
 export const operations: Operations = {
   '/api/StockCheck/GetCheckPlanDataList': (
@@ -138,7 +138,7 @@ export const operations: Operations = {
   '/api/StockCheck/SaveCheckPlanInfo': ({ id }: Wanted, context) => endCount(context, id),
   '/api/StockCheck/DelCheckPlanById': ({ id }: Wanted, context) => removeCount(context, id),
 
-  /** The figures follow the warehouses, whichever lines are asked for. */
+  /** The figures are those of the chosen warehouses, independent of the filter for lines. */
   '/api/StockCheck/GetCheckList': (
     { id, warehouseId, status, checkItemsStatus, ...page }: CheckListQuery & Paging,
     context,
@@ -170,7 +170,7 @@ export const operations: Operations = {
     const found = goodsOf(context.merchant).filter(
       (one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code),
     )
-    // Pieces of one item may lie in several places.
+    // Pieces of one item may lie in several warehouses: those of the plan come first.
     const good =
       found.find(({ wareHouseId }) => plan.warehouseIds.includes(wareHouseId)) ?? found[0] ?? refuse('未找到该商品')
     const line = lineOf(plan)(good)
@@ -194,13 +194,16 @@ export const operations: Operations = {
     rememberSearch(context.user, keyWords, LogType.stockCount)
     const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : linesOf(plan).map(({ good }) => good)
     const { list, total } = paged(
-      goods.map(lineOf(plan)).filter(({ good, remark }) => mentioned(keyWords, ...wordsOf(good), remark)),
+      goods.map(lineOf(plan)).filter(({ good, remark }) => mentioned(keyWords, ...searchedTexts(good), remark)),
       page,
     )
     return { list: list.map((line) => itemOf(context, plan, line)), total }
   },
 
-  /** A reader sees that an item is there: what nobody has counted comes with the expected pieces. Tags of others are left out. */
+  /**
+   * The goods for the tags that a reader has found. A reader doesn't count pieces, so uncounted items get the expected
+   * number. Unknown tags are left out.
+   */
   '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }: Wanted & { productIds: string[] }, context) => {
     const plan = findPlan(context, id)
     return goodsOf(context.merchant)
@@ -209,5 +212,5 @@ export const operations: Operations = {
       .map((line) => itemOf(context, plan, isFound(line) ? line : { ...line, found: line.quantity }))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }: ReaderCounts, context) =>
-    count(context, id, checkProducts),
+    saveCounts(context, id, checkProducts),
 }

@@ -101,7 +101,7 @@ function bookedRow(context: Context, deposit: Deposit): BookedOrderListRow {
 }
 
 const saleOf = ({ merchant }: Context, { lines }: Deposit) => merchant.orders.find(({ id }) => id === lines[0]?.saleId)
-/** Days until the end that was agreed, or what was left of them when the item was sold; below 0 when it is late. */
+/** The remaining days of a sourcing order, or those that were left when the item was sold; below 0 if it is late. */
 function leftOf(context: Context, deposit: Deposit) {
   const left = deposit.cancelTime
     ? undefined

@@ -6,18 +6,18 @@ import { type Operations, type Paging, joined, paged } from './operations.ts'
 
 interface Shape {
   name: EntryKind
-  /** Who may change it. */
+  /** The right that is needed for changes. */
   right?: PermissionCode
-  /** The operations' paths. */
+  /** The paths of the operations. */
   list: string
   detail?: string
   add: string
   save: string
   remove: string
-  /** What the records call name and status, and under which key a search comes. */
+  /** The server's keys for name and status, and the key of the searched words. */
   keys?: [name: string, status: string]
   words?: string
-  /** The id of a new entry comes in a record. */
+  /** A new entry is answered as a record instead of its id. */
   answersRecord?: boolean
 }
 

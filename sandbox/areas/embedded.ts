@@ -6,11 +6,15 @@ import { levelOf } from '../store/customer-business.ts'
 import type { Customer } from '../store/customers.ts'
 import type { Good } from '../store/goods.ts'
 import { pointsOf } from '../store/money.ts'
-import { seen, seesCustomer } from '../store/rights.ts'
+import { valueOrHidden, seesCustomer } from '../store/rights.ts'
 
-// Records as the answers about others name them. What the asker may not see of them is hidden here, whoever names them.
+// Records as parts of other answers. Values that the user may not see are hidden here, so that no area has to remember
+// it.
 
-/** Who doesn't see a customer reads his name, but not his code. Whoever has only supplied bought goods can be deleted. */
+/**
+ * A customer's name. The code is hidden if the user may not see the customer. Undefined if he was deleted, which is
+ * possible as long as he has only sold goods to the shop.
+ */
 export function customerNamed(context: Context, wanted?: string) {
   const customer = context.merchant.customers.find(({ customerId }) => customerId === wanted)
   return (
@@ -21,7 +25,7 @@ export function customerNamed(context: Context, wanted?: string) {
     }
   )
 }
-/** The same with what he has come to, for who sells to him. */
+/** The same with the level and the points, for sales. */
 export function customerOf(context: Context, id: string) {
   const { merchant } = context
   const customer = merchant.customers.find(({ customerId }) => customerId === id)!
@@ -31,9 +35,9 @@ export function customerOf(context: Context, id: string) {
     points: pointsOf(merchant, id),
   }
 }
-/** How a customer is reached and paid. That there is something isn't hidden. */
+/** The contacts and the account of a customer. Hidden ones are "***", empty ones stay empty. */
 export function contactOf(context: Context, { mobile, wechat, account }: Customer) {
-  const shown = (text: string) => text && seen(context, 'sale_customer_all_info', text)
+  const shown = (text: string) => text && valueOrHidden(context, 'sale_customer_all_info', text)
   return { mobile: shown(mobile), wechat: shown(wechat), account: shown(account) }
 }
 
@@ -50,17 +54,17 @@ export const warehouseOf = ({ merchant }: Context, id: string) => ({
   name: merchant.warehouses.find(({ warehouseId }) => warehouseId === id)!.name,
 })
 
-/** How the shop has come by an item. */
+/** The source of an item, such as a consignment. */
 export const sourceOf = (context: Context, { productSource }: Good) => ({
-  name: seen(context, 'products_manage_products_source', optionName('ProductSource', productSource)),
+  name: valueOrHidden(context, 'products_manage_products_source', optionName('ProductSource', productSource)),
 })
-/** From whom the shop has an item. */
+/** The provider of an item. */
 export function providerOf(context: Context, { productProvider }: Pick<Good, 'productProvider'>) {
   const provider = customerNamed(context, productProvider)
   return (
     provider && {
       ...provider,
-      codeName: seen(context, 'products_manage_customers_visible_products', provider.codeName),
+      codeName: valueOrHidden(context, 'products_manage_customers_visible_products', provider.codeName),
     }
   )
 }

@@ -1,5 +1,5 @@
 import type { FenAdRegInfo } from '@/models/fen'
-import { need, seen, visibleGoods } from '../store/rights.ts'
+import { need, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { customerOf, goodInfo } from './embedded.ts'
 import type { Operations } from './operations.ts'
 
@@ -21,7 +21,7 @@ export const operations: Operations = {
         .filter(({ id }) => productCodes.includes(id))
         .map((good) => ({
           ...goodInfo(context, good),
-          sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice),
+          sellPrice: valueOrHidden(context, 'products_manage_sellprice', good.sellPrice),
         })),
     }
   },

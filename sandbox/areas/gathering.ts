@@ -4,7 +4,7 @@ import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
 import { type Context, refuse } from '../store/context.ts'
 import { findDeposit } from '../store/deposits.ts'
-import { type Collection, type Source, collectAnew, present, voidCode } from '../store/money.ts'
+import { type Collection, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
 import { need } from '../store/rights.ts'
 import { collectionsOf } from '../store/payments.ts'
@@ -15,7 +15,7 @@ const walletCauses: Record<VnxBusType, number> = {
   bookedorder: AdjustType.book,
   depositmatch: AdjustType.find,
 }
-/** The document that a collection belongs to, by the name of its kind. */
+/** Finds the document with a collection; `kind` is the client's name for its kind. */
 function find(
   context: Context,
   kind: VnxBusType,
@@ -55,7 +55,7 @@ export const operations: Operations = {
       .collection.accounts.filter(
         (line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo),
       )
-      .map(present)
+      .map(withExpiry)
       .map((line: CollectionLine) => ({
         qrCodeUrl: line.qrCodeUrl!,
         accountName: line.name,

@@ -10,7 +10,7 @@ interface Wanted {
 }
 
 const shown = ({ log, deleted, status, ...gift }: StoredGift): Gift => gift
-/** Whoever sells may give one away; only some keep them. */
+/** A gift to be changed, which needs a right. Every seller may give gifts away. */
 function ownGift(context: Context, id: string) {
   need(context, 'sale_gift')
   return findGift(context, id)
@@ -21,7 +21,7 @@ function checked({ name, imageUrl, memo = '', count }: GiftForm, least: number) 
   if (!imageUrl) refuse('请选择赠品图片')
   return { name, imageUrl, memo, count: stock(count, least) }
 }
-/** An edit may find nothing left; nobody sets a stock to nothing. */
+/** Checks the number of pieces. A new stock has to be above 0, an edited gift may have none left. */
 function stock(count: number | string, least = 1) {
   const pieces = Number(count)
   return Number.isInteger(pieces) && pieces >= least && pieces <= 999999 ? pieces : refuse(`赠品数量 ${least}-999999`)

@@ -11,10 +11,10 @@ import {
 } from '@/models/logistics'
 import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
-import { receive, undoReceipt } from '../store/after-sales.ts'
+import { receiveReturn, undoReceipt } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
-import { wordsOf } from '../store/goods.ts'
+import { searchedTexts } from '../store/goods.ts'
 import {
   type Parcel,
   type Shipment,
@@ -31,7 +31,7 @@ import {
 import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
-import { sendOff, takeIn, visibleTransfers } from '../store/transfers.ts'
+import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
@@ -70,13 +70,13 @@ function seenParcel(context: Context, id: string) {
   return parcel
 }
 const state = ({ done }: Parcel) => (done ? 1 : 2)
-/** `LogistisType`: what has gone without a trace is in none of these. */
+/** The parcel's state as a `LogistisType`; 0 if it was sent or received without reports of a carrier. */
 function stage({ side, done, shipment }: Parcel) {
   const { status } = lastTrack(shipment)
   if (done) return status === 4 ? 0 : status
   return side === 1 ? 4 : status
 }
-/** Who has only supplied bought goods can be deleted. */
+/** Stands for a customer who was deleted, which is possible as long as he has only sold goods to the shop. */
 const nobody = { id: '', name: '', codeName: '', mobile: '' }
 function customerOf(context: Context, { customerId }: Parcel) {
   const customer = context.merchant.customers.find((one) => one.customerId === customerId)
@@ -106,7 +106,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
           mobile,
           parcel.document.showCode,
           parcel.shipment?.expressNo ?? '',
-          ...parcel.lines.flatMap(({ good }) => wordsOf(good)),
+          ...parcel.lines.flatMap(({ good }) => searchedTexts(good)),
         )
       )
     })
@@ -149,7 +149,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
     },
     receiveInfo: {
       businessTypeName: getDicName(LogisticsBusinessType[side], business),
-      customer: { id: isHidden(codeName) ? '' : id, name, mobile }, // nothing to open where he can't be seen
+      customer: { id: isHidden(codeName) ? '' : id, name, mobile }, // without an id the client doesn't offer to open the customer
       businessTime: time,
       operator: employeeOf(context, operatorId).name,
       operateTime,
@@ -164,7 +164,7 @@ function detail(context: Context, parcel: Parcel): LogisticsRecord {
   }
 }
 
-/** A shipment by its own id, whatever travels with it. */
+/** Finds a shipment by its own id, whether it belongs to a parcel or to a transfer. */
 function findShipment(context: Context, id: string): { shipment: Shipment; parcel?: Parcel } {
   const isIt = ({ shipment }: { shipment?: Shipment }) => id && shipment?.id === id
   const parcel = context.merchant.parcels.find(isIt)
@@ -186,7 +186,7 @@ export const operations: Operations = {
     return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
   },
 
-  /** Which side changes follows from the parcel. Where it is a document's, the document changes with it. */
+  /** Marks a parcel as sent or received, or undoes that. If it belongs to a document, that changes, too. */
   '/api/Logistics/SaveLogisticsStatus': ({ id, status }: LogisticsStateChange, context) => {
     const parcel = seenParcel(context, id)
     const done = status === 1
@@ -195,9 +195,9 @@ export const operations: Operations = {
     const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
     const sentBack = context.merchant.purchaseReturns.find((one) => one.parcel === parcel)
     if (order) (done ? ship : unship)(context, order)
-    else if (returned) (done ? receive : undoReceipt)(context, returned)
+    else if (returned) (done ? receiveReturn : undoReceipt)(context, returned)
     else if (sentBack) settleReturn(context, sentBack, done)
-    else if (parcel.business === IN_TRANSIT && !done) sendOff(context, parcel)
+    else if (parcel.business === IN_TRANSIT && !done) undoArrival(context, parcel)
     else settleParcel(context, parcel, done)
   },
   '/api/Logistics/SaveProductDelivery': ({ id, type }: GoodsReceiptChoice, context) => {

@@ -136,7 +136,7 @@ const detail = (context: Context, order: ServiceOrder): MaintainOrder => ({
   products: order.items.map((item) => itemOf(context, item)),
 })
 
-/** New orders and saved ones name money alike. */
+/** The money that new and changed orders send. */
 const moneyIn = ({ hasCost, hasIncome, account, receivablesInfo }: GivenMoney): GivenMoney => ({
   hasCost,
   hasIncome,
@@ -200,7 +200,7 @@ export const operations: Operations = {
     return { list: list.map((order) => row(context, order)), total, ...figures }
   },
   '/Api/Maintain/GetMaintainDetail': ({ id }: One, context) => detail(context, findService(context, 'maintenance', id)),
-  /** Each entry says in one row who did what. */
+  /** Puts each entry into one row, with the person as its label. */
   '/Api/Maintain/GetOperationRecord': ({ id, ...page }: One & Paging, context) => {
     const { list, total } = paged(findService(context, 'maintenance', id).log, page)
     return {
@@ -222,10 +222,10 @@ export const operations: Operations = {
   },
   '/Api/Maintain/AddInnerMaintain': add(OrderType.STOCK),
   '/Api/Maintain/AddOuterMaintain': add(OrderType.CUSTOMER),
-  /** The stored order knows whose item it is. */
+  /** Changes orders for goods of the shop and for customers' items. */
   '/Api/Maintain/SaveInnerMaintain': (given: SavedMaintenance, context) => {
     const order = findService(context, 'maintenance', given.id)
-    if (order.state === 'done' && given.serverType) refuse('该养护单已完成') // on another phone; only work that goes on tells who does it
+    if (order.state === 'done' && given.serverType) refuse('该养护单已完成') // the order was finished on another phone: only work that goes on sends `serverType`
     need(
       context,
       given.status === MaintainStatus.DONE ? 'products_maintain_manage_complete' : 'products_maintain_manage',
@@ -247,7 +247,7 @@ export const operations: Operations = {
         category,
       },
     ] = given.products as [SavedMaintenance['products'][0]]
-    const begun = order.state === 'running' && given.status === MaintainStatus.WAITING // while its data were edited
+    const begun = order.state === 'running' && given.status === MaintainStatus.WAITING // the work has begun on another phone while this one edited the order
     changeService(context, order, {
       state: begun ? 'running' : stateOf(given.status),
       serverType: given.serverType,

@@ -6,7 +6,7 @@ import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/mo
 import type { Context } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
-import { type Good, wordsOf } from '../store/goods.ts'
+import { type Good, searchedTexts } from '../store/goods.ts'
 import {
   type Order,
   changeOf,
@@ -26,7 +26,7 @@ import { customerNamed, employeeOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { amountFor, productOf, receiptOf } from './order.ts'
 
-/** Whoever asks for less means all. */
+/** The filter of a list; missing values don't limit it. */
 export type SaleOrderSelect = Partial<Select>
 interface SaleOrderListQuery {
   select?: SaleOrderSelect
@@ -45,7 +45,10 @@ type Listed = Pick<
   Order,
   'showCode' | 'time' | 'shopId' | 'customerId' | 'mainSellerId' | 'subSellerIds' | 'channelId' | 'collection'
 > & { lines: { good: Good }[] }
-/** What the lists of all orders with goods ask for alike: days, people, and words in whatever names the order. */
+/**
+ * Returns a test for the conditions that all lists of orders have in common: days, people, and words in the order, its
+ * customer or its goods.
+ */
 export function asksFor({ merchant }: Context, select: SaleOrderSelect, keywords: string) {
   const customers = customersById(merchant)
   return (order: Listed, names: string[] = []) => {
@@ -67,17 +70,17 @@ export function asksFor({ merchant }: Context, select: SaleOrderSelect, keywords
           customer.name,
           customer.mobile,
           ...names,
-          ...order.lines.flatMap(({ good }) => wordsOf(good)),
+          ...order.lines.flatMap(({ good }) => searchedTexts(good)),
         ))
     )
   }
 }
 export const lies = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
   (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
-/** What came in in part is still open. */
+/** For filters a partly collected order counts as not collected. */
 export const openOrDone = (receipt: number) => (receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
 
-/** The goods that an order has to have one of. */
+/** The goods that match the conditions. An order must contain one of them. */
 export function wantedGoods(
   context: Context,
   {
@@ -122,7 +125,7 @@ export function wantedGoods(
   )
 }
 
-/** One filter stands behind the list and all figures over it; the latest sale comes first. */
+/** Filters the sales, for the list as well as for its figures. The latest come first. */
 function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
   const [isAskedFor, wanted] = [asksFor(context, select, keywords), wantedGoods(context, select)]
   return visibleOrders(context)
@@ -140,7 +143,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
             (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1)),
         ),
     )
-    .sort((one, other) => Number(other.time > one.time) - Number(other.time < one.time)) // thousands of them: localeCompare is slow
+    .sort((one, other) => Number(other.time > one.time) - Number(other.time < one.time)) // localeCompare is too slow for thousands of orders
 }
 
 function row(context: Context, order: Order): SaleOrderListRow {

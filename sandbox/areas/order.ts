@@ -8,7 +8,7 @@ import type { ShipmentInfo } from '@/models/logistics'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { refundState, shown } from '../store/money.ts'
+import { refundState, answeredCollection } from '../store/money.ts'
 import {
   type Order,
   type OrderLine,
@@ -21,8 +21,8 @@ import {
   isCancelled,
   sumsOf,
 } from '../store/orders.ts'
-import { changesDocument, may, need, seen } from '../store/rights.ts'
-import { type GivenOrder, cancel, edit, sell, ship } from '../store/sales.ts'
+import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
+import { type GivenOrder, cancelSale, changeSale, sell, ship } from '../store/sales.ts'
 import { stamp } from '../utils/time.ts'
 import { customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
@@ -43,18 +43,18 @@ export const productOf = (
   isMatched: matched ? 1 : 2,
   isPayDeposit: 2,
   depositPrice,
-  sellPrice: seen(context, 'products_manage_sellprice', sellPrice),
+  sellPrice: valueOrHidden(context, 'products_manage_sellprice', sellPrice),
   sellShowPrice: Number(sellPrice),
-  dealPrice: seen(context, 'business_order_deal', Number(dealPrice)),
+  dealPrice: valueOrHidden(context, 'business_order_deal', Number(dealPrice)),
   dealShowPrice: Number(dealPrice),
-  finalAmount: seen(context, 'business_order_deal', Number(final)),
+  finalAmount: valueOrHidden(context, 'business_order_deal', Number(final)),
   finalShowAmount: Number(final),
 })
 
-/** What came in of what is due. */
+/** How much of the amount due has been collected, a `ReceiptType`. */
 export const receiptOf = (order: Order) =>
   receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
-/** A sale, a case or a settlement in the history of an item: its money and state are those of the document. */
+/** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
   const settled =
     event.type === 16 &&
@@ -84,7 +84,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   const receipt = receiptOf(order)
   return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
 }
-/** Whom an order shows its amounts. */
+/** Answers a function that hides amounts of orders from users without the right. */
 export const amountFor = (context: Context) => (amount: { toFixed(): string }) =>
   may(context, 'business_order_deal') ? Number(amount.toFixed()) : HIDDEN
 
@@ -122,8 +122,11 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     customer: customerOf(context, order.customerId),
     saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
     saleChannel2: { id: order.channelId, name: group?.children.find(({ id }) => id === order.channelId)?.name ?? '' },
-    receivablesInfo: shown(order.collection, dueOf(order).toFixed()),
-    refundInfo: order.refund && { ...shown(order.refund, order.refund.receivable), remark: order.refund.account },
+    receivablesInfo: answeredCollection(order.collection, dueOf(order).toFixed()),
+    refundInfo: order.refund && {
+      ...answeredCollection(order.refund, order.refund.receivable),
+      remark: order.refund.account,
+    },
     refundStatus: order.refund ? refundState(order.refund) : 0,
     products: order.lines.map((line) => productOf(context, line, finals.get(line))),
     gifts: order.gifts.map(({ id, count }) => {
@@ -162,11 +165,11 @@ export const operations: Operations = {
     return { order: { id, showCode } }
   },
   '/api/Order/SaveOrderInfoNew': (given: GivenOrder, context) => {
-    edit(context, changeableOrder(context, given.id!), given)
+    changeSale(context, changeableOrder(context, given.id!), given)
   },
   '/api/Order/GetOrderDetail': ({ id }: Wanted, context) => detailOf(context, findOrder(context, id)),
   '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }: Wanted & Cancellation, context) => {
-    cancel(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
+    cancelSale(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
   },
   '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: Wanted & { shipment: ShipmentInfo }, context) =>
     ship(context, findOrder(context, id), shipment),

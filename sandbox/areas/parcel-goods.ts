@@ -2,7 +2,7 @@ import type { GoodSelect as Select } from '@/models/good/list'
 import type { Context } from '../store/context.ts'
 import { search } from '../store/good-search.ts'
 
-/** What lists of goods on their way ask of the goods. */
+/** The conditions for goods in lists of parcels and transfers. */
 export interface GoodSelect {
   shopIds?: string[]
   providers?: string[]
@@ -12,7 +12,7 @@ export interface GoodSelect {
   sources?: string[]
   newOrOlds?: string[]
 }
-/** Those of which a parcel or a transfer has to have one, the sold ones too. */
+/** The goods that match the conditions, also sold ones. A parcel or transfer must contain one of them. */
 export const goodsAmong = (
   context: Context,
   { shopIds, providers, tagList, brands, categorys, sources, newOrOlds }: GoodSelect,

@@ -50,7 +50,7 @@ function labelOf({ printId, productId }: Label, context: Context) {
   }
 }
 
-/** Of what a customer has brought: it has no price of the shop. */
+/** The label for a customer's item, which has no price. */
 const broughtLabel =
   (kind: ServiceKind) =>
   ({ printId, productId, orderId }: Label & { orderId: string }, context: Context) => {

@@ -10,8 +10,8 @@ import {
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { Context } from '../store/context.ts'
-import { wordsOf } from '../store/goods.ts'
-import { shown } from '../store/money.ts'
+import { searchedTexts } from '../store/goods.ts'
+import { answeredCollection } from '../store/money.ts'
 import {
   type PurchaseReturn as Saved,
   changeReturn,
@@ -72,7 +72,10 @@ function detail(context: Context, one: Saved): PurchaseReturn {
     ...known,
     customer: { id: one.customerId, name, shopCode },
     reason: PurchaseReturnReason.find(({ id }) => id === one.reason),
-    receivablesInfo: { ...shown(one.collection, one.due), ...(isHidden(known.returnAmount) && { receivable: HIDDEN }) },
+    receivablesInfo: {
+      ...answeredCollection(one.collection, one.due),
+      ...(isHidden(known.returnAmount) && { receivable: HIDDEN }),
+    },
     shipment: { mode: 0, imgUrl: '', ...one.parcel.shipment, id: one.parcel.id },
     createUser: employeeOf(context, one.creatorId),
   }
@@ -95,7 +98,7 @@ function search(context: Context, { keywords, select = {} }: Query) {
         (!select.receiptStatus || refundStateOf(one) === select.receiptStatus) &&
         (!select.shipmentStatus || one.parcel.done === (select.shipmentStatus === 1)) &&
         one.lines.some(({ good }) => goods.has(good) && among(buyer, good.buyerId)) &&
-        mentioned(keywords, one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => wordsOf(good)))
+        mentioned(keywords, one.showCode, name, codeName, ...one.lines.flatMap(({ good }) => searchedTexts(good)))
       )
     })
     .toSorted((one, other) => other.time.localeCompare(one.time))

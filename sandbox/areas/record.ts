@@ -20,7 +20,10 @@ function contentsFor(context: Context) {
       ? contents
       : contents.map((row) => (row.label === '价格' ? { ...row, content: HIDDEN } : row))
 }
-/** Goods stand in the log by the system's numbers. The shop may give them its own at any time. */
+/**
+ * The log names goods by the system's numbers, because the shop can change its own ones. So a search for these is
+ * translated.
+ */
 const numbersOf = ({ merchant }: Context, words: string) =>
   merchant.goods.filter(({ shopGoodNo }) => words && shopGoodNo.includes(words)).map(({ showCode }) => showCode)
 

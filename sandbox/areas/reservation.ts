@@ -14,7 +14,7 @@ import {
   reserve,
   stateOf,
 } from '../store/deposits.ts'
-import { refundState, shown } from '../store/money.ts'
+import { refundState, answeredCollection } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
 import { customerNamed, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
@@ -33,13 +33,16 @@ const productOf = (context: Context, { good, count, estimatePrice, depositPrice,
   billingStatus: cancelled ? 3 : saleId ? 2 : 1,
 })
 
-/** Money that came in and went back, as details of both kinds show it. */
+/** The collection and the refund of a deposit, for the details of reservations and sourcing orders. */
 export const moneyOf = (deposit: Deposit) => ({
   receiptStatus: depositReceipt(deposit),
   depositAmount: Number(depositsSum(deposit)),
-  receivablesInfo: shown(deposit.collection, depositsSum(deposit).toFixed()),
+  receivablesInfo: answeredCollection(deposit.collection, depositsSum(deposit).toFixed()),
   refundAmount: Number(deposit.refund?.receivable ?? 0),
-  payInfo: deposit.refund && { ...shown(deposit.refund, deposit.refund.receivable), remark: deposit.refund.account },
+  payInfo: deposit.refund && {
+    ...answeredCollection(deposit.refund, deposit.refund.receivable),
+    remark: deposit.refund.account,
+  },
 })
 
 function detailOf(context: Context, deposit: Deposit): BookedOrder {
@@ -102,7 +105,7 @@ function edited(context: Context, deposit: Deposit): EditedBooking {
       ...productOf(context, line),
       sellPrice: Number(line.sellPrice),
     })),
-    receiptInfo: shown(collection, depositsSum(deposit).toFixed()),
+    receiptInfo: answeredCollection(collection, depositsSum(deposit).toFixed()),
   }
 }
 

@@ -16,7 +16,7 @@ function find({ merchant }: Context, id: string) {
   return refuse('该途径已被删除')
 }
 
-/** The group that a new or changed channel belongs to, if it may have this name there. */
+/** The group for a new or changed channel; refused if it has another channel with this name. */
 function groupFor(context: Context, { name, parentId }: SaleChannelInfo, id?: string) {
   need(context, 'sysconfig_set')
   const group = context.merchant.saleChannels.find((one) => one.id === parentId) ?? refuse('请选择一级销售途径')
@@ -26,7 +26,7 @@ function groupFor(context: Context, { name, parentId }: SaleChannelInfo, id?: st
 }
 
 export const operations: Operations = {
-  /** For pickers: what is in use, and in front what was sold by most. */
+  /** The enabled channels for pickers, with those of most sales as `common`. */
   '/api/SaleChannel/GetSaleChannelSelect': (_: object, { merchant }): OptionGroups => {
     const list = merchant.saleChannels.flatMap(({ id, name, children }) => {
       const option = children.filter(({ status }) => status === 1).map((child) => ({ id: child.id, name: child.name }))
@@ -40,7 +40,7 @@ export const operations: Operations = {
     return { list, common: used.slice(0, 3).map(({ id, name, parentName }) => ({ id, name, parentName })) }
   },
 
-  /** A search leaves only the groups in which it finds something. */
+  /** Groups without a result of the search are left out. */
   '/api/SaleChannel/GetSaleChannelList': ({ name: words = '' }: { name?: string }, { merchant }): SaleChannelGroup[] =>
     merchant.saleChannels
       .map(({ id, name, children }) => ({

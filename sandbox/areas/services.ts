@@ -4,7 +4,7 @@ import { brands } from '../constants/brands.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import type { EntryKind } from '../store/entries.ts'
-import { shown } from '../store/money.ts'
+import { answeredCollection } from '../store/money.ts'
 import {
   type BroughtItem,
   type ServiceItem,
@@ -18,7 +18,7 @@ import {
 import { among, mentioned, within } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
 
-// What the answers about appraisals and maintenance have in common.
+// Common parts of the answers about appraisals and maintenance.
 
 export const entryOf = ({ merchant }: Context, kind: EntryKind, id?: string) =>
   merchant.entries[kind].find((entry) => entry.id === id)
@@ -32,7 +32,7 @@ export function categoryNamed(id = '') {
     children: { id, name: parent?.option!.find((child) => child.id === id)?.name ?? '' },
   }
 }
-/** An item, whoever it belongs to. */
+/** An item of the shop or of a customer. */
 export function itemInfo(context: Context, { id, good, brought }: ServiceItem) {
   if (good) return goodInfo(context, good)
   return { id, showCode: `W${id}`, name: brought!.name, imageUrl: brought!.pictures[0] ?? '' }
@@ -50,8 +50,11 @@ export const moneyOf = (order: ServiceOrder): MoneyState => ({
   account: order.account,
   payStatus: payStateOf(order),
   receiptStatus: receiptOf(order),
-  receivablesInfo: order.collection && shown(order.collection, incomeOf(order).toFixed()),
-  payInfo: order.payment && { ...shown(order.payment, order.payment.receivable), remark: order.payment.account },
+  receivablesInfo: order.collection && answeredCollection(order.collection, incomeOf(order).toFixed()),
+  payInfo: order.payment && {
+    ...answeredCollection(order.payment, order.payment.receivable),
+    remark: order.payment.account,
+  },
 })
 export const cancelInfoOf = (context: Context, { cancel }: ServiceOrder) =>
   cancel && {
@@ -81,7 +84,7 @@ interface Select {
 const inDays = (startTime: string | undefined, endTime: string | undefined, time = '') =>
   within({ startTime, endTime }, time)
 
-/** What both lists ask for alike; the words name an order or what is in it. */
+/** Filters the orders by the conditions that appraisals and maintenance have in common. */
 export function found(
   context: Context,
   kind: ServiceKind,
@@ -119,7 +122,10 @@ export function found(
       ),
   )
 }
-/** By the date that a list is about, which is their creation where it has orders of every status: 1 the newest first. */
+/**
+ * Sorts orders by the date that the status is about, or by their creation if the list has all statuses; `sort` 1 has
+ * the newest first.
+ */
 export function inOrder(orders: ServiceOrder[], { status, sort = 1 }: { status?: number; sort?: number }) {
   const dateOf = ({ state, time, completeDay, cancel }: ServiceOrder) =>
     (status && (state === 'done' ? completeDay : state === 'cancelled' ? cancel?.time : time)) || time

@@ -11,9 +11,9 @@ import {
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
-import { type Good, wordsOf } from '../store/goods.ts'
-import { shown } from '../store/money.ts'
-import { knownGood, need, pricesFor, seen, seesCost, seesGood } from '../store/rights.ts'
+import { type Good, searchedTexts } from '../store/goods.ts'
+import { answeredCollection } from '../store/money.ts'
+import { knownGood, need, pricesFor, valueOrHidden, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -22,7 +22,7 @@ import {
   findSettlement,
   isPaid,
   owedFor,
-  settle,
+  createSettlement,
   stateOf,
   visibleSettlements,
   waitingItems,
@@ -71,7 +71,7 @@ const waiting = (context: Context) => {
   const sees = seesGood(context)
   return waitingItems(context).filter(({ good }) => sees(good))
 }
-/** 1 came from a peer, 2 from a customer. */
+/** `source` 1: consigned by a peer, 2: by a customer. */
 const isFrom = (source: number | undefined, { productSource }: Good) =>
   !source || productSource === (source === 1 ? '4' : '3')
 const isWanted = (select: ListSelect, good: Good) =>
@@ -99,7 +99,7 @@ const ownerOf = (context: Context, id: string) => {
   const { name, codeName } = customerNamed(context, id)!
   return { id, name, showCode: codeName }
 }
-/** What each owner waits for. */
+/** The goods to settle, by consignor. */
 const pending = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
   grouped(
     waiting(context).filter(
@@ -107,7 +107,7 @@ const pending = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
         isWanted(select, good) &&
         among(select.sellers, sellerId) &&
         lies(select.soldDaysRange, daysSince(soldAt)) &&
-        mentioned(keyWords, ...wordsOf(good)),
+        mentioned(keyWords, ...searchedTexts(good)),
     ),
     ({ good }) => good.productProvider,
   )
@@ -131,11 +131,11 @@ const settled = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
         among(select.paymentStatus ? [select.paymentStatus] : [], isPaid(one) ? 2 : 1) &&
         among(select.receiptVoucher ? [select.receiptVoucher] : [], one.payment.imgList.length ? 1 : 2) &&
         one.lines.some(({ line: { good } }) => isWanted(select, good)) &&
-        mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => wordsOf(line.good))),
+        mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => searchedTexts(line.good))),
     )
     .toReversed()
 
-/** Hidden where one of its costs is. */
+/** The amount, hidden if the user may not see one of the costs. */
 const amountOf = (context: Context, one: Settlement) =>
   one.lines.some(({ line }) => isHidden(pricesFor(context)(line.good).costPrice))
     ? HIDDEN
@@ -170,7 +170,7 @@ function detail(context: Context, one: Settlement): ConsignmentSettlement {
     cancelQuantity: one.lines.filter(({ cancelled }) => cancelled).reduce((sum, { line }) => sum + line.count, 0),
     payInfo: isHidden(settlementAmount)
       ? undefined
-      : { ...shown(one.payment, one.payment.receivable), remark: one.payment.account },
+      : { ...answeredCollection(one.payment, one.payment.receivable), remark: one.payment.account },
     details: grouped(one.lines, ({ order }) => order.id).map(([id, own]) => ({
       id,
       showCode: own[0]!.order.showCode,
@@ -180,12 +180,12 @@ function detail(context: Context, one: Settlement): ConsignmentSettlement {
 }
 
 export const operations: Operations = {
-  /** Consigned goods that were sold and whose owner has not got the money: a row for each sale. */
+  /** The sold goods that have to be settled, a row for each sale. */
   '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }: Query, context) => {
     const prices = pricesFor(context)
     const found = waiting(context).filter(
       ({ good, sellerId, soldAt }) =>
-        mentioned(keywords, ...wordsOf(good)) &&
+        mentioned(keywords, ...searchedTexts(good)) &&
         among(select.productProviders, good.productProvider) &&
         among(select.brands, good.brandId) &&
         among(select.buyers, good.buyerId) &&
@@ -209,7 +209,7 @@ export const operations: Operations = {
         productCount: line.count,
         imgUrl: good.imgUrlList[0]?.url ?? '',
         costPrice: String(prices(good).costPrice),
-        sellPrice: seen(context, 'business_order_deal', price),
+        sellPrice: valueOrHidden(context, 'business_order_deal', price),
         sellTime: soldAt.replace(' ', 'T'),
         shopName: shopOf(context, good.shopId).name,
         wareHouseName: warehouseOf(context, good.wareHouseId).name,
@@ -249,7 +249,7 @@ export const operations: Operations = {
     paged(findSettlement(context, id).log, page),
   '/api/ConsignmentSettlement/AddSettlementOrder': (given: NewSettlement, context) => {
     need(context, 'sale_settlement')
-    return { id: settle(context, given).id }
+    return { id: createSettlement(context, given).id }
   },
   '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }: Wanted & SettlementForm, context) => {
     need(context, 'sale_settlement')
@@ -262,7 +262,7 @@ export const operations: Operations = {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
-  /** How an item's provider was paid; nothing before he was, or for who may not know the cost. */
+  /** The payment to an item's provider; null if there is none, or if the user may not see the cost. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: Wanted, context) => {
     const good = knownGood(context, id)
     if (!seesCost(context)(good)) return null
@@ -270,6 +270,6 @@ export const operations: Operations = {
       (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good === good),
     )
     const { payment } = settled ?? good
-    return payment ? { ...shown(payment, payment.receivable), remark: payment.account } : null
+    return payment ? { ...answeredCollection(payment, payment.receivable), remark: payment.account } : null
   },
 }

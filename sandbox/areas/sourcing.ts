@@ -5,17 +5,17 @@ import type { Context } from '../store/context.ts'
 import {
   type Deposit,
   cancelDeposit,
-  changeSearch,
+  changeSourcing,
   changeableDeposit,
   depositsSum,
   findDeposit,
-  found,
+  setFoundGood,
   createSourcing,
   restartSourcing,
   stateOf,
 } from '../store/deposits.ts'
-import { refundState, shown } from '../store/money.ts'
-import { changesDocument, findGood, need, seen, seesCost } from '../store/rights.ts'
+import { refundState, answeredCollection } from '../store/money.ts'
+import { changesDocument, findGood, need, valueOrHidden, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
 import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, providerOf, shopOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
@@ -25,7 +25,7 @@ interface Wanted {
   id: string
 }
 
-/** The condition as dictionaries name it, without what explains it. */
+/** The wanted item. Its condition is only the grade, without the explanation. */
 export const wantedGood = ({ wish }: Deposit) => {
   const { product } = wish!
   const condition = optionName('ProductNewOrOld', product.newOrold.id).split('-')[0]!
@@ -50,7 +50,7 @@ function detailOf(context: Context, deposit: Deposit): DepositMatch {
       ...goodInfo(context, good),
       productProvider: { name: providerOf(context, good)?.name ?? '' },
     },
-    sellPrice: seen(context, 'products_manage_sellprice', good.sellPrice),
+    sellPrice: valueOrHidden(context, 'products_manage_sellprice', good.sellPrice),
     realSellPrice: good.sellPrice,
     costPrice: seesCost(context)(good) ? good.costPrice : HIDDEN,
   }))
@@ -93,7 +93,7 @@ function edited(context: Context, deposit: Deposit): EditedMatch {
     requirements: wish!.requirements,
     productInfo: wantedGood(deposit),
     imgUrlList: wish!.media,
-    receiptInfo: shown(collection, depositsSum(deposit).toFixed()),
+    receiptInfo: answeredCollection(collection, depositsSum(deposit).toFixed()),
   }
 }
 
@@ -104,13 +104,13 @@ export const operations: Operations = {
     return { id, showCode }
   },
   '/api/DepositMatch/SaveDepositMatch': (given: DepositMatchPayload, context) =>
-    changeSearch(context, changeableDeposit(context, 'matched', given.id), given),
+    changeSourcing(context, changeableDeposit(context, 'matched', given.id), given),
   '/api/DepositMatch/GetDepositMatchInfo': ({ id }: Wanted, context) =>
     edited(context, changeableDeposit(context, 'matched', id)),
   '/api/DepositMatch/GetDepositMatchDetails': ({ id }: Wanted, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }: Wanted & { productId: string }, context) =>
-    found(context, changeableDeposit(context, 'matched', id), findGood(context, productId)),
+    setFoundGood(context, changeableDeposit(context, 'matched', id), findGood(context, productId)),
   '/api/DepositMatch/AgainMatch': ({ id }: Wanted, context) =>
     restartSourcing(context, changeableDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }: Cancellation, context) =>

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { isHidden } from '@/models/rights'
 import { returnedOn } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { costIn, goodsOf, piecesIn } from '../store/goods.ts'
+import { costOfStockedIn, goodsOf, countStockedIn } from '../store/goods.ts'
 import {
   type SoldItem,
   channelOf,
@@ -34,7 +34,7 @@ const salesOf = (context: Context, { shopId, date }: Query) =>
     visibleOrders(context).filter(({ time, shopId: shop }) => time.startsWith(date) && shopId.includes(shop)),
   )
 
-/** One row for each group, named by who or what it belongs to. */
+/** A row for each group of sales, such as those of one employee. */
 const rows = <Extra extends object>(
   context: Context,
   sales: SoldItem[],
@@ -74,8 +74,8 @@ export const operations: Operations = {
         new Set(sales.map(({ order }) => order.customerId)),
       ]
       return {
-        bought: piecesIn(bought),
-        spent: costIn(bought),
+        bought: countStockedIn(bought),
+        spent: costOfStockedIn(bought),
         sentBack: sentBack(context.merchant, (good, time) => time.startsWith(date) && sees(good)),
         orders: orders.size,
         customers: customers.size,
@@ -88,7 +88,7 @@ export const operations: Operations = {
       number,
     ]
     const { revenue, cost, profit } = sumsFor(context)
-    /** What is hidden has no trend either. */
+    /** Hidden figures have no trend, because it would say something about them. */
     const trendOf = (known: typeof cost, now: Big, then: Big) => (isHidden(known('')) ? 3 : trend(now, then))
     return {
       cost: cost(figure(today.spent)),

@@ -8,10 +8,18 @@ import type {
   TransferredGood,
 } from '@/models/transfer'
 import type { Context } from '../store/context.ts'
-import { wordsOf } from '../store/goods.ts'
+import { searchedTexts } from '../store/goods.ts'
 import { lastTrack } from '../store/parcels.ts'
 import { need, pricesFor } from '../store/rights.ts'
-import { type Transfer, arrive, findTransfer, isArrived, move, moveBack, visibleTransfers } from '../store/transfers.ts'
+import {
+  type Transfer,
+  arrive,
+  findTransfer,
+  isArrived,
+  createTransfer,
+  moveBack,
+  visibleTransfers,
+} from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
@@ -39,7 +47,7 @@ interface Query extends Paging {
   keyWords?: string
 }
 
-/** The latest comes first. */
+/** The transfers of a range of days, the latest first. */
 const transfersOf = (context: Context, { iQueryOwn, operateTimeRange }: Scope) =>
   visibleTransfers(context)
     .filter(
@@ -56,11 +64,17 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
       among(select.operators, creatorId) &&
       among(select.trackStatus, lastTrack(shipment).status) &&
       lines.some(({ good }) => goods.has(good)) &&
-      mentioned(keyWords, showCode, to.name, shipment?.expressNo ?? '', ...lines.flatMap(({ good }) => wordsOf(good))),
+      mentioned(
+        keyWords,
+        showCode,
+        to.name,
+        shipment?.expressNo ?? '',
+        ...lines.flatMap(({ good }) => searchedTexts(good)),
+      ),
   )
 }
 const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
-/** Statistics count items, whatever there is of each. */
+/** Counts items, not pieces. */
 const total = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => sum + lines.length, 0)
 
 const row = (context: Context, transfer: Transfer): TransferListRow => {
@@ -114,7 +128,7 @@ export const operations: Operations = {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((transfer) => row(context, transfer)), total }
   },
-  /** Nothing is counted without days. */
+  /** Without a range of days there are no figures. */
   '/api/StockTransfer/GetTransferStatistics': (scope: Scope, context): TransferSummary[] => {
     if (!scope.operateTimeRange?.startTime) return []
     const found = transfersOf(context, scope)
@@ -142,7 +156,7 @@ export const operations: Operations = {
 
   '/api/StockTransfer/AddTransferInfo': (given: NewTransfer, context) => {
     need(context, 'products_stocktransfer')
-    return { id: move(context, given).id }
+    return { id: createTransfer(context, given).id }
   },
   '/api/StockTransfer/ConfirmTransfer': ({ id, type }: Wanted & { type: 1 | 2 }, context) => {
     need(context, 'products_stocktransfer')

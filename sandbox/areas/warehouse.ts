@@ -31,7 +31,7 @@ function findWarehouse(context: Context, id: string) {
   return context.merchant.warehouses.find(({ warehouseId }) => warehouseId === id) ?? refuse('仓库不存在')
 }
 
-/** Who sees all goods sees every warehouse, whoever is chosen. */
+/** Whether an employee sees every warehouse by right, because his role sees all goods. */
 const byRight = ({ merchant }: Context, user: Employee) =>
   may({ merchant, user }, 'products_manage_select_all_warehouse')
 const rows = (context: Context, users: Employee[]) =>
@@ -67,7 +67,7 @@ function given(
     deptIds: new Set(visibleDeptList),
   } as const
 }
-/** Whoever stops a warehouse is noted. */
+/** Notes who has disabled a warehouse, and when. */
 const stopped = ({ user }: Context, before: Warehouse['status'], now: Warehouse['status']) =>
   now === before
     ? {}
@@ -76,7 +76,7 @@ const stopped = ({ user }: Context, before: Warehouse['status'], now: Warehouse[
       : { stopUser: undefined, stopTime: undefined }
 
 export const operations: Operations = {
-  /** The latest first. */
+  /** The latest warehouses come first. */
   '/api/Warehouse/GetWarehouseList': (
     { keyWords = '', select = {}, isCalWarehouseStock, ...page }: ListQuery,
     context,
@@ -149,7 +149,7 @@ export const operations: Operations = {
       ),
     }
   },
-  /** A level of the organisation; with words those of its people, and of all below, who are called like that. */
+  /** A level of the organisation. A search finds the people of the level and of all below it. */
   '/api/Warehouse/GetWarehouseVisible': (
     { deptId, userName = '' }: { deptId?: string; userName?: string },
     context,
@@ -185,7 +185,7 @@ export const operations: Operations = {
     })
     addRecord(context.merchant, 'addWarehouse', context.user, { 仓库: values.name })
   },
-  /** Its goods belong to the same shop. */
+  /** If the warehouse gets another shop, its goods do, too. */
   '/api/Warehouse/SaveWarehouseInfo': ({ id, ...form }: SavedWarehouse & Wanted, context) => {
     const warehouse = findWarehouse(context, id)
     const values = given(context, form)
@@ -197,7 +197,7 @@ export const operations: Operations = {
     Object.assign(warehouse, values, stopped(context, warehouse.status, values.status))
     for (const good of context.merchant.goods) if (good.wareHouseId === id) good.shopId = values.shopId
   },
-  /** What was sold from it may come back. */
+  /** Refused if any goods belong to it, also sold ones: they may be returned. */
   '/api/Warehouse/DelWarehouseInfoById': ({ id }: Wanted, context) => {
     const warehouse = findWarehouse(context, id)
     const { merchant } = context

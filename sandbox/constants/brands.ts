@@ -1,4 +1,7 @@
-/** English name, Chinese name and other names by which staff search; ids go up with the list, and Hermès is the official-price service's first: 10101. */
+/**
+ * English name, Chinese name and other names of each brand. Keep the order: the ids are counted, and the official-price
+ * service begins with 10101.
+ */
 export const brands = `
 Audemars Piguet|爱彼|AP
 Balenciaga|巴黎世家|

@@ -1,7 +1,7 @@
 import type { Look } from '../pictures/goods-picture.ts'
 import { brands } from './brands.ts'
 
-/** Brand, model, second-level category, what it looks like, selling price. */
+/** Brand, model, category of the second level, look and selling price. */
 const lines = `
 Hermès|Kelly 28 金棕色 Togo 金扣|10001|belt-caramel-gold|118000
 Chanel|Classic Flap 中号 黑色荔枝皮 金扣|10002|flap-black-gold|56800

@@ -6,7 +6,7 @@ const options = (names: string) => names.split(' ').map((name, index) => ({ id: 
 const sources = '未知来源 新品囤货 客户回收 客户寄卖 同行寄卖 同行回收'
   .split(' ')
   .map((name, index) => ({ id: String(index), name }))
-/** The grade, and after the hyphen what it means. */
+/** The grades, each with its meaning behind the hyphen. */
 const conditions = [
   ['N', '全新未使用'],
   ['S', '未使用，有存放痕迹'],
@@ -64,7 +64,7 @@ export const materials = [
   '玛瑙',
 ].map((name, index) => ({ materialId: String(index + 1), name }))
 
-/** The client knows some of these ids: bags, watches and jewellery, and the first of each. */
+/** The client knows the ids of bags, watches and jewellery, and of the first category in each. */
 export const categories: ServerOption[] = (
   [
     [1, '箱包', 10001, '手提包 单肩包 斜挎包 水桶包 双肩包 旅行包 钱包 卡包'],

@@ -1,6 +1,6 @@
 import type { PermissionCode } from '@/models/rights'
 
-/** What the home page can offer; each is also a right. */
+/** The features of the home page, which are also rights. */
 export const features: PermissionCode[] = [
   'products_manage',
   'products_add',
@@ -37,7 +37,7 @@ export const features: PermissionCode[] = [
   'products_check_price',
 ]
 
-/** What the home page begins with, as far as the user may use it. */
+/** The features that the home page shows until the user chooses others. */
 export const usualFeatures: PermissionCode[] = [
   'products_manage',
   'products_add',

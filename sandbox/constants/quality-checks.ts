@@ -9,7 +9,7 @@ const simple = [
   ['0', '无'],
   ['10', '有'],
 ].map(([value, name]) => ({ value: value!, name: name! }))
-/** What an inspection looks at. */
+/** The checklist of an inspection. */
 export const qualityChecks: QualityCheck[] = [
   { id: '801', name: '划痕', remark: '表面可见的划伤，轻微为一米外不可见', options: grades },
   { id: '802', name: '磨损', options: grades },

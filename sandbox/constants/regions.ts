@@ -2,11 +2,11 @@ import { areaList } from '@vant/area-data'
 import type { Region } from '@/models/dictionary'
 
 const { province_list: provinces, city_list: cities, county_list: districts } = areaList
-/** A code begins with the digits of the region above it. */
+/** The regions below another one, whose codes begin with its digits. */
 const below = (list: Record<string, string>, start: string) =>
   Object.entries(list).filter(([id]) => id.startsWith(start))
 
-/** Provinces with their cities and districts. */
+/** All provinces with their cities and districts. */
 export const regions: Region[] = Object.entries(provinces).map(([id, name]) => ({
   id,
   name,

@@ -1,8 +1,8 @@
-/** The password of everybody, and the code of every SMS. */
+/** The password of all users, and the code in all SMS. */
 export const password = 'a123456'
 export const smsCode = '123456'
 
-/** Whom to sign in as. */
+/** The users to sign in as. */
 export const accounts = [
   { name: 'boss', mobile: '13800000001', for: 'the owner, with all rights' },
   { name: 'sales', mobile: '13800000002', for: 'a salesperson: few rights, costs and profits hidden' },

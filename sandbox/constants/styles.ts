@@ -29,7 +29,7 @@ const looks: Record<number, { size: string; spec: string }> = {
   7: { size: '均码', spec: '18K黄金' },
 }
 
-/** Each brand's own prices differ a little from country to country: the currency, its sign and worth in yuan, and the level. */
+/** The countries with their currency, its value in yuan, and how much dearer or cheaper the brands sell there. */
 const countries = [
   ['CHN', 'CNY', '', 1, 1],
   ['FR', 'EUR', '€', 7.9, 0.86],
@@ -38,7 +38,7 @@ const countries = [
   ['SIN', 'SGD', 'S$', 5.4, 0.85],
 ] as const
 const rounded = (amount: number, step: number) => Math.round(amount / step) * step
-/** Some styles are not sold on the mainland, some nowhere any more. */
+/** Makes some styles unavailable on the mainland, and some everywhere. */
 const officialPrices = (price: number, index: number) =>
   (index % 5 === 4 ? [] : countries.slice(index % 7 === 3 ? 1 : 0)).map(
     ([country, priceTag, sign, worth, level], at): OfficialPrice => ({
@@ -51,19 +51,22 @@ const officialPrices = (price: number, index: number) =>
     }),
   )
 
-/** The family is what the maker calls it; where that is no name, the kind of thing. */
+/** The family of a style: the maker's name for it or, without one, the kind of item. */
 const familyOf = (model: string) => /^[A-Z][a-zé-]+( [A-Z][a-z]+)*/.exec(model)?.[0] ?? model.split(' ')[0]!
 
 export interface Style extends Required<SkuDetail> {
   officialPrices: OfficialPrice[]
-  /** The number by which the official-price service knows it. */
+  /** The number in the official-price service. */
   wgSkuNo: string
   family: string
-  /** What a used one fetches; 0: nobody has sold one. */
+  /** The price of a used one; 0 if none was sold. */
   worth: number
 }
 
-/** The style of each piece of the catalogue, in the same order. A few are known only by their official prices, a few have none. */
+/**
+ * A style for each piece of the catalogue, in the same order. Some are known only by their official prices, some have
+ * none.
+ */
 export const styles = catalogue.map(({ name, model, brandId, categoryId, look, price }, index): Style => {
   const category = parentOf(categoryId)!
   const brand = brands.find((one) => one.brandId === brandId)!
@@ -104,6 +107,6 @@ export const styleHas =
   ({ productName, family, skuno }: Style) =>
     mentioned(words, productName, family, skuno)
 
-/** The brands that make this kind of thing. */
+/** The brands that make items of a category. */
 export const brandsOf = (categoryId: number) =>
   brands.filter(({ brandId }) => styles.some((style) => style.brandID === brandId && style.categoryID === categoryId))

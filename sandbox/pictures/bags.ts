@@ -1,6 +1,6 @@
 import { chain, leather, plate, ring, shadow, stitches, strap } from './studio.ts'
 
-/** Each bag stands on the table at about y = 620. */
+/** All bags stand on the table at y = 620. */
 export const bags = {
   /** Quilted, with a flap and a chain. */
   flap: () => {

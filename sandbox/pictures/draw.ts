@@ -12,7 +12,7 @@ const drawings: Record<string, (name: string, view: number) => string | undefine
   sheets: drawSheet,
 }
 
-/** The picture that lies under a key of the object store, if it is one that can be drawn. */
+/** Draws the picture for a key of the object store; undefined if it isn't one of the drawn ones. */
 export function draw(key: string) {
   const [, folder = '', name = '', view = '0'] = /^(\w+)\/([^/.]+)(?:\/(\d))?\.(?:jpg|png)$/.exec(key) ?? []
   return Object.hasOwn(drawings, folder) ? drawings[folder]!(name, Number(view)) : undefined

@@ -5,7 +5,7 @@ const ribbon = (x: number, y: number) =>
 const flacon = (x: number, width: number, height: number) =>
   `${shadow(640, width, x)}<rect x="${x - width / 2}" y="${640 - height}" width="${width}" height="${height}" rx="18" fill="url(#leather)"/><rect x="${x - width / 2}" y="${640 - height}" width="${width}" height="${height}" rx="18" fill="url(#lamp)"/><rect x="${x - width / 4}" y="${580 - height}" width="${width / 2}" height="66" rx="8" fill="url(#metalAcross)"/><rect x="${x - width / 2 + 16}" y="${640 - height * 0.62}" width="${width - 32}" height="${height * 0.3}" rx="4" fill="#f6f1e8"/><path d="M${x - width / 4} ${640 - height * 0.5}h${width / 2}M${x - width / 6} ${640 - height * 0.42}h${width / 3}" stroke="#7a6f62" stroke-width="5"/>`
 
-/** What shops give away with a sale. */
+/** The drawings of gifts. */
 export const gifts = {
   scarf: () =>
     `<g transform="rotate(-8 400 420)"><rect x="196" y="216" width="436" height="436" rx="10" fill="#4b4037" opacity=".45" filter="url(#blur18)"/>${[24, 12, 0].map((fold) => `<rect x="${180 + fold}" y="${200 + fold}" width="420" height="420" rx="14" fill="url(#leather)" stroke="#000" stroke-opacity=".3" stroke-width="2"/>`).join('')}<rect x="204" y="224" width="372" height="372" fill="#f3ead9"/><rect x="222" y="242" width="336" height="336" fill="url(#leatherLight)"/><rect x="222" y="242" width="336" height="336" fill="url(#print)"/><circle cx="390" cy="410" r="96" fill="#f3ead9"/><circle cx="390" cy="410" r="74" fill="none" stroke="url(#metal)" stroke-width="14"/><path d="M390 350L408 392L450 410L408 428L390 470L372 428L330 410L372 392Z" fill="url(#leather)"/><path d="M180 200H600L180 620Z" fill="#fff" opacity=".1"/></g>`,

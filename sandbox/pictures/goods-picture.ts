@@ -4,7 +4,10 @@ import { jewellery } from './jewellery.ts'
 import { colours, metals, studio, type Colour, type Metal } from './studio.ts'
 import { watches } from './watches.ts'
 
-/** What is drawn, and the parts of the drawing that an item's pictures show: the item itself, details, the item from afar. */
+/**
+ * The drawings by kind. The views are the part of the drawing for each picture of an item: all of it, details, and from
+ * afar.
+ */
 const groups = [
   { drawings: bags as Drawings, views: ['80 62 640 640', '260 330 300 300', '160 320 330 330', '0 0 800 800'] },
   { drawings: watches as Drawings, views: ['110 100 580 580', '270 260 260 260', '380 250 240 240', '0 0 800 800'] },
@@ -17,12 +20,12 @@ const groups = [
 type Drawings = Record<string, () => string>
 export type Shape = keyof typeof bags | keyof typeof watches | keyof typeof jewellery | keyof typeof gifts
 
-/** What an item looks like: "flap-black-gold". */
+/** The shape, colour and metal of an item, such as "flap-black-gold". */
 export type Look = `${Shape}-${Colour}-${Metal}`
-/** Where the object store serves an item's pictures. */
+/** The addresses of an item's pictures. */
 export const pictureAddresses = (look: Look) => groups[0]!.views.map((_, view) => `/storage/goods/${look}/${view}.jpg`)
 
-/** The drawing of one view of an item, or nothing for a look that no item has. */
+/** Draws a picture of an item; undefined if there is no such look. */
 export function drawGoods(look: string, view = 0): string | undefined {
   const [shape = '', colour = '', metal = ''] = look.split('-')
   const group = groups.find(({ drawings }) => Object.hasOwn(drawings, shape))

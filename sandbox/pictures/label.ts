@@ -1,6 +1,9 @@
 import { renderSVG } from 'uqr'
 
-/** What stands on a printed label of so many millimetres. The address of its picture says it all, so a changed price is another picture. */
+/**
+ * The text and the size of a label in millimetres. The address of its picture contains all of it, so a changed price
+ * has another picture.
+ */
 export interface LabelText {
   width: number
   height: number
@@ -15,7 +18,7 @@ export const labelAddress = (text: LabelText) =>
 
 export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** Dots in a millimetre. */
+/** Dots per millimetre. */
 const DOTS = 10
 
 export function drawLabel(key: string) {

@@ -3,7 +3,7 @@ import type { SaleOrder } from '@/models/order/record'
 import { escaped } from './label.ts'
 
 const [WIDTH, HEIGHT] = [840, 1190]
-/** A4 in points. */
+/** The size of A4 in points. */
 const [PAGE_WIDTH, PAGE_HEIGHT] = [595, 842]
 
 interface Sheet {
@@ -13,7 +13,7 @@ interface Sheet {
   total: string
 }
 
-/** A sale on paper, with the shop's picture at its head and the shop's words at its foot. */
+/** Draws a printed order with the shop's logo and footer. */
 function draw({ heading, lines, rows, total }: Sheet, footer: string, logo = '') {
   const text = (x: number, y: number, content: string, more = '') =>
     `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
@@ -27,7 +27,7 @@ ${text(780, end + 60, total, 'text-anchor="end" font-size="32" font-weight="700"
 ${(footer.match(/.{1,32}/g) ?? []).map((line, at) => text(60, end + 130 + at * 34, line)).join('')}</g></svg>`
 }
 
-/** A sample of what a template prints. */
+/** The address of a sample for a template. */
 export const sheetAddress = (footer = '') => `/storage/sheets/${Buffer.from(footer || ' ').toString('base64url')}.png`
 export const drawSheet = (key: string) =>
   draw(
@@ -40,7 +40,7 @@ export const drawSheet = (key: string) =>
     Buffer.from(key, 'base64url').toString().trim(),
   )
 
-/** A PDF of one page that a picture fills. */
+/** A PDF with one page that the picture fills. */
 function pageOf(picture: Buffer) {
   const draw = `${PAGE_WIDTH} 0 0 ${PAGE_HEIGHT} 0 0 cm /Picture Do`
   const objects = [

@@ -1,4 +1,4 @@
-/** Leather, enamel, dials and stones. */
+/** The colours of leather, enamel, dials and stones. */
 export const colours = {
   black: '#2b292a',
   white: '#efeae1',
@@ -35,11 +35,11 @@ export function shade(hex: string, amount: number) {
 const stops = (...colour: string[]) =>
   colour.map((text, at) => `<stop offset="${at / (colour.length - 1)}" stop-color="${text}"/>`).join('')
 
-/** Across a quilted cushion: lit on one side, dark in the seams. */
+/** A gradient that makes a part look like a quilted cushion. */
 const pillow =
   '<stop offset="0" stop-color="#000" stop-opacity=".3"/><stop offset=".16" stop-color="#fff" stop-opacity=".13"/><stop offset=".5" stop-color="#fff" stop-opacity=".05"/><stop offset="1" stop-color="#000" stop-opacity=".3"/>'
 
-/** The fills that all drawings use: light falls from the upper left. */
+/** The gradients for all drawings. The light comes from the upper left. */
 export const fills = (base: string, metal: string) => `
 <linearGradient id="leather" x1="0" y1="0" x2=".3" y2="1">${stops(shade(base, 0.2), base, shade(base, -0.28))}</linearGradient>
 <linearGradient id="leatherLight" x1="0" y1="0" x2=".2" y2="1">${stops(shade(base, 0.28), shade(base, 0.1), shade(base, -0.12))}</linearGradient>
@@ -56,7 +56,7 @@ export const fills = (base: string, metal: string) => `
 
 const walls = ['#ece8e2', '#e6e7e6', '#efe6e0', '#e4e6e1'] as const
 
-/** A picture of 800 by 800: the drawing on a soft studio ground. `view` picks the part that is seen. */
+/** A picture of 800 x 800 with the item on a table. `view` is the visible part of it. */
 export function studio(drawing: string, colour: Colour, metal: Metal, wall: number, view: string) {
   const ground = walls[wall % walls.length]!
   return `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="800" viewBox="${view}"><defs>${fills(colours[colour], metals[metal])}
@@ -66,7 +66,7 @@ export function studio(drawing: string, colour: Colour, metal: Metal, wall: numb
 <rect x="-400" y="-400" width="1600" height="960" fill="url(#wall)"/><rect x="-400" y="556" width="1600" height="700" fill="url(#table)"/><rect x="-400" width="1600" height="800" fill="url(#lamp)"/>${drawing}</svg>`
 }
 
-/** What a thing throws on the table under it. */
+/** The shadow of an item on the table. */
 export const shadow = (y: number, width: number, x = 400) =>
   `<ellipse cx="${x + 24}" cy="${y}" rx="${width / 2 + 26}" ry="20" fill="#4b4037" opacity=".42" filter="url(#blur18)"/><ellipse cx="${x}" cy="${y - 2}" rx="${width / 2 - 6}" ry="6" fill="#1c1714" opacity=".5" filter="url(#blur4)"/>`
 
@@ -76,7 +76,7 @@ export const leather = (path: string, fill = 'leather', overlay = '') =>
 export const stitches = (path: string) =>
   `<path d="${path}" fill="none" stroke="#fff" stroke-opacity=".38" stroke-width="2.2" stroke-dasharray="8 6" stroke-linecap="round"/>`
 
-/** A strap or handle: a leather line with a lit edge. */
+/** A strap or handle: a line of leather with a light edge. */
 export const strap = (path: string, width: number) =>
   `<path d="${path}" fill="none" stroke="#000" stroke-opacity=".3" stroke-width="${width + 3}" stroke-linecap="round"/><path d="${path}" fill="none" stroke="url(#leather)" stroke-width="${width}" stroke-linecap="round"/><path d="${path}" fill="none" stroke="#fff" stroke-opacity=".22" stroke-width="${width / 4}" stroke-linecap="round"/>`
 

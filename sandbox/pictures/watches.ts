@@ -25,7 +25,7 @@ const band = () =>
   stitches('M344 10L328 390L344 770M456 10L472 390L456 770') +
   `<path d="M332 10H468L486 390L468 770H332L314 390Z" fill="url(#metalAcross)" opacity=".12"/>`
 
-/** An hour's mark: a polished bar. */
+/** The mark of an hour. */
 const baton = (width: number, top: number, length: number) =>
   `<rect x="${400 - width / 2}" y="${top}" width="${width}" height="${length}" rx="1.5" fill="url(#metalAcross)" stroke="#000" stroke-opacity=".35"/><path d="M400 ${top + 2}v${length - 4}" stroke="#fff" stroke-opacity=".8" stroke-width="${width / 3}"/>`
 
@@ -51,7 +51,7 @@ const date =
 const lying = (drawing: string) =>
   `<g transform="translate(26 20)" opacity=".3" filter="url(#blur18)"><path d="M330 20H470L560 390L470 780H330L250 390Z" fill="#4b4037"/></g><g transform="rotate(-7 400 390)">${drawing}</g>`
 
-/** Each watch is seen from above; its colour is that of the dial, or of the band and the dial. */
+/** All watches are seen from above. The colour is that of the dial or of the band. */
 export const watches = {
   /** Fluted bezel and bracelet. */
   classic: () =>

@@ -9,11 +9,11 @@ import { ownerOf } from '../store/organisation.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
-/** Returns, exchanges and refunds in all states; `goods` go out in exchange. */
+/** Returns, exchanges and refunds in all states. `goods` are given out in exchanges. */
 export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) {
   const owner = ownerOf(world, merchant)
   const seller = { ...owner, user: merchant.employees[1]! }
-  /** Old enough to leave the latest orders as they were, paid and handed over. */
+  /** Only older orders that are paid and shipped, so that the latest ones stay as they were. */
   const orders = merchant.orders.filter(
     (order) =>
       order.parcel.done &&
@@ -74,5 +74,5 @@ export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) 
   }
   swap(fourth, goods[0]!, 1500, 2, 1)
   swap(fifth, goods[1]!, -800, 0, 2)
-  for (const book of [merchant.wallet, merchant.points]) book.sort((one, next) => one.time.localeCompare(next.time)) // later sales stand in them already
+  for (const book of [merchant.wallet, merchant.points]) book.sort((one, next) => one.time.localeCompare(next.time)) // earlier entries were added after later ones
 }

@@ -8,7 +8,7 @@ import { dice } from './random.ts'
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
-/** What dealers write below their pictures, and to each other. */
+/** Texts for pictures and private messages. */
 const notes = ['95新 全套 急出', '现货 可小刀', '求同款，价格好说', '刚收的，带购买小票', '98新 只差防尘袋', '']
 const words = [
   '有没有 Kelly 28 金扣的，客户在店里等',
@@ -22,7 +22,7 @@ const words = [
 const bags = styles.filter(({ categoryID }) => categoryID === 1)
 const texts = (message: object) => JSON.stringify({ width: 800, height: 800, ...message })
 
-/** Three months of the dealers' group, and what two of them say to each other. Pictures of most bags, and many of one. */
+/** Three months of messages in the group and a private chat, with pictures of most bags and many of one. */
 export function seedChat(world: World, [boss, peer, jeweller]: [Employee, Employee, Employee]) {
   const join = (user: Employee, sex: 'female' | 'male', responsible: string, wechatQrCodeUrl = '') =>
     void (user.chat = {
@@ -84,7 +84,7 @@ export function seedChat(world: World, [boss, peer, jeweller]: [Employee, Employ
   markRead(world, peer.userId, boss.userId, Date.now())
 }
 
-/** Makes the group's history at least so long. What is added is older than all that was there. */
+/** Adds older messages until the group has at least this many. */
 export function addMessages({ chat, merchants }: World, count: number) {
   const { pick, whole } = dice('more messages')
   const people = merchants.flatMap(({ employees }) => employees.filter((user) => user.chat))

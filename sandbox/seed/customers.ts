@@ -15,7 +15,7 @@ const traders = '名品汇贸易 云仓奢品 港岛二手名店 瑞丰寄卖行
 const men = /凯文|韩冰|伟明|浩然|程煜|袁立|傅恒|俊杰/
 const remarks = ['喜欢金扣，不收有明显划痕的包', '只在周末到店', '', '', '送礼居多，需要精美包装', '']
 
-/** Those who buy for themselves, then those who trade. */
+/** Creates customers: first private ones, then peers. */
 export function newCustomers(
   world: World,
   merchant: Merchant,
@@ -63,7 +63,7 @@ export function newCustomers(
   })
 }
 
-/** Levels, calls and visits; some of them are due again today. */
+/** Gives customers levels and follow-ups, of which some are due today. */
 export function seedCustomers(world: World, merchant: Merchant, staff: Employee[]) {
   const { pick, whole } = dice('follow-ups')
   const levels = [
@@ -118,7 +118,7 @@ export function seedCustomers(world: World, merchant: Merchant, staff: Employee[
   spendOutside(regular!, owner, { type: 2, amount: '800', remark: '活动返现', files: [] }, daysAgo(12, 16, 5))
 }
 
-/** Points of every kind, as the client firm's own rules know them. */
+/** Adds an entry of each kind to a customer's points. */
 export function seedPoints(world: World, merchant: Merchant, customer: Customer) {
   const { customerId } = customer
   customer.lumeaBindStatus = true
@@ -155,7 +155,7 @@ export function seedPoints(world: World, merchant: Merchant, customer: Customer)
   })
 }
 
-/** What customers had before the shop wrote it down here. */
+/** Gives customers a first balance of money and points. */
 export function openAccounts(world: World, merchant: Merchant) {
   merchant.customers.forEach(({ customerId }, at) => {
     const known = (amount: number, cause: number, remark: string) => ({

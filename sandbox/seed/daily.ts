@@ -7,7 +7,7 @@ import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
 const categories: Record<DailyKindId, string> = { 1: '房租 水电费 快递费 餐饮费', 2: '鉴定费 保养费 其他收入' }
-/** The small money of a shop: some every few days, and today. */
+/** Small incomes and expenses every few days, and some of today. */
 export function seedDaily(world: World, merchant: Merchant) {
   const owner = ownerOf(world, merchant)
   for (const kind of [DailyKind.EXPENSE, DailyKind.INCOME])

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import type { NewBooking } from '@/models/reservation'
-import { type Deposit, cancelDeposit, found, isWaiting, reserve, createSourcing } from '../store/deposits.ts'
+import { type Deposit, cancelDeposit, setFoundGood, isWaiting, reserve, createSourcing } from '../store/deposits.ts'
 import { type Good, goodsOf } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { GivenCollection } from '../store/money.ts'
@@ -9,7 +9,7 @@ import { sell } from '../store/sales.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
-/** Reservations and searches in all states. The first two wait for the customer: one of each. */
+/** Reservations and sourcing orders in all states. `first` and `second` are reserved, and found for a customer. */
 export function seedDeposits(world: World, merchant: Merchant, first: Good, second: Good) {
   const context = ownerOf(world, merchant)
   const free = goodsOf(merchant).filter(
@@ -50,7 +50,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     }
     return dated(reserve(context, given as unknown as NewBooking, daysAgo(days, 14, 20)))
   }
-  /** The item itself, else one that begins like it. */
+  /** The item with this name or, if it was sold, one of the same model. */
   const alike = (name: string) =>
     goodsOf(merchant).find((good) => good.name === name) ??
     goodsOf(merchant).find((good) => good.name.includes(name.split(' ')[0]!)) ??
@@ -95,7 +95,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     deposit.collection.operatorDate = deposit.time
     return deposit
   }
-  /** Sells what waits, or some of it. */
+  /** Bills a deposit, or some of its goods. */
   function billed(deposit: Deposit, days: number, lines = deposit.lines.filter(isWaiting)) {
     const deal = lines.reduce((sum, { estimatePrice }) => sum.plus(estimatePrice), Big(0))
     const left = deal.minus(lines.reduce((sum, { depositPrice }) => sum.plus(depositPrice), Big(0)))
@@ -119,12 +119,22 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
 
   const [reserved, sought] = free.slice(-8, -6) as [Good, Good]
   book([reserved], 2000, 5, 2)
-  found(context, search(6, 12, '30', 1000, sought.sellPrice, { ...wanted, name: sought.name }), sought, daysAgo(3, 15))
-  // Paid in part, the rest by a code that is still open.
+  setFoundGood(
+    context,
+    search(6, 12, '30', 1000, sought.sellPrice, { ...wanted, name: sought.name }),
+    sought,
+    daysAgo(3, 15),
+  )
+  // Partly paid; the payment code for the rest is still open.
   book([first], 3000, 7, 1, {
     accounts: [...paid(1000).accounts!, { accountId: code.id, amount: '2000', colType: 2, colSetAccId: 0 }],
   })
-  found(context, search(8, 20, '15', 2000, second.sellPrice, { ...wanted, name: second.name }), second, daysAgo(9, 15))
+  setFoundGood(
+    context,
+    search(8, 20, '15', 2000, second.sellPrice, { ...wanted, name: second.name }),
+    second,
+    daysAgo(9, 15),
+  )
 
   const [one, other, third, fourth, fifth, many] = free.slice(20) as [Good, Good, Good, Good, Good, Good]
   const inPart = book([one, other], 1000, 9, 6)
@@ -138,7 +148,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
   search(12, 40, '30', 2000, '98000')
   search(13, 3, '14', 1000, '46000', { ...wanted, name: 'Classic Flap 中号 黑金', requirements: '' }, paid(0))
   const deal = search(14, 25, '30', 1000, fifth.sellPrice, { ...wanted, name: fifth.name })
-  found(context, deal, fifth, daysAgo(10, 12))
+  setFoundGood(context, deal, fifth, daysAgo(10, 12))
   billed(deal, 7)
   cancelDeposit(
     context,

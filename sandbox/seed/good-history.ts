@@ -7,7 +7,7 @@ import { ownerOf } from '../store/organisation.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
-/** The business, its code and how its money and its order stand. */
+/** Businesses with their code and state. */
 const events: [string, number, Partial<BusinessRecord>][] = [
   ['物流签收', 2, {}],
   ['商品鉴定', 20, { paymentStatus: 2 }],
@@ -20,7 +20,7 @@ const events: [string, number, Partial<BusinessRecord>][] = [
   ['商品预订', 11, { receiptStatus: 1 }],
 ]
 
-/** One item on which nearly everything has happened and cost something. */
+/** Fills the history of one item with nearly everything that can happen. */
 export function seedHistory(world: World, merchant: Merchant, good: Good) {
   const { employees, entries } = merchant
   const user = employees[1]!

@@ -6,7 +6,7 @@ import { dice } from './random.ts'
 import { sellOne } from './sales.ts'
 import { buy, withRole } from './stock.ts'
 
-/** Fills the stock with the same goods again and again, the oldest first: how does a list feel among thousands? */
+/** Adds goods until there are this many, for trying long lists. */
 export function addGoods(world: World, count: number) {
   const chance = dice('more goods')
   const merchant = world.merchants[0]!
@@ -17,7 +17,7 @@ export function addGoods(world: World, count: number) {
   merchant.goods.push(...now)
 }
 
-/** The same for customers, and for what was sold to them in the last weeks: as many of each. */
+/** Adds customers and sales of the last weeks until there are this many of each. */
 export function addSales(world: World, count: number) {
   const chance = dice('more sales')
   const merchant = world.merchants[0]!

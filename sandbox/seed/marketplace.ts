@@ -6,7 +6,7 @@ import type { World } from '../store/world.ts'
 
 const years = ['2018', '2020', '2021', '2023']
 
-/** What merchants tell each other about their goods, and whom to ask for them. */
+/** Completes the merchants' offers on the marketplace, with attributes, pictures, a video and contacts. */
 export function seedMarketplace(world: World, [own, peer, jeweller]: [Merchant, Merchant, Merchant], shown: Good[]) {
   for (const good of own.goods.filter((one) => isOnShelf(one) && !one.holds.size).slice(6, 9)) good.isB2BSync = 1
   const tell = (good: Good, at: number) =>

@@ -1,14 +1,14 @@
 import type { StorageSetting } from '@/models/allocation'
 import { bySF, pickUp } from '@/models/logistics'
-import { type Allocation, fetch, send, store } from '../store/allocations.ts'
-import { beginCount, count, endCount } from '../store/counts.ts'
+import { type Allocation, fetchBatch, sendBatch, takeBatchIntoStock } from '../store/allocations.ts'
+import { beginCount, saveCounts, endCount } from '../store/counts.ts'
 import type { Good } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { addParcel, newShipment, settleParcel } from '../store/parcels.ts'
 import { payFor } from '../store/payments.ts'
 import { returnGoods } from '../store/purchase-returns.ts'
-import { arrive, move, moveBack } from '../store/transfers.ts'
+import { arrive, createTransfer, moveBack } from '../store/transfers.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
@@ -18,7 +18,7 @@ const waybill = (number: number) => ({
   tailNumber: '0005',
 })
 
-/** Transfers in all states, those of today by the owner; goods that come by courier, and parcels of no document. */
+/** Transfers in all states, among them some of today, goods in transit to the shop, and parcels without a document. */
 export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   const owner = ownerOf(world, merchant)
   const [, second, third] = merchant.warehouses
@@ -30,12 +30,17 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
     products: goods.slice(at, at + count).map(({ id }) => ({ id, count: '1' })),
   })
 
-  const back = move(manager, to(third, 4, 1), daysAgo(5, 10, 15))
+  const back = createTransfer(manager, to(third, 4, 1), daysAgo(5, 10, 15))
   arrive(manager, back, 3, daysAgo(4, 11))
   moveBack(manager, back, {}, daysAgo(2, 16))
-  arrive(manager, move(manager, { ...to(second, 3, 1), memo: '周末活动备货' }, daysAgo(1, 15)), 1, daysAgo(1, 18))
-  arrive(owner, move(owner, to(second, 2, 1), daysAgo(0)), 3, daysAgo(0))
-  move(owner, { ...to(second, 0, 2), memo: '客户周五到店看货', shipment: waybill(1) }, daysAgo(0))
+  arrive(
+    manager,
+    createTransfer(manager, { ...to(second, 3, 1), memo: '周末活动备货' }, daysAgo(1, 15)),
+    1,
+    daysAgo(1, 18),
+  )
+  arrive(owner, createTransfer(owner, to(second, 2, 1), daysAgo(0)), 3, daysAgo(0))
+  createTransfer(owner, { ...to(second, 0, 2), memo: '客户周五到店看货', shipment: waybill(1) }, daysAgo(0))
 
   const coming = merchant.goods.filter((good) => good.status === 2 && !good.deleteTime && !goods.includes(good))
   for (const [at, good] of coming.slice(1, 4).entries()) {
@@ -73,7 +78,7 @@ const returnOf = ({ id, productProvider }: Good, days: number) => ({
   products: [{ id, count: '1' }],
   shipmentStatus: 2,
 })
-/** One refund has come, another is claimed, for a third item nothing was paid. */
+/** Three returns to providers: one is refunded, one isn't yet, and for one nothing is due. */
 export function seedReturns(world: World, merchant: Merchant, [first, second, third]: Good[]) {
   const owner = ownerOf(world, merchant)
   const account = merchant.accounts[0]!.id
@@ -93,7 +98,7 @@ export function seedReturns(world: World, merchant: Merchant, [first, second, th
   returnGoods(owner, returnOf(third!, 1), daysAgo(1, 12))
 }
 
-/** A count that has ended, with differences; another goes on, and locks its few goods. */
+/** A finished stock count with differences, and one in progress that locks its goods. */
 export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
   const owner = ownerOf(world, merchant)
   const [, second] = merchant.warehouses
@@ -105,16 +110,16 @@ export function seedCounts(world: World, merchant: Merchant, placed: Good[]) {
     quantity: at ? quantity : quantity + 1,
     remark: at ? '' : '多出一件，待核对',
   }))
-  count(owner, ended.id, found, daysAgo(12, 10, 40))
+  saveCounts(owner, ended.id, found, daysAgo(12, 10, 40))
   endCount(owner, ended.id, daysAgo(12, 11))
 
   const corner = merchant.warehouses.find(({ name }) => name === '寄卖专柜仓')!
   for (const good of placed) Object.assign(good, { wareHouseId: corner.warehouseId, shopId: corner.shopId })
   const going = begin(corner.warehouseId, 1, daysAgo(0))
-  count(owner, going.id, [{ productId: going.lines[0]!.good.id, quantity: 1 }], daysAgo(0))
+  saveCounts(owner, going.id, [{ productId: going.lines[0]!.good.id, quantity: 1 }], daysAgo(0))
 }
 
-/** Batches in every state, from one merchant to the other. */
+/** Batches in all states from one merchant to the other. */
 export function seedAllocations(world: World, from: Merchant, to: Merchant, goods: Good[]) {
   const [sender, receiver] = [ownerOf(world, from), ownerOf(world, to)]
   const provider =
@@ -131,7 +136,7 @@ export function seedAllocations(world: World, from: Merchant, to: Merchant, good
     storageStatus: 1,
   })
   const batch = (at: number, count: number, days: number, remark = '') =>
-    send(
+    sendBatch(
       sender,
       {
         priceType: 3,
@@ -144,19 +149,19 @@ export function seedAllocations(world: World, from: Merchant, to: Merchant, good
     )
   const fetched = (one: Allocation, days: number) => {
     one.codeTime = daysAgo(0)
-    fetch(receiver, one.code, daysAgo(days, 14, 5))
+    fetchBatch(receiver, one.code, daysAgo(days, 14, 5))
     return one
   }
 
   const returned = fetched(batch(0, 2, 12, '月底结款'), 11)
-  store(receiver, returned, setting(returned), daysAgo(11, 15))
+  takeBatchIntoStock(receiver, returned, setting(returned), daysAgo(11, 15))
   returnGoods(
     receiver,
     { ...returnOf(returned.lines[0]!.received!, 3), shipmentStatus: 1, shipment: pickUp() },
     daysAgo(3, 11),
   )
   const stocked = fetched(batch(2, 1, 7), 6)
-  store(receiver, stocked, setting(stocked), daysAgo(6, 15))
+  takeBatchIntoStock(receiver, stocked, setting(stocked), daysAgo(6, 15))
   batch(3, 1, 4, '直播用，过期重发')
   fetched(batch(1, 2, 1), 0)
   batch(0, 1, 0)

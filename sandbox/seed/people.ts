@@ -1,4 +1,4 @@
-/** Sign-in name, name, role, department, mobile number. */
+/** Sign-in name, name, role, department and mobile number. */
 export const staff = `
 boss|林婉清|超级管理员|总部|13800000001
 sales|周敏|销售|静安旗舰店|13800000002

@@ -5,7 +5,7 @@ import { dice } from './random.ts'
 
 const HOUR = 3_600_000
 
-/** What the staff looked up in the last month; the owner has searched for photos, too. */
+/** What the staff has looked up in the last month, among it some photos of the owner. */
 export function seedPriceChecks({ priceChecks }: World, { employees }: Merchant) {
   const { pick, whole } = dice('price checks')
   const now = Date.now()

@@ -1,4 +1,7 @@
-/** Always the same chances under the same name: a fresh sandbox equals the last one, and who needs more of them changes nobody else's. */
+/**
+ * Random numbers that are always the same for a name. So each start has the same data, and further numbers for one kind
+ * of data don't change the others.
+ */
 export function dice(name: string) {
   let seed = [...name].reduce((sum, letter) => Math.imul(sum, 31) + letter.charCodeAt(0), 7)
   const next = () => {

@@ -1,7 +1,7 @@
 import { type Granted, collectRolePowers, defaultRights } from '@/models/role'
 
 const all = defaultRights(false)
-/** Every function of an area, and what is granted besides. */
+/** All functions of some areas, and further rights. */
 const granted = (areas: RegExp, codes = ''): Granted =>
   new Set([
     ...[...all].filter((code) => areas.test(code) && !/_(oneself|oneself_warehouse|base_info)$/.test(code)),
@@ -13,7 +13,7 @@ const seesCosts =
   'products_manage_costprice products_manage_costprice_visible_products products_manage_peerprice products_manage_liveprice products_manage_otherprice products_manage_customers_visible_products products_manage_businessstatus products_manage_operating_record'
 const changesGoods = 'products_manage_edit_visible products_manage_lock products_manage_editimg products_manage_delete'
 
-/** What the people of a seeded merchant may do, by the names of their roles. */
+/** The rights of each role. */
 export const roles: Record<string, Granted> = {
   店长: granted(
     /^(products|sale|peer|other|distribution|statement|business|back)_/,

@@ -6,20 +6,20 @@ import type { Merchant } from '../store/merchant.ts'
 import { collect } from '../store/money.ts'
 import type { Order } from '../store/orders.ts'
 import { type Employee, ownerOf, shopsOf } from '../store/organisation.ts'
-import { cancel, sell, ship } from '../store/sales.ts'
+import { cancelSale, sell, ship } from '../store/sales.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 import { openAccounts } from './customers.ts'
 import type { dice } from './random.ts'
 
-/** Accounts by their kinds, besides the till; a star takes payments by code, a minus is frozen. */
+/** The accounts by kind. "*" accepts payment codes, "-" is frozen. */
 const accounts = {
   现金: '保险柜',
   微信: '静安旗舰店* 徐汇门店*',
   支付宝: '公司账户',
   银行卡: '招商银行6225 工商银行旧卡-',
 }
-/** The last one is stopped. */
+/** The gifts; the last one is disabled. */
 const gifts = [
   ['真丝方巾', 'scarf-orange-gold', 30],
   ['皮具护理套装', 'care-caramel-steel', 12],
@@ -27,7 +27,7 @@ const gifts = [
   ['节日礼盒', 'present-green-gold', 8],
 ] as const
 
-/** What every merchant begins to sell with. */
+/** Adds accounts and gifts to a merchant. */
 export function seedMoney(world: World, merchant: Merchant) {
   for (const [kind, list] of Object.entries(accounts)) {
     const { id: groupId } = merchant.accountGroups.find(({ name }) => name === kind)!
@@ -60,7 +60,7 @@ export function seedMoney(world: World, merchant: Merchant) {
   openAccounts(world, merchant)
 }
 
-/** A sale as the form would send it, paid at the counter. */
+/** Creates a sale as the form would send it, paid in the shop. */
 export function sellOne(
   { world, merchant, user }: { world: World; merchant: Merchant; user: Employee },
   goods: Good[],
@@ -92,7 +92,7 @@ export function sellOne(
   return order
 }
 
-/** Orders in all states. */
+/** Sales in all states. */
 export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnType<typeof dice>) {
   const context = ownerOf(world, merchant)
   for (const order of merchant.orders.slice(0, -6)) {
@@ -109,7 +109,7 @@ export function seedOrders(world: World, merchant: Merchant, { pick }: ReturnTyp
       order.time,
     )
   }
-  cancel(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
+  cancelSale(context, merchant.orders.at(-4)!, false, '招商银行 6214 8312 1000', '客户改变主意')
   const [unpaid, part] = merchant.orders.slice(-3, -1)
   unpaid!.collection.accounts = []
   const [{ amount }] = part!.collection.accounts as [CollectionLine]

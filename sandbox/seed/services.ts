@@ -24,7 +24,7 @@ const earns = (income: string, accountId: string): [GivenMoney, string, string] 
 ]
 const none: [GivenMoney, string, string] = [free, '', '']
 
-/** Both kinds of work in every state, one begun today, one overdue; the same person does it. */
+/** Appraisals and maintenance in all states; one has begun today, one is overdue. */
 export function seedServices(world: World, merchant: Merchant) {
   const user = merchant.employees.find(({ userLogin }) => userLogin === 'xukai') ?? merchant.employees[0]!
   const context = { world, merchant, user, token: '' }

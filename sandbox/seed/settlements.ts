@@ -2,18 +2,18 @@ import Big from 'big.js'
 import type { Merchant } from '../store/merchant.ts'
 import { ownerOf } from '../store/organisation.ts'
 import { openPayments, payDocument } from '../store/payments.ts'
-import { cancelSettlement, settle, waitingItems } from '../store/settlements.ts'
+import { cancelSettlement, createSettlement, waitingItems } from '../store/settlements.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
-/** One owner has his money, another waits for it, a third settlement was given up; most sold goods still wait. */
+/** A paid settlement, an unpaid and a cancelled one. Most sold goods aren't settled yet. */
 export function seedSettlements(world: World, merchant: Merchant) {
   const owner = ownerOf(world, merchant)
   const providers = [...new Set(waitingItems(owner).map(({ good }) => good.productProvider))]
   const make = (at: number, days: number) => {
     const customerId = providers[at]!
     const [item] = waitingItems(owner).filter(({ good }) => good.productProvider === customerId)
-    return settle(
+    return createSettlement(
       owner,
       {
         customerId,

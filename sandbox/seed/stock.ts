@@ -13,7 +13,7 @@ export const rounded = (price: number) => String(Math.round(price / 100) * 100)
 export const withRole = (merchant: Merchant, role: string) =>
   merchant.employees.filter((user) => roleOf({ merchant, user }).name === role && user.userStatus === 1)
 
-/** Takes one piece of the catalogue into stock, some days ago. */
+/** Adds a piece of the catalogue to the stock, some days ago. */
 export function buy(
   world: World,
   merchant: Merchant,

@@ -1,6 +1,6 @@
 import { isOffShelf } from '@/models/good/states'
 import { TagMove } from '@/models/good/tag'
-import { goodsOf, putTags } from '../store/goods.ts'
+import { goodsOf, setTags } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { Employee } from '../store/organisation.ts'
 import { moveGoods } from '../store/tags.ts'
@@ -20,7 +20,7 @@ const changes: [type: number, content: string][] = [
   [1, '标签：待拍照'],
 ]
 
-/** Some tags stand in a group, one is stopped, and most goods carry some: many of them the first. */
+/** Puts tags into groups, disables one, and adds some to most goods. */
 export function seedTags(merchant: Merchant, user: Employee) {
   const { goodTags } = merchant.entries
   merchant.tagGroups = Object.entries(groups).map(([name, names], at) => ({
@@ -30,7 +30,7 @@ export function seedTags(merchant: Merchant, user: Employee) {
   }))
   merchant.goods.forEach((good, at) => {
     if (at % 3)
-      putTags(
+      setTags(
         good,
         [0, at % 2 && 3].map((step) => goodTags[(at + step) % goodTags.length]!.id),
         user,

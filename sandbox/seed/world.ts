@@ -2,7 +2,7 @@ import { isOnShelf } from '@/models/good/states'
 import { catalogue } from '../constants/catalogue.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import { password } from '../constants/sign-in.ts'
-import { goodsOf, hold, remove, reprice } from '../store/goods.ts'
+import { goodsOf, hold, moveToRecycleBin, reprice } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
 import { type Employee, newEmployee, newWarehouse, ownerOf } from '../store/organisation.ts'
@@ -66,7 +66,7 @@ function addStaff(world: World, merchant: Merchant) {
   }
 }
 
-/** The shop whose staff signs in, with its stock and the sales of its last weeks. */
+/** The merchant whose staff signs in, with goods and the sales of the last weeks. */
 function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   const [login, ownerName, , , mobile] = staff[0]!
   const own = newMerchant(
@@ -87,7 +87,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   own.customers = newCustomers(world, own, withRole(own, '销售'))
   seedMoney(world, own)
 
-  // What was sold in the last weeks, then what is in stock: the latest comes last.
+  // First the goods that were sold in the last weeks, then those in stock, so that the latest come last.
   const sold = dice('sales')
   for (let days = 21; days >= 0; days--) {
     for (let count = sold.whole(1, 4); count > 0; count--) {
@@ -102,7 +102,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
     }
   }
   for (const days of [26, 11, 3, 0])
-    remove(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
+    moveToRecycleBin(buy(world, own, stock.pick(catalogue), days + 20, stock), daysAgo(days, 15, 20))
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
   payFor(ownerOf(world, own), third!, third!.stockInDate)
@@ -124,7 +124,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   seedDeposits(world, own, first!, second!)
   seedCustomers(world, own, withRole(own, '销售'))
 
-  // Opened or given up lately: nothing is in them yet.
+  // Warehouses without goods.
   for (const [name, status] of [
     ['直播间仓', 1],
     ['寄卖专柜仓', 1],
@@ -139,7 +139,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   return own
 }
 
-/** A second one, to trade with. */
+/** A second merchant to trade with. */
 function addPeer(world: World, own: Merchant, stock: ReturnType<typeof dice>) {
   const peer = newMerchant(
     world,
@@ -165,7 +165,7 @@ function addPeer(world: World, own: Merchant, stock: ReturnType<typeof dice>) {
   return peer
 }
 
-/** Goods that move, between warehouses and merchants, and what came after the sales. */
+/** Transfers, batches, returns, settlements and all else that happens to goods after they were bought. */
 function addMoves(world: World, own: Merchant, peer: Merchant) {
   const travels = dice('moves')
   const bought = (merchant: Merchant, first: number, count: number, buyer?: Employee) =>
@@ -196,7 +196,7 @@ function addMoves(world: World, own: Merchant, peer: Merchant) {
   seedCounts(world, own, [own.goods.find(({ holds }) => holds.has('counting'))!, ...bought(own, 19, 2)])
 }
 
-/** What dealers show each other, a third one among them. */
+/** Offers on the marketplace and a chat, with a third merchant. */
 function addMarketplace(world: World, own: Merchant, peer: Merchant) {
   const offers = dice('marketplace')
   for (const [at, item] of catalogue.entries())
@@ -232,7 +232,7 @@ function addMarketplace(world: World, own: Merchant, peer: Merchant) {
   seedChat(world, [own, peer, jeweller].map(({ employees }) => employees[0]!) as [Employee, Employee, Employee])
 }
 
-/** A fresh start, always the same. */
+/** The sandbox's first day, which is always the same. */
 export function seededWorld() {
   const [world, stock] = [new World(), dice('goods')]
   const own = addOwnShop(world, stock)

@@ -42,7 +42,10 @@ import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
-/** What comes after a sale. An exchange is two of them that know each other: what goes out with the difference, and what comes back. */
+/**
+ * A return, an exchange or a refund of an order. An exchange has two records that refer to each other by `other`: one
+ * for the goods given out and the difference, one for the returned goods.
+ */
 export interface AfterSale {
   id: string
   showCode: string
@@ -52,17 +55,20 @@ export interface AfterSale {
   other?: AfterSale
   creatorId: string
   sponsorId: string
-  /** The day that the user names, and when it was entered. */
+  /** The date that the user has chosen, and the time when the record was created. */
   day: string
   time: string
   memo: string
-  /** Items of the order: what comes back for each, or its part of a refund. */
+  /** The items of the order with the amount that is returned for each. */
   lines: { line: OrderLine; amount: string }[]
   outgoing: OrderLine[]
-  /** By how much the order costs more or less. Below 0 it first lowers what was still unpaid; only the rest goes back. */
+  /**
+   * The change of the order's price. If it is negative, it first lowers the amount that the customer still had to pay
+   * (`lowered`); only the rest is paid back.
+   */
   change: string
   lowered: string
-  /** What of a deposit was never paid, and so doesn't go back either. */
+  /** The part of the deposit that was never paid, and so isn't paid back. */
   unpaidDeposit: string
   intoWallet: boolean
   payment?: Refund
@@ -82,10 +88,10 @@ export function findCase(asker: Asker, id: string) {
   check(seesDocument(asker)(found.order))
   return found
 }
-/** What the shop owes the customer for it, also once that is paid. */
+/** The amount that the shop owes the customer, also after it was paid. */
 export const owedOf = ({ change, lowered, unpaidDeposit }: AfterSale) =>
   Big(change).lt(0) ? Big(0).minus(change).minus(lowered).minus(unpaidDeposit) : Big(0)
-/** `ReceiptType` */
+/** A `ReceiptType`. */
 export function payStateOf({ payment, collection, change }: AfterSale) {
   if (payment) return refundState(payment)
   return collection ? receiptStatusOf(collection.accounts, collection.walletAmount, change) : ReceiptType.ShouldntGet
@@ -98,7 +104,7 @@ const causes = {
   [AfterSaleKind.REFUND]: [AdjustType.refund, ScoreType.Refund, 0],
 } as Record<number, [number, number, number]>
 
-/** Pays back, into the wallet at once or by a document, what the change leaves to pay. */
+/** Pays back what the shop owes: at once into the wallet, or by a payment that is still to be made. */
 function settle(context: Context, one: AfterSale, account: string, time = stamp()) {
   const { order } = one
   const back = Big(0).minus(one.change)
@@ -122,7 +128,10 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
       time,
     })
 }
-/** Points that have paid for what comes back; with the last item come all that are left. */
+/**
+ * Returns the points that have paid for the returned goods. Rounding doesn't matter, because with the last item all
+ * remaining points are returned.
+ */
 function returnPoints(context: Context, one: AfterSale, time: string) {
   const { order, lines, kind } = one
   if (kind === AfterSaleKind.REFUND || !order.pointDeductAmount) return
@@ -140,7 +149,7 @@ function returnPoints(context: Context, one: AfterSale, time: string) {
     time,
   })
 }
-/** An order that costs something else earns other points; what was spent since can't be taken back. */
+/** Adjusts the earned points to the order's new price. Points that the customer has spent since can't be taken back. */
 function earnAnew(context: Context, one: AfterSale, time?: string) {
   const { order, kind } = one
   const wanted = earnedPoints(ruleOfSales(context.merchant.pointRule), costOf(order).toFixed()) - order.getPoint
@@ -156,7 +165,7 @@ function earnAnew(context: Context, one: AfterSale, time?: string) {
   order.getPoint += earned
 }
 
-/** As the forms send it; the sums are the server's own. */
+/** The values that the forms send. The server calculates the sums by itself. */
 interface Given {
   orderId: string
   afterSalesType: number
@@ -173,17 +182,17 @@ interface Given {
   memo?: string
 }
 
-/** The items of the order that a case is about. */
+/** The items of the order that are returned or refunded. */
 function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   const wanted = returnProducts.map(
     ({ id }) => order.lines.find(({ good }) => good.id === id) ?? refuse('订单中没有该商品'),
   )
-  if (afterSalesType === AfterSaleKind.REFUND) wanted.push(...givenOut(order)) // what the customer got in exchange has its part, too
+  if (afterSalesType === AfterSaleKind.REFUND) wanted.push(...givenOut(order)) // the goods given out in an exchange get their part of the refund, too
   if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
   const gone = wanted.find((line) => !isStillSold(line))
   return gone ? refuse(`「${gone.good.name}」已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`) : wanted
 }
-/** What an exchange gives out. */
+/** The goods that an exchange gives out. */
 function outgoingLines(context: Context, { afterSalesType, products }: Given): OrderLine[] {
   if (afterSalesType !== AfterSaleKind.EXCHANGE) return []
   if (!products.length) refuse('请选择换出商品')
@@ -231,7 +240,7 @@ function blankCase(
   }
 }
 
-/** Goods change hands, and remember it. */
+/** Updates the stock and the history of the returned goods and of those given out. */
 function swapGoods({ merchant, user }: Context, { id, kind, lines, outgoing, time }: AfterSale) {
   const type = causes[kind]![2]
   const remember = ({ good }: OrderLine, businessType: string) =>
@@ -247,7 +256,9 @@ function swapGoods({ merchant, user }: Context, { id, kind, lines, outgoing, tim
     remember(line, '换货换出')
   }
 }
-/** What comes back is on its way with the case; that of an exchange with another one. */
+/**
+ * Creates the parcel with the returned goods. For an exchange it belongs to the second record, which is created here.
+ */
 function expectBack(context: Context, main: AfterSale, given: Given) {
   const { order, lines, time } = main
   let holder = main
@@ -266,10 +277,10 @@ function expectBack(context: Context, main: AfterSale, given: Given) {
     lines: lines.map(({ line: { good, count } }) => ({ good, count })),
     shipment: given.shipment && newShipment(context, given.shipment, time),
   })
-  if (given.shipmentStatus === 1) receive(context, holder, undefined, time)
+  if (given.shipmentStatus === 1) receiveReturn(context, holder, undefined, time)
 }
 
-/** A return, an exchange or a refund, whole or not at all. */
+/** Creates a return, an exchange or a refund. Everything is checked before anything changes. */
 export function addCase(context: Context, order: Order, given: Given, time = stamp()): AfterSale {
   const { merchant, user } = context
   const kind = given.afterSalesType
@@ -299,7 +310,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
         cause: AdjustType.exchange,
       })
     : undefined
-  // From here on nothing is refused.
+  // All checks are done: nothing may be refused from here on.
   const main: AfterSale = {
     ...blank,
     kind,
@@ -336,7 +347,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   )
   return main
 }
-/** What exchanges still have to bring in: it can't be given back. */
+/** The differences of exchanges that the customer hasn't paid yet, and that so can't be refunded. */
 const openOf = ({ cases }: Order) =>
   cases.reduce((sum, { change, collection }) => {
     const open = collection ? Big(change).minus(paidOf(collection)) : Big(0)
@@ -347,8 +358,8 @@ function refundOf(amount: number | string | undefined, worth: Big) {
   return Big(amount!).gt(worth) ? refuse('退款金额不可大于订单实收金额') : Big(amount!)
 }
 
-/** What has come back waits for the shelf. */
-export function receive(
+/** Takes the returned goods into stock. */
+export function receiveReturn(
   context: Asker & Pick<Context, 'world'>,
   one: AfterSale,
   shipment?: ShipmentInfo,
@@ -365,7 +376,7 @@ export function receive(
   settleParcel(context, parcel!, true, time)
   noteChange(one.log, context, '售后收货', { 快递单号: shipment?.expressNo ?? '' }, time)
 }
-/** It has not come after all, unless something has happened to it since. */
+/** Undoes the arrival of returned goods, unless they were sold or locked since. */
 export function undoReceipt(context: Asker, one: AfterSale) {
   for (const { good, count } of one.parcel!.lines) {
     if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
@@ -376,10 +387,10 @@ export function undoReceipt(context: Asker, one: AfterSale) {
   noteChange(one.log, context, '取消收货')
 }
 
-/** Another amount is refunded, as if the former refund had never been. */
+/** Changes the amount of a refund, calculated as if there had been none before. */
 function refundAnew(context: Context, one: AfterSale, owed: Big, account: string) {
   const { order, lines } = one
-  if (!lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // what came back for them was the rest
+  if (!lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // the returns were calculated with the refund's former amount
   order.cases.splice(order.cases.indexOf(one), 1)
   try {
     const finals = finalPricesOf(order)
@@ -416,7 +427,7 @@ function changeMoney(
       one.collection,
     )
 }
-/** Who deals with it, when and why can always be told; its money only until it has moved. */
+/** Changes the person in charge, the date and the remark; the money only as long as it hasn't been paid. */
 export function changeCase(context: Context, one: AfterSale, given: Changes) {
   check(changesDocument(context)(one.order))
   const name = kindName({ afterSalesType: one.kind })
@@ -434,7 +445,7 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
   addRecord(context.merchant, 'changeAfterSale', context.user, { 售后单号: one.showCode })
 }
 
-/** Pieces that customers brought back on a day. */
+/** The number of pieces that customers returned on a day. */
 export const returnedOn = (asker: Asker, date: string) =>
   visibleCases(asker)
     .filter(

@@ -14,13 +14,16 @@ import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, pieces, stockIn } from './goods.ts'
+import { type Good, countInStock, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, findGood, need, seesPrice } from './rights.ts'
 import type { World } from './world.ts'
 
-/** `received` is the item in the receiver's stock, `returned` what he has sent back. The sender keeps his own. */
+/**
+ * An item of a batch. `received` is the same item in the receiver's stock, `returned` the number of pieces that he has
+ * sent back.
+ */
 export interface AllocationLine {
   good: Good
   count: number
@@ -35,7 +38,7 @@ export interface Allocation {
   setting: AllocationSetting
   lines: AllocationLine[]
   code: string
-  /** Since when the code holds. */
+  /** The time from which the code is valid for a day. */
   codeTime: string
   receiver?: Merchant
   extractorId?: string
@@ -48,7 +51,7 @@ const DAY = 86_400_000
 const WRONG_TRIES = 5
 const isExpired = ({ codeTime }: Allocation) => Date.now() - Date.parse(codeTime) > DAY
 const hasReturns = ({ lines }: Allocation) => lines.some(({ returned }) => returned > 0)
-/** As its sender sees it, `AllocationType`; and its receiver. */
+/** The state of a batch for its sender, an `AllocationType`. For its receiver it is an `ExtractState`. */
 export const sendState = (batch: Allocation) =>
   !batch.receiver
     ? isExpired(batch)
@@ -59,13 +62,15 @@ export const sendState = (batch: Allocation) =>
       : AllocationType.allocated
 export const extractState = (batch: Allocation) =>
   !batch.stored ? ExtractState.waiting : hasReturns(batch) ? ExtractState.hasBack : ExtractState.stocked
-/** Its receiver may have spread the pieces over his warehouses. */
+/** The number of pieces that the receiver has sold. The others may lie in several of his warehouses. */
 export const soldOf = ({ receiver }: Allocation, { count, returned, received }: AllocationLine) =>
-  received ? count - returned - pieces(receiver!.goods.filter(({ showCode }) => showCode === received.showCode)) : 0
+  received
+    ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
+    : 0
 const sumOf = (lines: AllocationLine[]) =>
   lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
 
-/** Eight digits, each time others. */
+/** A new code of eight digits. */
 const newCode = (world: World) => String(10_000_000 + ((Number(world.newId('fetchCode')) * 7_368_787) % 90_000_000))
 const note = (batch: Allocation, side: AllocationSide, status: string, user: string, dateTime = stamp()) =>
   void batch.history.unshift({ side, status, user, dateTime })
@@ -81,12 +86,12 @@ export function findBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>,
   )
 }
 
-/** The field of an item that a kind of price stands in; the merchant's own share one. */
+/** The key for a kind of price; the merchant's own kinds share one. */
 function priceKeyOf(priceType: number): PriceKey | 'otherPrice' {
   const { key } = AllocationPriceType.find(({ id }) => id === priceType) ?? refuse('请选择调拨价使用')
   return priceType > 4 ? 'otherPrice' : (key as PriceKey)
 }
-/** The price that its receiver is told; who may not see it can't give it away. */
+/** The price that the receiver will see. The sender needs the right to see it himself. */
 function priceOf(context: Context, good: Good, priceType: number) {
   const key = priceKeyOf(priceType)
   check(seesPrice(context)(good, key))
@@ -96,7 +101,7 @@ function priceOf(context: Context, good: Good, priceType: number) {
       : good[key]) ?? '0'
   )
 }
-/** What somebody may know of a batch's prices: they are those of the goods, for the receiver costs until he says otherwise. */
+/** The prices of a batch, as far as the user may see them. */
 export function pricesIn(asker: Asker, { sender, setting, stored, lines }: Allocation) {
   const isOwn = sender === asker.merchant
   const [sees, key] = [seesPrice(asker), priceKeyOf(isOwn ? setting.priceType : (stored?.priceType ?? 1))]
@@ -106,7 +111,7 @@ export function pricesIn(asker: Asker, { sender, setting, stored, lines }: Alloc
     sum: lines.every(isSeen) ? sumOf(lines) : HIDDEN,
   }
 }
-export function send(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
+export function sendBatch(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
   const { world, merchant, user } = context
   if (!products.length) refuse('请选择商品')
   const lines = [...new Set(products)].map((id): AllocationLine => {
@@ -142,8 +147,8 @@ export function removeBatch({ world, merchant, user }: Context, batch: Allocatio
   addRecord(merchant, 'deleteAllocation', user, { 取件码: batch.code })
 }
 
-/** Whoever has the code gets the goods: wrong ones are counted. */
-export function fetch(context: Pick<Context, 'world' | 'merchant' | 'user'>, code: string, time = stamp()) {
+/** Fetches a batch by its code. After too many wrong codes the merchant is blocked for a day. */
+export function fetchBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>, code: string, time = stamp()) {
   const { world, merchant, user } = context
   const wrong = (merchant.wrongCodes = merchant.wrongCodes.filter((at) => Date.now() - at < DAY))
   const blocked = () => ({ result: 3, riskTime: stamp(wrong.at(-1)! + DAY) })
@@ -152,7 +157,7 @@ export function fetch(context: Pick<Context, 'world' | 'merchant' | 'user'>, cod
   if (!batch) {
     wrong.push(Date.now())
     if (wrong.length <= WRONG_TRIES) return { result: 2, remainNumber: wrong.length }
-    wrong.fill(Date.now()) // blocked for a whole day, whenever the first ones were tried
+    wrong.fill(Date.now()) // the day begins with the last wrong code
     return blocked()
   }
   if (batch.sender === merchant) refuse('不可提取自己发出的调拨')
@@ -176,8 +181,10 @@ function picturesFor({ imgUrlList, showimgUrlList }: Good, imgType: number) {
       ? imgUrlList
       : [...imgUrlList, ...showimgUrlList.filter(({ url }) => imgUrlList.every((one) => one.url !== url))]
 }
-/** Takes a batch into stock, once. Who brought the goods to the sender, when and where they lie stays with him. */
-export function store(
+/**
+ * Takes a fetched batch into the receiver's stock, once. The sender's provider, dates and warehouse are not passed on.
+ */
+export function takeBatchIntoStock(
   context: Pick<Context, 'world' | 'merchant' | 'user'>,
   batch: Allocation,
   setting: StorageSetting,
@@ -250,12 +257,12 @@ export function store(
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
 }
-/** What others have lent to a merchant. */
+/** Whether an item came from a peer's batch. */
 export const isLent = ({ world, merchant }: Pick<Context, 'world' | 'merchant'>, { showCode }: Good) =>
   world.allocations.some(
     ({ receiver, lines }) => receiver === merchant && lines.some(({ received }) => received?.showCode === showCode),
   )
-/** Pieces of a batch that its receiver sends back. */
+/** Notes in the batch that its receiver has returned pieces. */
 export function noteSentBack(
   { world, user }: Pick<Context, 'world' | 'user'>,
   { showCode }: Good,

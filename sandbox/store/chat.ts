@@ -15,8 +15,8 @@ import { holderOf } from './tokens.ts'
 import type { World } from './world.ts'
 
 /**
- * A message as the server keeps it, with the number that the sender's phone gave it. `to` is somebody, the group, or
- * nobody where the system tells all phones.
+ * A message as the server stores it. `messageId` is the number that the sender's phone gave it. `to` is a user or the
+ * group; it is empty for messages from the system to all phones.
  */
 export interface Sent extends Pick<VnxMessage, 'messageId' | 'text' | 'remote' | 'extra'> {
   uid: string
@@ -25,11 +25,11 @@ export interface Sent extends Pick<VnxMessage, 'messageId' | 'text' | 'remote' |
   from: string
   to: string
   time: number
-  /** When it was last changed; phones that come back ask by it. */
+  /** The time of the last change. Phones that reconnect ask for everything that changed since. */
   changed: number
   recalledBy?: 'sender' | 'manager'
 }
-/** A phone that is connected. */
+/** The connection to a phone. */
 export interface Line {
   token: string
   userId: string
@@ -45,17 +45,17 @@ interface Ban {
 const DAY = 86_400_000
 
 export class Chat {
-  /** The oldest first. */
+  /** All messages, the oldest first. */
   messages: Sent[] = []
   lines = new Set<Line>()
   bans = new Map<string, Ban>()
-  /** Merchants whose people may not speak. */
+  /** The merchants whose employees may not write. */
   closed = new Set<string>()
-  /** Up to when somebody has read a conversation. */
+  /** The time up to which a user has read a conversation. */
   reads = new Map<string, number>()
-  /** How often somebody has looked at others' details on his last day. */
+  /** How many profiles a user has opened on his last day. */
   looks = new Map<string, { day: string; count: number }>()
-  /** How often each picture was looked at. */
+  /** How often each picture was opened. */
   views = new Map<string, number>()
   notice = {
     id: 'N20261201',
@@ -66,7 +66,7 @@ export class Chat {
   warning = '交易请走平台担保或当面验货，谨防诈骗，切勿先行转账。'
   #last = 0
 
-  /** The time, which never stands still between two calls. */
+  /** The current time, but later at each call, so that no two messages have the same. */
   now(time = Date.now()) {
     return (this.#last = Math.max(time, this.#last + 1))
   }
@@ -75,7 +75,7 @@ export class Chat {
   }
 }
 
-// Who takes part, and who may speak.
+// The members, and whether they may write.
 
 interface Member {
   merchant: Merchant
@@ -113,11 +113,11 @@ export function ban({ world, user }: Context, userIds: string[], days: number) {
     world.chat.bans.set(userId, { until: Date.now() + days * DAY, since: stamp(), operator: user.userName })
 }
 
-// What is sent. Each sees it from his own side.
+// Messages, as each of their users sees them.
 
 export const sees = ({ type, from, to }: Sent, userId: string) =>
   type !== ConversationType.private || from === userId || to === userId
-/** The conversation to which a message belongs, for one of its people. */
+/** The id of the conversation for one of its users: that of the group, or of the other user. */
 export const placeOf = ({ type, from, to }: Sent, userId: string) =>
   type === ConversationType.private && from !== userId ? from : to
 export const asSeen = (sent: Sent, userId: string): VnxMessage => ({
@@ -137,7 +137,10 @@ export const asSeen = (sent: Sent, userId: string): VnxMessage => ({
 export const messagesWith = ({ chat }: World, userId: string, targetId: string) =>
   chat.messages.filter((sent) => sees(sent, userId) && placeOf(sent, userId) === targetId)
 
-/** Tells all phones that may know. Whose right or session has ended meanwhile is cut off. */
+/**
+ * Sends a message to all connected phones that may read it. Phones whose user has lost the right or the session are
+ * disconnected.
+ */
 function tell(world: World, sent: Sent) {
   for (const line of world.chat.lines) {
     try {
@@ -172,14 +175,14 @@ export function recall(world: World, sent: Sent, recalledBy: 'sender' | 'manager
   tell(world, sent)
 }
 
-/** Tells all phones that somebody has another name or picture; of a new one the group hears, too. */
+/** Tells all phones that a member has a new name or picture. The group is told of new members. */
 export function announce(world: World, { userId, userName }: ChatUser, isNew: boolean) {
   const text = JSON.stringify({ userId, userName })
   if (isNew) post(world, { from: SuperUserId, to: SuperTargetId, type: ConversationType.group, text })
   post(world, { from: SuperUserId, to: '', type: ConversationType.system, text })
 }
 
-// What was read.
+// Which messages were read.
 
 const keyOf = (userId: string, targetId: string) => `${userId} ${targetId}`
 export function markRead({ chat }: World, userId: string, targetId: string, time: number) {

@@ -2,17 +2,17 @@ import type { Merchant } from './merchant.ts'
 import type { Employee } from './organisation.ts'
 import type { World } from './world.ts'
 
-/** Who asks: `merchant` and `user` are those of the token that came with the request. */
+/** The request's world, and the signed-in user with his merchant. */
 export interface Context {
   world: World
   merchant: Merchant
   user: Employee
   token: string
 }
-/** As far as his rights go. */
+/** A user whose rights are checked. */
 export type Asker = Pick<Context, 'merchant' | 'user'>
 
-/** The server says no: the client shows the message. A few refusals tell something all the same. */
+/** An error that is sent to the client as a refusal with a message; some have data, too. */
 export class Refusal extends Error {
   constructor(
     message: string,

@@ -2,12 +2,15 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, changed, goodsOf, noteHistory, hold, release } from './goods.ts'
+import { type Good, noteOperation, goodsOf, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesMove } from './rights.ts'
 
-/** `quantity` pieces should have been there when they were counted. Where `outside` is set the item was found in a place that the plan doesn't cover. */
+/**
+ * An item in a stock count: `quantity` is the expected number of pieces, `found` the counted one. `outside`: the item
+ * was found, but isn't in the warehouses of the plan.
+ */
 export interface CountLine {
   good: Good
   quantity: number
@@ -29,10 +32,10 @@ export interface CountPlan {
 
 export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 export const isFound = ({ found }: CountLine) => found !== undefined
-/** How many pieces of an item should lie in the plan's warehouses. */
+/** The number of an item's pieces that should lie in the plan's warehouses. */
 const expected = ({ warehouseIds }: CountPlan, good: Good) =>
   isThere(good) && !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? good.productCount : 0
-/** As it is now: nobody looks any more for what was sold or moved away before it was counted. */
+/** The plan's lines now. Items that were sold or moved before anybody has counted them are left out. */
 export const linesOf = (plan: CountPlan) =>
   plan.lines
     .map((line) => (isFound(line) ? line : { ...line, quantity: expected(plan, line.good) }))
@@ -44,10 +47,10 @@ const lookedFor = (merchant: Merchant) =>
     .flatMap(linesOf)
     .filter(({ outside }) => !outside)
     .map(({ good }) => good)
-/** Warehouses that somebody counts. */
+/** The warehouses that are being counted. */
 export const underCount = (merchant: Merchant) =>
   new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
-/** Who doesn't count reads what was counted of the goods that he sees. */
+/** Users without the right for stock counts may read those that contain goods that they see. */
 export function findPlan(asker: Asker, id: string) {
   const plan = asker.merchant.countPlans.find((one) => one.id === id) ?? refuse('该盘点已删除')
   check(may(asker, 'products_stockcheck') || seesMove(asker)(plan))
@@ -59,7 +62,7 @@ const openPlan = (context: Asker, id: string) => {
   return plan.done ? refuse('该盘点已结束') : plan
 }
 
-/** Counts what is in some warehouses now. */
+/** Begins to count the goods of some warehouses. */
 export function beginCount(context: Context, { warehouseId: ids, lockStatus }: NewPlan, time = stamp()): CountPlan {
   const { world, merchant, user } = context
   need(context, 'products_stockcheck')
@@ -109,8 +112,8 @@ interface GivenCount {
   quantity: string | number
   remark?: string
 }
-/** The pieces that were found of some items: all of them are booked, or none. */
-export function count(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
+/** Saves the counted pieces of some items: all of them, or none if one is refused. */
+export function saveCounts(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
   const { merchant, user } = context
   const plan = openPlan(context, planId)
   const counts = given.map(({ productId, quantity, remark = '' }) => {
@@ -140,10 +143,10 @@ function note(
     ...(remark ? [{ label: '盘点备注', content: remark }] : []),
   ]
   noteHistory(good, context, { businessType: name, type: 18, businessId: id, contents }, time)
-  changed(good, context, name, `实盘数量 ${found}`, time)
+  noteOperation(good, context, name, `实盘数量 ${found}`, time)
 }
 
-/** What nobody has found is missing; the stock stays as it is. */
+/** Ends a count. Items that nobody has counted are noted as missing, but the stock isn't changed. */
 export function endCount(context: Asker, id: string, time = stamp()) {
   const plan = openPlan(context, id)
   setFree(plan)
@@ -163,7 +166,10 @@ export function removeCount(context: Asker, id: string) {
   addRecord(context.merchant, 'deleteCount', context.user, { 商品数: String(plan.lines.length) })
 }
 
-/** Around a reader lie the goods that are being counted but for the last two, and one from elsewhere. To other merchants all of these are foreign. */
+/**
+ * The tags that a stand-in for an RFID reader finds: those of most goods that are being counted, without the last two,
+ * and one of another item.
+ */
 export function tagsAround(merchant: Merchant) {
   const counting = lookedFor(merchant)
   const elsewhere = goodsOf(merchant).find((good) => isThere(good) && !counting.includes(good))

@@ -8,13 +8,13 @@ import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Order, changeOf, isActiveOrder, sumsOf } from './orders.ts'
 
-// What customers have done follows from orders, goods and follow-ups; nothing of it is written down a second time.
+// A customer's business is calculated from orders, goods and follow-ups. Nothing of it is stored.
 
 const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time.replace(' ', 'T'))) / DAY)
 const latest = (times: string[]) => times.reduce((last, time) => (time > last ? time : last), '')
 
-/** What he has bought, and what he has brought. */
+/** The orders of a customer, and the goods that he has sold or consigned to the shop. */
 interface Business {
   orders: Order[]
   supplies: Good[]
@@ -29,14 +29,14 @@ const businessOf = (merchant: Merchant, customer: Customer): Business => ({
   orders: ordersOf(merchant, customer),
   supplies: suppliesOf(merchant, customer),
 })
-/** The same for who asks about all customers: orders and goods are looked through once. */
+/** The business of all customers, for which orders and goods are searched only once. */
 export function businessOfAll({ orders, goods }: Merchant): (customer: Customer) => Business {
   const bought = new Map(grouped(orders, ({ customerId }) => customerId))
   const brought = new Map(grouped(goods.filter(isSupply), ({ productProvider }) => productProvider))
   return ({ customerId }) => ({ orders: bought.get(customerId) ?? [], supplies: brought.get(customerId) ?? [] })
 }
 
-/** `type` 1 adds, 2 takes away. */
+/** The customer's purchases at other shops; `type` 1 adds, 2 subtracts. */
 export const outsideOf = ({ outside }: Customer) =>
   outside.reduce((sum, { type, amount }) => (type === 1 ? sum.plus(amount) : sum.minus(amount)), Big(0))
 const spentBy = (customer: Customer, orders: Order[]) =>
@@ -60,11 +60,11 @@ const [buying, selling] = [
   ['无卖', '无复卖', '有复卖', '多次复卖'],
 ] as const
 
-/** How active he is, by the merchant's own rules; as codes, which filters know, and in words. */
+/** How active a customer is by the merchant's rules, as the codes that filters use. */
 export function habitsOf(merchant: Merchant, customer: Customer, business = businessOf(merchant, customer)) {
   const bought = business.orders.filter(isActiveOrder).map(({ time }) => time)
   const supplies = business.supplies.map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
-  const brought = [...new Map(supplies).values()] // pieces of one item may lie in several places
+  const brought = [...new Map(supplies).values()] // pieces of one item may lie in several places, but count once
   const [lastBought, lastBrought, lastFollow] = [
     latest(bought),
     latest(brought),
@@ -94,7 +94,7 @@ export type Habits = ReturnType<typeof habitsOf>
 
 const kindsOf = (codes: number[], suffix: string) =>
   codes.map((code) => `${code === 1 ? '消费' : '寄卖'}${suffix}`).join('、')
-/** As lists and cards show them. */
+/** The same in words, for lists and cards. */
 export const marksOf = ({
   buyActivation,
   sellActivation,

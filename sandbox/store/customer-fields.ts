@@ -11,7 +11,7 @@ const field = (id: string, configCode: string, showName: string, formType: numbe
     .filter(Boolean)
     .map((optionName, at) => ({ id: `${id}${at}`, optionName })),
 })
-/** What a merchant can ask of customers besides the usual. */
+/** The fields that a merchant can add to the form for customers. */
 const fields = [
   field('801', 'birthday', '生日', 4),
   field('802', 'favourites', '偏好品类', 3, '箱包 腕表 珠宝 服饰 鞋履'),
@@ -24,7 +24,7 @@ const fields = [
 export const firstCustomerFields = ['801', '802']
 const kinds = ['', '文本', '单选', '多选', '日期', '长文本']
 
-/** The chosen ones, in their order. */
+/** The chosen fields in their order. */
 export const chosenFields = (chosen: string[]): CustomerFieldConfig[] =>
   chosen.map((wanted, at) => {
     const { id: _, ...known } = fields.find(({ id }) => id === wanted)!
@@ -39,7 +39,7 @@ export const allFields = (chosen: string[]): CustomerFieldSetting[] =>
     sort: chosen.indexOf(id) + 1 || 99,
   }))
 
-/** The values of the chosen fields as people read them. */
+/** The values of the chosen fields in words. */
 export const fieldsInWords = (chosen: string[], values: KeyedValue[]) =>
   chosenFields(chosen).map(({ configCode, showName, optionList = [] }) => {
     const value = values.find(({ key }) => key === configCode)?.value ?? ''

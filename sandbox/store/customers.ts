@@ -13,18 +13,18 @@ export interface Follow extends Required<Omit<CustomerFollow, 'followTypeName' |
   time: string
 }
 
-/** What a form says about a customer, with all that is asked of him besides. */
+/** A customer with the values of his form. */
 export interface Customer extends Required<Omit<Customers, 'id'>> {
   customerId: string
-  /** 2: frozen. */
+  /** 1 active, 2 frozen. */
   status: 1 | 2
   createTime: string
   creator: string
   assistIds: string[]
-  /** He uses the client firm's mini-program. */
+  /** Whether he uses the shop's mini-program. */
   lumeaBindStatus: boolean
   follows: Follow[]
-  /** What he spent elsewhere. */
+  /** His purchases at other shops. */
   outside: OtherConsumption[]
   outsideLog: ChangeRecord[]
   log: CustomerOperateEntry[]
@@ -49,30 +49,31 @@ export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
   log: [],
 })
 
-// Everything that is about customers finds them here: whom somebody does not see, nobody can tell him of.
+// All operations find customers with these functions, so that nobody learns anything about customers whom he may not
+// see.
 
 export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
 export function findCustomer(asker: Asker, id: string) {
   const customer = asker.merchant.customers.find(({ customerId }) => customerId === id)
   return customer && seesCustomer(asker)(customer) ? customer : refuse('客户不存在或已被删除')
 }
-/** For who names the customers of thousands of documents. */
+/** All customers by id, for lists with thousands of documents. */
 export const customersById = ({ customers }: Merchant) =>
   new Map(customers.map((customer) => [customer.customerId, customer]))
-/** Frozen ones take part in nothing new. */
+/** A customer for new business; frozen ones are refused. */
 export function activeCustomer(asker: Asker, id: string) {
   const customer = id ? findCustomer(asker, id) : refuse('请选择客户')
   return customer.status === 2 ? refuse(`客户「${customer.name}」已冻结，无法关联新业务`) : customer
 }
 
-/** One whom the user may change. */
+/** A customer whom the user may change. */
 export function changeableCustomer(asker: Asker, id: string) {
   const customer = findCustomer(asker, id)
   check(changesCustomer(asker)(customer))
   return customer
 }
 
-/** The latest comes first. */
+/** Adds an entry to the customer's history, the latest first. */
 export function noteCustomer(
   { log }: Customer,
   { user }: Pick<Asker, 'user'>,
@@ -83,7 +84,7 @@ export function noteCustomer(
   log.unshift({ typeName, operationTime, operator: user.userName, content })
 }
 
-/** What he spent elsewhere is written down by hand. */
+/** Adds a purchase at another shop, which the staff enters by hand. */
 export function spendOutside(
   customer: Customer,
   context: Pick<Asker, 'user'>,
@@ -105,7 +106,7 @@ export function spendOutside(
   noteCustomer(customer, context, '新增系统外消费', `${change}，${remark}`, operatorDate)
 }
 
-/** What was left out stays as it is; of the merchant's own fields, each one that is not named. */
+/** Creates a customer or changes one. Missing values, also those of the merchant's own fields, stay unchanged. */
 export function saveCustomer(context: Context, given: Partial<Customers>) {
   const { world, merchant, user } = context
   const known = given.id ? changeableCustomer(context, given.id) : undefined

@@ -7,7 +7,7 @@ import { type Context, refuse } from './context.ts'
 import { type Collection, type Refund, collect, collectAnew, giveBack, refundState } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
 
-/** Who has nothing to add to a collection leaves it out. */
+/** The values that the form sends. The collection may be incomplete or missing. */
 type GivenEntry = Omit<DailyExpenseForm, 'receivablesInfo'> & {
   receivablesInfo?: Partial<DailyExpenseForm['receivablesInfo']>
 }
@@ -28,7 +28,7 @@ export interface DailyEntry {
   remark: string
   imgList: string[]
   creatorId: string
-  /** An expense is paid by a document, an income brings its money along. */
+  /** An expense has a payment, an income a collection. */
   payment?: Refund
   collection?: Collection
   log: ChangeRecord[]

@@ -26,16 +26,17 @@ import {
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 
-// Customers leave a deposit: on goods that are put aside for them, or on an item that the shop has yet to find.
+// Reservations (`booked`) and sourcing orders (`matched`): the customer leaves a deposit for goods in stock, or for an
+// item that the shop has to find.
 
 export interface DepositLine {
   good: Good
   count: number
-  /** Of one piece: what was paid before, what will be asked, and what was asked at first. */
+  /** The deposit, the expected price and the original price of one piece. */
   depositPrice: string
   estimatePrice: string
   sellPrice: string
-  /** The sale that billed it. It stays here when that was cancelled. */
+  /** The sale that the item belongs to, also if that was cancelled. */
   saleId?: string
   cancelled?: boolean
 }
@@ -62,10 +63,10 @@ export interface Deposit {
   channelId: string
   memo: string
   lines: DepositLine[]
-  /** What is sought. */
+  /** The item that the shop has to find. */
   wish?: Wish
   collection: Collection
-  /** What has gone back of it. */
+  /** The part of the deposit that was paid back. */
   returned: string
   refund?: Refund
   cancelTime?: string
@@ -87,7 +88,10 @@ export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
 export const depositReceipt = (deposit: Deposit) =>
   receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositsSum(deposit).toFixed())
 
-/** What kinds of deposits differ in: the wallet's causes, the history of goods, the operation log. */
+/**
+ * The differences between reservations and sourcing orders: causes in the wallet, codes in the goods' history, and
+ * entries in the operation log.
+ */
 const depositKinds = {
   booked: {
     paid: AdjustType.book,
@@ -111,7 +115,7 @@ const visible = (asker: Asker, kind: Deposit['kind']) =>
   asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
 export const bookingsOf = (asker: Asker) => visible(asker, 'booked')
 export const matchesOf = (asker: Asker) => visible(asker, 'matched')
-/** By its id or by its number. */
+/** Finds a reservation or a sourcing order by id or by number. */
 export function findDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
   const deposit =
     asker.merchant.deposits.find((one) => one.kind === kind && (one.id === id || one.showCode === id)) ??
@@ -154,12 +158,12 @@ function putAside(context: Context, deposit: Deposit, { good, count }: DepositLi
   )
 }
 
-/** These pieces are free again. */
+/** Releases the pieces of a line. */
 const letGo = ({ kind }: Deposit, { good, count }: DepositLine) => release(good, kind, count)
 
 const same = (name: string, wanted: Big, sent: number) =>
   void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
-/** Prices as a form sends them; together they make its sums. */
+/** Checks the lines that a form sends, and that they add up to its sums. */
 function linesOf(
   given: Pick<NewBooking, 'products' | 'estimateAmount' | 'depositAmount'>,
   goodOf: (id: string, count: number) => Good,
@@ -208,7 +212,7 @@ const begin = (
 const checkShop = ({ merchant }: Context, id?: string) =>
   merchant.shops.some(({ shopId }) => shopId === id) ? id! : refuse('请选择所属门店')
 
-/** Puts goods aside, all or none. */
+/** Reserves goods: all of them, or none if one is refused. */
 export function reserve(context: Context, given: NewBooking, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
   const shopId = checkShop(context, given.shopId)
@@ -222,7 +226,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
     given.receiptInfo,
     time,
   )
-  // From here on nothing is refused.
+  // All checks are done: nothing may be refused from here on.
   context.merchant.deposits.push(deposit)
   for (const line of lines) putAside(context, deposit, line, time)
   note(
@@ -236,7 +240,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
   return deposit
 }
 
-/** New lines of a collection join the old ones; another customer's wallet gets back its part. */
+/** Changes the collection. If the order gets another customer, the former one gets back what his wallet has paid. */
 function recollect(context: Context, deposit: Deposit, given: GivenCollection, customerId: string) {
   if (customerId !== deposit.customerId) activeCustomer(context, customerId)
   deposit.collection = collect(
@@ -251,10 +255,13 @@ function recollect(context: Context, deposit: Deposit, given: GivenCollection, c
     deposit.customerId,
   )
 }
-/** One line for each item. Of one that is billed by pieces, those that still wait stand last. */
+/**
+ * The lines for the form, one for each item. If a part of its pieces is sold, it is the line of those that are still
+ * reserved.
+ */
 export const editableLines = ({ lines }: Deposit) =>
   lines.filter(({ good }, at) => !lines.slice(at + 1).some((later) => later.good === good))
-/** What was billed stays as it was sold; goods neither come nor go. */
+/** Changes a reservation. Sold goods can't be changed, and no goods can be added or removed. */
 export function changeReservation(context: Context, deposit: Deposit, given: ChangedBooking) {
   if (stateOf(deposit) > 2) refuse('该预订单已开单或取消，不可编辑')
   const shopId = checkShop(context, given.shopId)
@@ -338,17 +345,17 @@ export function createSourcing(context: Context, given: DepositMatchPayload, tim
   note(context, deposit, 0, '新增找货单', { 商品: given.productInfo.name, 定金: String(given.depositAmount) }, time)
   return deposit
 }
-export function changeSearch(context: Context, deposit: Deposit, given: DepositMatchPayload) {
+export function changeSourcing(context: Context, deposit: Deposit, given: DepositMatchPayload) {
   if (stateOf(deposit) !== 1) refuse('该找货单已找到商品或已结束，不可编辑')
   const [shopId, wish] = [checkShop(context, given.shopId), wishOf(given)]
   recollect(context, deposit, given.receiptInfo, given.customerId ?? deposit.customerId)
   Object.assign(deposit, { customerId: given.customerId, shopId, mainSellerId: given.sellerId, wish })
   note(context, deposit, 1, '编辑找货单')
 }
-export function found(context: Context, deposit: Deposit, good: Good, time = stamp()) {
+export function setFoundGood(context: Context, deposit: Deposit, good: Good, time = stamp()) {
   if (stateOf(deposit) !== 1) refuse('该找货单不在找货中')
   if (good.status === 1)
-    checkUnheld(good) // what was just taken in may still wait for the shelf
+    checkUnheld(good) // an item that was just added to the stock needn't be on the shelf yet
   else checkFree(good)
   deposit.lines = [
     { good, count: 1, depositPrice: deposit.wish!.deposit, estimatePrice: good.sellPrice, sellPrice: good.sellPrice },
@@ -365,13 +372,13 @@ export function restartSourcing(context: Context, deposit: Deposit) {
   note(context, deposit, 1, '重新找货')
 }
 
-/** What a sale may bill of a deposit. */
+/** The reservation or sourcing order that a sale bills; refused if nothing of it is left. */
 export function billable({ deposits }: Merchant, id?: string) {
   if (!id) return undefined
   const deposit = deposits.find((one) => one.id === id) ?? refuse('订单不存在')
   return deposit.lines.some(isWaiting) ? deposit : refuse(deposit.cancelTime ? '该订单已取消' : '该订单已开单')
 }
-/** What is billed stands under its sale; pieces that are left over wait on. */
+/** Moves the sold pieces to the sale. The others stay reserved in a line of their own. */
 export function bill(deposit: Deposit, sold: { good: Good; count: number }[], saleId: string) {
   for (const line of deposit.lines.filter(isWaiting)) {
     const count = sold.find(({ good }) => good === line.good)?.count
@@ -382,7 +389,10 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
   }
 }
 
-/** How much comes back of the deposit of some lines: as far as it was paid, and not before what other sales count on. With the last line goes all that is left. */
+/**
+ * Calculates how much of the deposit is paid back when these lines are cancelled: what was paid, less the deposits that
+ * other sales count on. With the last line all that is left is paid back.
+ */
 function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
   const others = deposit.lines.filter((line) => !line.cancelled && !lines.includes(line))
@@ -397,7 +407,7 @@ function takeBack(deposit: Deposit, lines: DepositLine[]) {
     /** The part that the wallet has paid. */ ofWallet: atMost(back, Big(collection.walletAmount).minus(returned)),
   }
 }
-/** What customers still owe of the deposits that a sale counts on; money counts for what was billed first. */
+/** The part of a sale's deposit that the customer hasn't paid. What he has paid counts for earlier sales first. */
 export function missingDeposit({ deposits }: Merchant, saleId: string) {
   const deposit = deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
   if (!deposit) return Big(0)
@@ -412,14 +422,14 @@ export function missingDeposit({ deposits }: Merchant, saleId: string) {
   const left = paidOf(deposit.collection).minus(deposit.returned).minus(total(earlier))
   return total(own).minus(atMost(left, total(own)))
 }
-/** The sale was cancelled: the deposits of its goods go back with its own money. */
+/** Returns the deposit for the goods of a cancelled sale. */
 export function unbill({ deposits }: Merchant, saleId: string) {
   const isBilled = (line: DepositLine) => line.saleId === saleId
   const deposit = deposits.find(({ lines }) => lines.some(isBilled))
   return deposit ? takeBack(deposit, deposit.lines.filter(isBilled)) : { back: Big(0), ofWallet: Big(0) }
 }
 
-/** Frees what waits. The wallet gets back its own part, the rest goes where the user says. */
+/** Cancels what isn't sold yet. What the wallet has paid goes back into it; the user decides about the rest. */
 export function cancelDeposit(
   context: Context,
   deposit: Deposit,

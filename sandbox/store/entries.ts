@@ -5,7 +5,7 @@ import type { Merchant } from './merchant.ts'
 import { usesEntry } from './services.ts'
 import type { World } from './world.ts'
 
-/** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 stopped. */
+/** An entry of one of the merchant's small dictionaries; status 1 is enabled, 2 disabled. */
 export interface Entry {
   id: string
   name: string

@@ -2,16 +2,16 @@ import type { Gift, GiftLogEntry } from '@/models/order/record'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
 
-/** A deleted one is still named by the orders that it was given with. */
+/** A gift. Deleted ones are kept, because orders refer to them. */
 export interface StoredGift extends Gift {
-  /** 1 in use, 2 stopped. */
+  /** 1 enabled, 2 disabled. */
   status: 1 | 2
   log: GiftLogEntry[]
   deleted?: boolean
 }
 
 type Asker = Pick<Context, 'user'>
-/** The latest entry comes first. */
+/** Adds an entry to the gift's history, the latest first. */
 export function noteGift(
   gift: StoredGift,
   { user }: Asker,
@@ -25,7 +25,7 @@ export function noteGift(
 export const findGift = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
   merchant.gifts.find((gift) => gift.id === id && !gift.deleted) ?? refuse('赠品已被删除')
 
-/** What an order gives away leaves the stock, each gift once; nothing changes unless there is enough of all. */
+/** Checks that there are enough pieces of all gifts for an order. */
 export function checkGifts({ merchant }: Pick<Context, 'merchant'>, wanted: { id: string; count: number }[]) {
   if (new Set(wanted.map(({ id }) => id)).size < wanted.length) refuse('赠品重复')
   return wanted.map(({ id, count }) => {
@@ -34,7 +34,7 @@ export function checkGifts({ merchant }: Pick<Context, 'merchant'>, wanted: { id
     return gift.count < count ? refuse(`赠品「${gift.name}」库存不足`) : { gift, count }
   })
 }
-/** Gives pieces away with an order, or takes them back where the number is negative. */
+/** Takes pieces of a gift out of the stock for an order; a negative number puts them back. */
 export function giveAway(gift: StoredGift, count: number, asker: Asker, showCode: string, time?: string) {
   Object.assign(gift, { count: gift.count - count, useCount: gift.useCount + count })
   const [title, moved] = count > 0 ? ['销售赠出', '赠出'] : ['取消订单退回', '退回']

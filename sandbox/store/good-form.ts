@@ -13,7 +13,7 @@ const group = (id: string, groupName: string, formType: Kind = 1, options = '', 
     .map((optionName, at) => ({ id: `${id}${at}`, optionName })),
 })
 
-/** Everything that a merchant can ask for besides the usual. */
+/** The fields that a merchant can add to the stock-in form. */
 const attributes = [
   group('701', '刻印', 1, '', 'Engraving'),
   group('702', '适用人群', 2, '通用 女 男', 'TargetUserType'),
@@ -33,7 +33,7 @@ const kindNames: Record<Kind, string> = { 1: '文本', 2: '单选', 3: '多选',
 export interface GoodFormSettings {
   shopGoodNoStatus: 1 | 2
   priceTypeStatus: 1 | 2
-  /** Ids of the chosen attributes, in their order. */
+  /** The ids of the chosen fields in their order. */
   chosen: string[]
   prices: Required<FormConfig>['priceList']
 }
@@ -60,7 +60,7 @@ export function allAttributes({ chosen }: GoodFormSettings): Required<FormConfig
 }
 
 const groups = [...attributes, ...Object.values(watchAttributes).flat()]
-/** Values with their names instead of their ids. */
+/** Replaces ids of fields and options by their names. */
 export const inWords = (values: KeyedValue[]): KeyedValue<string>[] =>
   values.flatMap(({ key, value }) => {
     const known = groups.find(({ id }) => id === key)

@@ -8,7 +8,7 @@ import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
 
-/** Longer in the shop than the merchant wants goods of this source to be. */
+/** Whether an item has been in stock for longer than the merchant's rule for its source allows. */
 export function tookTooLong({ overdue }: Context['merchant'], good: Good, until = Date.now()) {
   const rule = overdue.list.find(({ overdueType }) => String(overdueType) === good.productSource)
   const since =
@@ -18,7 +18,7 @@ export function tookTooLong({ overdue }: Context['merchant'], good: Good, until 
 }
 export const isOverdue = (merchant: Context['merchant'], good: Good) => !isOffShelf(good) && tookTooLong(merchant, good)
 
-/** What a page leaves out of its list, whatever the user filters. */
+/** The conditions of pages that leave out reserved, counted or locked goods. */
 const withouts: Partial<Record<keyof GoodConditions, [value: number, holds: Hold[]]>> = {
   isDeposit: [2, ['booked', 'matched']],
   checkStatusType: [2, ['counting']],
@@ -37,7 +37,10 @@ const listed = <T>(list: readonly T[] | undefined, of: (good: Good) => unknown):
 }
 const any = (list: readonly unknown[] | undefined, test: (wanted: number, good: Good) => boolean): Test | undefined =>
   list?.length ? (good) => list.some((wanted) => test(Number(wanted), good)) : undefined
-/** Days as text compare like days, amounts like numbers. */
+/**
+ * Whether a value lies in a range. `read` converts texts to what can be compared: days stay texts, amounts become
+ * numbers.
+ */
 const between = (
   from: string | undefined,
   to: string | undefined,
@@ -61,15 +64,16 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
     )
 }
 
-/** What a search has found for the user. */
-export function keptResult({ world, user }: Context, resultId = '') {
+/** The results of an earlier search of the same user. */
+export function storedResult({ world, user }: Context, resultId = '') {
   const known = world.results.get(resultId)
   return known?.userId === user.userId ? known.found : refuse('列表已更新，请重新加载')
 }
-/** The same of his own list, without what he may no longer see. */
-export const foundBefore = (context: Context, resultId = '') => keptResult(context, resultId).filter(seesGood(context))
+/** The same without goods that he may no longer see. */
+export const visibleResult = (context: Context, resultId = '') =>
+  storedResult(context, resultId).filter(seesGood(context))
 
-/** One table and one filter stand behind every list, scan and figure. */
+/** Searches and sorts goods. All lists, scans and figures use this function. */
 export function search(
   context: Asker,
   { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId }: GoodListQuery,
@@ -168,7 +172,7 @@ export function search(
     .map(({ good }) => good)
 }
 
-/** The day of a price's last change, or of the stock-in. */
+/** The day of a price's last change; without any, that of the stock-in. */
 export const changedOn = ({ priceChanges, stockInDate }: Good, wanted: PriceKey) =>
   days(priceChanges.findLast(({ key }) => key === wanted)?.time ?? stockInDate)
 

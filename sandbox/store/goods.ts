@@ -22,12 +22,15 @@ import type { Quality } from './quality.ts'
 import { addRecord, inLog } from './records.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
-/** What a form says about an item; money is decimal text. */
+/** The values of an item's form. Money is decimal text. */
 export type GoodValues = Required<
   Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>
 > & { productSource: string }
 
-/** What keeps pieces from being sold or moved: a customer, a count, or a channel that has sold them: 抖店, 95分, 闲鱼. */
+/**
+ * The reasons why pieces can't be sold or moved: reserved, sourced for a customer, being counted, or sold on a channel
+ * (抖店, 95分, 闲鱼).
+ */
 export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
 export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
@@ -39,51 +42,60 @@ export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
   records: ChangeRecord[]
 }
 
-/** Pieces of one item that lie in one place. Those that go elsewhere are a record of their own, under the same number. */
+/**
+ * The pieces of an item in one place. Pieces that are moved elsewhere become a record of their own with the same number
+ * (`showCode`).
+ */
 export interface Good extends GoodValues {
   id: string
   showCode: string
   shopId: string
-  /** Who took it into stock. */
+  /** The employee who added it to the stock. */
   creatorId: string
   /** `GoodStatus` */
   status: number
-  /** Pieces in stock, of those that once came in, and for how many of these the provider has his money. */
+  /** The pieces in stock, those that were added to it, and those whose provider has been paid. */
   productCount: number
   stockInCount: number
   paidCount: number
-  /** How the shop paid for what it has bought. Goods on consignment have settlements. */
+  /** The payment to the provider. Consigned goods have settlements instead. */
   payment?: Refund
   locked: boolean
-  /** How many pieces each keeps. */
+  /** How many pieces are held for each reason. */
   holds: Map<Hold, number>
-  /** A count is looking for it that lets it be sold. */
+  /** The item is in a stock count that doesn't lock it. */
   counted?: boolean
-  /** Who put each of its tags on it, and when. */
+  /** Who has added each tag, and when. */
   tagged: Record<string, { userId: string; time: string }>
-  /** What appraisal has come to; 4 while it lasts, 5 before. How often it was done, and maintenance. */
+  /**
+   * The result of the last appraisal; 4 during one, 5 before the first. Then the numbers of appraisals and of
+   * maintenance.
+   */
   identifyStatus: number
   identifyCount: number
   maintainCount: number
   quality?: Quality
-  /** The sales channels that show it. */
+  /** The sales channels where the item is on sale. */
   offeredOn: ChannelKey[]
-  /** When it was offered to other merchants by hand. */
+  /** When somebody offered it on the marketplace by hand. */
   offeredToPeers?: string
   otherCosts: OtherCost[]
   onSaleDate: string
   offSaleDate: string
   priceChanges: { key: PriceKey; from: number; to: number; time: string }[]
-  /** Whoever opened it before must load it anew. */
+  /** The last change. Whoever has loaded the item before can't save it. */
   changed: { time: number; userId: string }
   events: BusinessRecord[]
-  /** What tells a price is for those who see it. */
+  /** The history of changes. `price` marks entries that contain a price, which not everybody may see. */
   operations: (OperationRecord & { price?: PriceKey | 'otherPrice' })[]
-  /** When it went to the recycle bin. */
+  /** When it was moved to the recycle bin. */
   deleteTime?: string
 }
 
-/** One literal with all fields, so that the engine gives all goods one shape: it looks through thousands of those twenty times faster. */
+/**
+ * All fields stand in one literal, so that the engine gives all goods the same shape. That makes searching thousands of
+ * them twenty times faster.
+ */
 const blankGood = (): Good => ({
   name: '',
   productCategoryId: '',
@@ -148,8 +160,8 @@ const blankGood = (): Good => ({
   operations: [],
 })
 
-/** Writes down who did what to an item, and that others must load it anew. */
-export function changed(
+/** Adds a change to the item's history, and notes that forms have to load it again. */
+export function noteOperation(
   good: Good,
   { user }: Asker,
   operateName: string,
@@ -160,7 +172,7 @@ export function changed(
   good.changed = { time: Date.now(), userId: user.userId }
   good.operations.unshift({ operateName, operateTime, operator: user.userName, content, price })
 }
-/** Tells in an item's history what became of it, and who did it. */
+/** Adds a business, such as a sale, to the item's history. */
 export function noteHistory(
   good: Good,
   { user }: Pick<Context, 'user'>,
@@ -173,10 +185,10 @@ export function noteHistory(
   good.events.unshift({ ...event, contents: [...contents, { label: '操作人', content: user.userName }], operateTime })
 }
 
-// Goods enter, leave, change state, are held, released and tagged here and nowhere else.
+// The functions below are the only ones that change stock, states, holds and tags of goods.
 
-/** Gives an item these tags and no others. Who put each on it, and when, is kept as long as it stays. */
-export function putTags(good: Good, ids: readonly string[], { userId }: Pick<Employee, 'userId'>, time = stamp()) {
+/** Replaces the item's tags. Tags that stay keep the note who has added them, and when. */
+export function setTags(good: Good, ids: readonly string[], { userId }: Pick<Employee, 'userId'>, time = stamp()) {
   good.tagList = [...new Set(ids)]
   good.tagged = Object.fromEntries(good.tagList.map((id) => [id, good.tagged[id] ?? { userId, time }]))
 }
@@ -201,11 +213,11 @@ export function stockIn(
     onSaleDate: isOnShelf({ status }) ? time : '',
   })
   if (!sharesGoods(merchant)) good.isB2BSync = 0
-  putTags(good, good.tagList, user, time)
+  setTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
   noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
-  changed(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
+  noteOperation(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
   addRecord(merchant, 'stockIn', user, { ...inLog([good]), 数量: String(count) }, time)
   return good
 }
@@ -216,7 +228,7 @@ export function reprice(good: Good, key: PriceKey, price: string, time = stamp()
   good[key] = price
 }
 
-/** Tells the log of a new price: the item's own history has it beside all else that changed. */
+/** Adds a new price to the operation log. The item's own history has it together with the other changes. */
 export const notePrice = (
   { merchant, user }: Asker,
   good: Good,
@@ -227,19 +239,19 @@ export const notePrice = (
     key,
   })
 
-/** 1 waits for the shelf, 3 is on it. */
+/** Puts an item on the shelf (3), or into the stock without that (1). */
 export function shelve(good: Good, status: 1 | 3, asker: Asker) {
   good.status = status
   if (isOnShelf(good)) good.onSaleDate = stamp()
-  changed(good, asker, isOnShelf(good) ? '商品上架' : '商品入库', isOnShelf(good) ? '商品已上架' : '商品待上架')
+  noteOperation(good, asker, isOnShelf(good) ? '商品上架' : '商品入库', isOnShelf(good) ? '商品已上架' : '商品待上架')
 }
 
-/** Sold or returned pieces leave the stock; with the last one the item leaves the shelf. */
+/** Removes sold or returned pieces from the stock. With the last one the item leaves the shelf. */
 export function takeOut(good: Good, count = 1, time = stamp()) {
   good.productCount -= count
   if (good.productCount === 0) Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
 }
-/** What was sold and comes back is for sale again. */
+/** Puts pieces of a cancelled sale back on the shelf. */
 export function putBack(good: Good, count: number) {
   good.productCount += count
   if (isOffShelf(good)) Object.assign(good, { status: GoodStatusCode.ON_SHELF, offSaleDate: '' })
@@ -252,10 +264,10 @@ const obstacles: Record<Hold, string> = {
   fen: '已被95分锁定',
   xy: '已被闲鱼锁定',
 }
-/** Pieces that nobody keeps: `own` is a hold that doesn't count. */
+/** The pieces that nothing holds; `own` is a reason that doesn't count. */
 export const freePieces = ({ productCount, holds }: Good, own?: Hold) =>
   [...holds].reduce((free, [reason, count]) => (reason === own ? free : free - count), productCount)
-/** Whether this keeps an item from being sold, and not only some pieces of it. */
+/** Whether all pieces are held and this is one of the reasons. */
 export const isHeld = (good: Good, reason: Hold) => good.holds.has(reason) && freePieces(good) <= 0
 export function checkUnheld(good: Good, count = 1, own?: Hold) {
   if (freePieces(good, own) >= count) return good
@@ -263,12 +275,12 @@ export function checkUnheld(good: Good, count = 1, own?: Hold) {
   if (!reason) refuse(`「${good.name}」库存不足`)
   return refuse(`「${good.name}」${kept! < good.productCount ? `有${kept}件` : ''}${obstacles[reason]}`)
 }
-/** Refuses what can't be sold or put aside: `own` is a hold that doesn't count. */
+/** Refuses an item that can't be sold or reserved; `own` is a reason that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
   if (!isOnShelf(good)) refuse(isOffShelf(good) ? `「${good.name}」已售出` : `「${good.name}」未上架`)
   return checkUnheld(good, count, own)
 }
-/** Keeps some pieces, or all that there ever are. */
+/** Holds some pieces, or all of them. */
 export const hold = (good: Good, reason: Hold, count = Infinity) =>
   void good.holds.set(reason, (good.holds.get(reason) ?? 0) + count)
 export function release(good: Good, reason: Hold, count = Infinity) {
@@ -277,7 +289,10 @@ export function release(good: Good, reason: Hold, count = Infinity) {
   else good.holds.delete(reason)
 }
 
-/** Some free pieces go their own way: with their part of what was paid, and without the work and the costs that go on with the others. */
+/**
+ * Makes a new record of some pieces, with their share of what was paid. Running work on the item and its costs stay
+ * with the others.
+ */
 export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'>, good: Good, count: number): Good {
   const paidCount = Math.max(0, count - (good.stockInCount - good.paidCount))
   const apart: Good = {
@@ -303,20 +318,20 @@ export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'
 
 /** Whether the merchant takes part in the marketplace. */
 export const sharesGoods = ({ b2b }: Context['merchant']) => b2b.syncInformation === 1
-/** `B2BUploadStatus` */
+/** The state on the marketplace, a `B2BUploadStatus`. */
 export const marketState = ({ isB2BSync, peerPrice }: Good) => (isB2BSync !== 1 ? 1 : Number(peerPrice) > 100 ? 3 : 2)
-/** Whether other merchants see it. */
+/** Whether other merchants see the item. */
 export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOffShelf(good) && !good.deleteTime
 export const offerToPeers = (good: Good, offered: boolean) =>
   void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
-/** The provider has his money for all pieces. */
+/** Whether the provider has been paid for all pieces. */
 export const isPaidFor = ({ paidCount, stockInCount }: Good) => paidCount >= stockInCount
-/** The owner has his money for pieces that the shop has sold for him: their cost stays. */
+/** Whether a consignor has been paid for sold pieces. Then the cost can't be changed. */
 export const isSettled = ({ paidCount, productSource }: Good) =>
   paidCount > 0 && sources.consigned.includes(productSource)
 
-/** What is going on with an item, as every answer tells it. */
+/** The item's states, as all answers have them. */
 export function marksOf(good: Good): GoodMarks {
   const { status, locked, counted, identifyStatus, maintainStatus } = good
   const is = (state: boolean) => (state ? 1 : 2)
@@ -335,17 +350,17 @@ export function marksOf(good: Good): GoodMarks {
   }
 }
 
-/** Deleted goods stay in the recycle bin, from where they come back as they were. */
-export const remove = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
-export const restore = (good: Good) => void delete good.deleteTime
+/** Moves an item to the recycle bin, from where it can be restored. */
+export const moveToRecycleBin = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
+export const restoreFromRecycleBin = (good: Good) => void delete good.deleteTime
 
-/** Pieces that are left of some goods, and those that came in. */
-export const pieces = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
-export const piecesIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
-/** What those that came in have cost. */
-export const costIn = (goods: Good[]) =>
+/** The number of pieces that are in stock, and of those that were added to it. */
+export const countInStock = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
+export const countStockedIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
+/** The cost of all pieces that were added to the stock. */
+export const costOfStockedIn = (goods: Good[]) =>
   goods.reduce((sum, { costPrice, stockInCount }) => sum.plus(Big(costPrice || 0).times(stockInCount)), Big(0))
-/** What an item is searched by. */
-export const wordsOf = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
-/** What the merchant has, the recycle bin left out. */
+/** The texts that a search looks in. */
+export const searchedTexts = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
+/** All goods of a merchant, without those in the recycle bin. */
 export const goodsOf = ({ goods }: Context['merchant']) => goods.filter(({ deleteTime }) => !deleteTime)

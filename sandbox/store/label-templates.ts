@@ -24,7 +24,7 @@ const template = (
     .map(({ id }) => id),
 })
 
-/** Bags have a choice, watches one label, jewellery none yet. */
+/** There are several templates for bags, one for watches and none for jewellery. */
 export const labelTemplates = [
   template(1, '箱包吊牌', '1', '971'),
   template(2, '箱包大标签', '1', '972'),

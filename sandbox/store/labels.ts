@@ -4,7 +4,7 @@ import type { LabelText } from '../pictures/label.ts'
 import { refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
 
-/** Papers by the type of their printer; a roll has any height. */
+/** The sizes of labels for each type of printer. Labels from a roll can have any height. */
 export const sizes = [
   { sizeId: '971', sizeName: '40x60', printType: 1 },
   { sizeId: '972', sizeName: '40x80', printType: 1 },
@@ -12,7 +12,7 @@ export const sizes = [
   { sizeId: '973', sizeName: '29x不限', printType: 2 },
 ]
 
-/** What a label says about an item. */
+/** The values of an item that a label can show. */
 type LabelValues = Record<
   'name' | 'brand' | 'newOrOld' | 'sellPrice' | 'peerPrice' | 'stockInDate' | 'number' | 'shopNumber' | 'merchant',
   string
@@ -44,7 +44,7 @@ const lines = (from: number): Content[] =>
       ['入库时间', 'stockInDate'],
     ] as const
   ).map(([name, key], at) => ({ id: String(from + at), name, key }))
-/** For usual labels, and for those of jewellery. */
+/** The contents to choose from: for normal labels, and for those of jewellery. */
 export const contents: [Content[], Content[]] = [
   [
     { id: LabelIds.merchantName, name: '商户名称', key: 'merchant' },
@@ -61,7 +61,7 @@ export const contents: [Content[], Content[]] = [
 export const offered = (list: Content[]): LabelContent[] =>
   list.map(({ id, name, key }) => ({ contentId: id, contentName: name, defaultValue: samples[key] }))
 
-/** What the label of an item says; without one, a sample of it. */
+/** The text of a label; without an item it has sample values. */
 export function labelText(
   { sizeChartId, printContents, showCodeMode }: LabelTemplateForm,
   values = samples,
@@ -88,7 +88,7 @@ export function labelText(
 export const templateOf = ({ labelTemplates }: Merchant, id: string) =>
   labelTemplates.find((one) => one.id === id) ?? refuse('该模版已被删除')
 
-/** As the lists and the editor have it. */
+/** Converts a saved template to the form in which lists and the editor read it. */
 export const toTemplate = ({ printContents, ...form }: LabelTemplateForm): Omit<LabelTemplate, 'preview'> => ({
   ...form,
   printContents: printContents.map((id) => ({ id })),

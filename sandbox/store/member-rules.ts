@@ -3,7 +3,7 @@ import { type PointRuleNew, PointOrderType } from '@/models/points'
 import type { Asker } from './context.ts'
 import { noteChange } from './records.ts'
 
-// What was changed in levels and points rules, in words.
+// Describes changes of levels and points rules for their history.
 
 export const noteLevel = (
   { merchant, user }: Asker,

@@ -40,13 +40,13 @@ export interface Shop {
   area: string
   address: string
 }
-/** One firm on the servers, with all that it has written down. `newMerchant` makes one. */
+/** A merchant with all of its records. `newMerchant` creates one. */
 export interface Merchant {
   merchantId: string
   name: string
   /** The merchant's number on the marketplace. */
   shareId: number
-  /** The client firm for which the app looks different. */
+  /** A merchant with the newer points and pages of its own. */
   isLumea: boolean
   shops: Shop[]
   departments: Department[]
@@ -60,9 +60,9 @@ export interface Merchant {
   levels: (CustomersGrade & { id: string; minAmount: string })[]
   levelValidDays: number
   levelLog: ChangeRecord[]
-  /** Ids of the fields that are asked of customers, in their order. */
+  /** The ids of the fields in the form for customers, in their order. */
   customerFields: string[]
-  /** Days by `CustomerAnalysisType`. */
+  /** The number of days for each `CustomerAnalysisType`. */
   analysis: Record<number, number>
   entries: Record<EntryKind, Entry[]>
   labelTemplates: LabelTemplateForm[]
@@ -82,7 +82,7 @@ export interface Merchant {
   transfers: Transfer[]
   countPlans: CountPlan[]
   purchaseReturns: PurchaseReturn[]
-  /** When codes were entered that nobody has. */
+  /** When somebody has entered a wrong code for a peer's batch. */
   wrongCodes: number[]
   gifts: StoredGift[]
   saleChannels: SaleChannel[]
@@ -95,9 +95,9 @@ export interface Merchant {
   goodForm: GoodFormSettings
   overdue: Required<OverdueSetting>
   channels: Distribution
-  /** Whom the 95分 channel may call; nobody until the shop signs up. */
+  /** The contact for the 95分 channel; undefined until the shop has signed up. */
   fenContact?: FenAdRegInfo
   b2b: { syncInformation: 1 | 2; defaultUpload: 1 | 2; linkmen: (LinkmanInfo & { id: string })[] }
-  /** 1: goods may be taken in while they are still in transit. */
+  /** 1: goods can be taken into stock while they are in transit. */
   transitStockIn: 0 | 1
 }

@@ -6,15 +6,15 @@ import { type Context, refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
 import type { World } from './world.ts'
 
-// Money that customers pay, their wallets and their points. A balance is the sum of its entries, and changes nowhere else.
+// Collections, wallets and points. A balance isn't stored: it is the sum of its entries.
 
 export interface Account {
   id: string
   name: string
   groupId: string
-  /** 2: frozen. */
+  /** 1 active, 2 frozen. */
   status: 1 | 2
-  /** It can take payments by code. */
+  /** Whether it accepts payment codes. */
   code?: boolean
   accountNumber?: string
   accountHolder?: string
@@ -26,7 +26,7 @@ export interface AccountGroup {
   name: string
 }
 
-/** The document that moves money or points. */
+/** The document behind a change of money or points. */
 export interface Source {
   id: string
   showCode: string
@@ -37,24 +37,24 @@ export interface Entry {
   id: string
   customerId: string
   amount: string
-  /** `AdjustType` of the wallet, `ScoreType` of points. */
+  /** An `AdjustType` for the wallet, a `ScoreType` for points. */
   cause: number
   document?: Source
   time: string
   operator: string
   remark?: string
   imgList?: string[]
-  /** It belongs to the customer, but can't be spent yet. */
+  /** The customer can't use it yet. */
   unconfirmed?: boolean
-  /** `PointUseType` and term of points that were given. */
+  /** The use (`PointUseType`) and the term of points that the shop has given. */
   gift?: { useType: number; validDays: number; revoked?: boolean }
 }
 
-/** What lines come to at one of their prices, which are those of one piece. */
+/** The sum of a price over all lines and their pieces. */
 export const worthOf = <Key extends string>(lines: (Record<Key, string> & { count: number })[], key: Key) =>
   lines.reduce((sum, line) => sum.plus(Big(line[key] || 0).times(line.count)), Big(0))
 
-/** Never below 0. */
+/** The smaller one of both, but not less than 0. */
 export const atMost = (amount: Big, limit: Big) =>
   amount.lte(0) || limit.lte(0) ? Big(0) : amount.lt(limit) ? amount : limit
 
@@ -62,14 +62,14 @@ type Book = 'wallet' | 'points'
 const sum = (entries: Entry[]) => entries.reduce((total, { amount }) => total.plus(amount), Big(0))
 const entriesOf = (merchant: Merchant, book: Book, customerId: string) =>
   merchant[book].filter((entry) => entry.customerId === customerId)
-/** What can be spent, and what can't yet. */
+/** The balance of a customer's wallet, without what he can't use yet. */
 export const walletOf = (merchant: Merchant, customerId: string) =>
   sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => !unconfirmed))
 export const unconfirmedOf = (merchant: Merchant, customerId: string) =>
   sum(entriesOf(merchant, 'wallet', customerId).filter(({ unconfirmed }) => unconfirmed))
 export const pointsOf = (merchant: Merchant, customerId: string) =>
   Number(sum(entriesOf(merchant, 'points', customerId)))
-/** With what could be spent after each of them; the latest comes first. */
+/** The changes of a wallet or of points with the balance after each, the latest first. */
 export function ledgerOf(merchant: Merchant, book: Book, customerId: string) {
   let balance = Big(0)
   return entriesOf(merchant, book, customerId)
@@ -92,7 +92,7 @@ const enter =
 export const changeWallet = enter('wallet', walletOf, '客户钱包余额不足')
 export const changePoints = enter('points', pointsOf, '客户积分不足')
 
-/** What came in for an order, or goes back. */
+/** The money for an order: what came in, or what is paid back. */
 export interface Collection {
   id: string
   accounts: CollectionLine[]
@@ -101,7 +101,7 @@ export interface Collection {
   operator: string
   operatorDate: string
 }
-/** Money that goes back to a customer, also into his wallet; the rest goes to the account that he has named. */
+/** A payment to a customer: a part goes into his wallet, the rest to his `account`. */
 export interface Refund extends Collection {
   receivable: string
   account: string
@@ -116,10 +116,10 @@ export const giveBack = ({ world, user }: Context, amount: Big, intoWallet: Big,
   receivable: amount.toFixed(),
   account,
 })
-/** 2 paid back, 1 not yet. */
+/** 2: paid, 1: not yet. */
 export const refundState = ({ receivable, walletAmount, accounts }: Refund) =>
   accounts.reduce((sum, { amount }) => sum.plus(amount), Big(walletAmount)).gte(receivable) ? 2 : 1
-/** The shop pays, from the first account that it may use. */
+/** Makes a payment from the merchant's first active account. */
 export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund) {
   if (refundState(payment) === 2) refuse('该付款单已付款')
   const { id: accountId } = merchant.accounts.find(({ status }) => status === 1) ?? refuse('没有可用的结算账户')
@@ -133,7 +133,7 @@ export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>,
     settlementStatus: 2,
   })
 }
-/** As forms send it; saved lines may be old copies. */
+/** A collection as forms send it. Lines that were saved before may be outdated. */
 export interface GivenCollection {
   accounts?: (Pick<CollectionLine, 'accountId' | 'amount' | 'colType'> & { colSetAccId?: number })[]
   imgList?: string[]
@@ -174,7 +174,10 @@ function newLine(
   }
 }
 
-/** New lines join those that the server knows, which stay as they are: a code leaves only by being voided. Another customer's wallet gets back its part. */
+/**
+ * Adds new lines to a collection. Saved lines stay as they are, because a payment code is removed only by voiding it.
+ * If the document gets another customer, the former one (`payer`) gets back what his wallet has paid.
+ */
 export function collect(
   context: Context,
   { accounts = [], imgList = [], walletAmount }: GivenCollection,
@@ -209,7 +212,7 @@ export function collect(
   }
 }
 
-/** The same for a form that sends all its lines: they take the place of the former ones. Those that are the same stay, whatever has become of their account. */
+/** The same for forms that send all lines: saved lines that are missing or changed are replaced. */
 export function collectAnew(
   context: Context,
   { accounts = [], ...given }: GivenCollection,
@@ -230,38 +233,38 @@ export function collectAnew(
   return collect(context, { ...given, accounts: added }, customerId, document, { ...before, accounts: kept }, payer)
 }
 
-/** Codes grow old. */
-export const present = (line: CollectionLine): CollectionLine =>
+/** The line with its present state: an old payment code has expired. */
+export const withExpiry = (line: CollectionLine): CollectionLine =>
   line.qrExpiresTime && !isCollected(line) && Date.parse(line.qrExpiresTime) < Date.now()
     ? { ...line, settlementStatus: 5 }
     : line
 
-export const shown = ({ accounts, walletAmount, ...collection }: Collection, receivable: string) => ({
+export const answeredCollection = ({ accounts, walletAmount, ...collection }: Collection, receivable: string) => ({
   ...collection,
-  accounts: accounts.map(present),
+  accounts: accounts.map(withExpiry),
   receivable: Number(receivable),
   walletAmount: Number(walletAmount),
   difference: 0,
   remark: '',
   totalCollectionAmount: Number(accounts.reduce((total, { amount }) => total.plus(amount), Big(walletAmount))),
 })
-/** What has really come, the wallet's part left out. */
+/** The amount that has been collected, without the wallet's part. */
 export const cameIn = ({ accounts }: Pick<Collection, 'accounts'>) =>
   accounts.filter(isCollected).reduce((total, { amount }) => total.plus(amount), Big(0))
-/** What has really been paid, and may come back. */
+/** The amount that has been collected, including the wallet's part. */
 export const paidOf = (collection: Collection) => cameIn(collection).plus(collection.walletAmount)
 
-export const canBePaid = (line: CollectionLine) => isByCode(line) && !isCollected(line) && !hasExpired(present(line))
-/** The customer pays. */
-export function pay(collections: Collection[], number: string) {
+export const canBePaid = (line: CollectionLine) => isByCode(line) && !isCollected(line) && !hasExpired(withExpiry(line))
+/** A customer pays a payment code. */
+export function payByCode(collections: Collection[], number: string) {
   const line =
     collections.flatMap(({ accounts }) => accounts).find(({ settlementAccountNo }) => settlementAccountNo === number) ??
     refuse('收款码不存在')
   if (isCollected(line)) refuse('该收款码已支付')
-  if (hasExpired(present(line))) refuse('二维码已超24小时，无法支付')
+  if (hasExpired(withExpiry(line))) refuse('二维码已超24小时，无法支付')
   line.settlementStatus = 2
 }
-/** Nobody can pay by a code any more that wasn't used. */
+/** Removes the payment codes that nobody has paid. */
 export const voidOpenCodes = (collection: Collection) =>
   void (collection.accounts = collection.accounts.filter(isCollected))
 export function voidCode(collections: Collection[], number: string) {

@@ -11,7 +11,7 @@ import type { World } from './world.ts'
 
 type NewShop = Pick<Shop, 'shopName' | 'address'> & Partial<Shop>
 
-/** What a merchant can change, as it is at first. */
+/** The first values of everything that a merchant can change. */
 const firstSettings = (world: World) => ({
   saleChannels: saleChannels(),
   pointRule: {
@@ -90,10 +90,10 @@ const nothingYet = () => ({
   wrongCodes: [],
 })
 
-/** Where shops keep their money. The first account is the till. */
+/** The kinds of accounts. The first account is the till. */
 const accountKinds = ['现金', '微信', '支付宝', '银行卡']
 
-/** A merchant with its owner and its first shops, as a registration leaves it. */
+/** Creates a merchant with an owner and shops, as after a registration. */
 export function newMerchant(
   world: World,
   name: string,

@@ -12,22 +12,22 @@ import { changesDocument, check, seesDocument } from './rights.ts'
 export interface OrderLine {
   good: Good
   count: number
-  /** Of one piece: what was asked, agreed and paid before. */
+  /** The original price, the agreed price and the deposit of one piece. */
   sellPrice: string
   dealPrice: string
   depositPrice: string
   booked: boolean
   matched: boolean
-  /** `SellStatus` */
+  /** A `SellStatus`. */
   sellStatus: number
-  /** The owner of a consigned item has his money. */
+  /** Whether the consignor has been paid for the item, or is about to be. */
   settled: boolean
 }
 export interface Order {
   id: string
   showCode: string
   creatorId: string
-  /** `OrderState` */
+  /** An `OrderState`. */
   state: number
   time: string
   customerId: string
@@ -40,9 +40,9 @@ export interface Order {
   usePoint: number
   pointDeductAmount: number
   getPoint: number
-  /** What is sent to the customer; done once it has left. */
+  /** The parcel for the customer; `done` once it was sent. */
   parcel: Parcel
-  /** What came after it. */
+  /** The returns, exchanges and refunds. */
   cases: AfterSale[]
   collection: Collection
   refund?: Refund
@@ -54,7 +54,7 @@ export interface Order {
   log: { operateTitle: string; operateTime: string; contents: { label: string; content: string }[] }[]
 }
 
-/** The sums of an order; returned goods still belong to it. */
+/** The sums of an order, including returned goods. */
 export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'pointDeductAmount'>) {
   const [origin, deal, deposit] = [
     worthOf(lines, 'sellPrice'),
@@ -65,14 +65,14 @@ export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'poin
 }
 const ofCases = ({ cases }: Pick<Order, 'cases'>, of: (one: AfterSale) => string) =>
   cases.reduce((sum, one) => sum.plus(of(one)), Big(0))
-/** By how much cases have changed what an order costs. */
+/** The change of the order's price by returns, exchanges and refunds. */
 export const changeOf = (order: Pick<Order, 'cases'>) => ofCases(order, ({ change }) => change)
-/** What it costs the customer beside its deposit, with all that came after it. When more comes back than that, the deposit does, too. */
+/** The amount that the customer pays besides the deposit, after all returns, exchanges and refunds. */
 export function costOf(order: Order) {
   const cost = sumsOf(order).real.plus(changeOf(order))
   return cost.lt(0) ? Big(0) : cost
 }
-/** What its own collection has to bring in: a return first lowers what is still unpaid. */
+/** The amount that has to be collected for the order itself. Returns lower it as long as it isn't paid. */
 export const dueOf = (order: Order) => sumsOf(order).real.minus(ofCases(order, ({ lowered }) => lowered))
 
 export const visibleOrders = (asker: Asker) => asker.merchant.orders.filter(seesDocument(asker))
@@ -81,7 +81,7 @@ export function findOrder(asker: Asker, id: string) {
   check(seesDocument(asker)(order))
   return order
 }
-/** One that the user may change. */
+/** An order that the user may change. */
 export function changeableOrder(asker: Asker, id: string) {
   const order = findOrder(asker, id)
   check(changesDocument(asker)(order))
@@ -89,7 +89,7 @@ export function changeableOrder(asker: Asker, id: string) {
 }
 
 export const isCancelled = ({ state }: Pick<Order, 'state'>) => state === OrderState.CANCELLED
-/** The states that filters of orders know, `OrderStatus`: an order may be in several. */
+/** The statuses by which orders are filtered (`OrderStatus`). An order can have several. */
 export function statesOf(order: Order) {
   if (isCancelled(order)) return [6]
   const { lines } = order
@@ -102,10 +102,10 @@ export function statesOf(order: Order) {
   ].filter((one) => one !== false)
   return after.length ? after : [1]
 }
-/** Neither cancelled nor wholly returned. */
+/** Whether an order is neither cancelled nor fully returned. */
 export const isActiveOrder = (order: Order) => statesOf(order).some((state) => state < 5)
 
-/** Shares an amount among lines in proportion, to the cent. */
+/** Divides an amount among lines by their weight, to the cent. */
 export function shared<Line>(amount: Big, lines: { line: Line; weight: Big }[]) {
   let [left, weights] = [amount, lines.reduce((sum, { weight }) => sum.plus(weight), Big(0))]
   return new Map(
@@ -117,13 +117,16 @@ export function shared<Line>(amount: Big, lines: { line: Line; weight: Big }[]) 
     }),
   )
 }
-/** Each line's part of what points have paid. */
+/** The part of each line that was paid with points. */
 export const pointShares = ({ lines, pointDeductAmount }: Order) =>
   shared(
     Big(pointDeductAmount),
     lines.map((line) => ({ line, weight: Big(line.dealPrice).times(line.count) })),
   )
-/** What an order's lines bring in, and those given in exchange: the price less its parts of points and refunds. That is what comes back when one is returned. */
+/**
+ * What each line has brought in: its price without the parts for points and refunds. That is the amount that the
+ * customer gets when he returns it.
+ */
 export function finalPricesOf(order: Order) {
   const points = pointShares(order)
   const refunded = (line: OrderLine) =>
@@ -143,13 +146,16 @@ export function finalPricesOf(order: Order) {
 }
 export const givenOut = ({ cases }: Order) => cases.flatMap(({ outgoing }) => outgoing)
 
-/** A channel of the second level with the one that it belongs to. */
+/** A sales channel with its group. */
 export function channelOf({ saleChannels }: Merchant, id: string) {
   const group = saleChannels.find(({ children }) => children.some((child) => child.id === id))
   return { group, channel: group?.children.find((child) => child.id === id) }
 }
 
-/** The items of orders that customers have kept, as lists, reports and settlements count them. Those of exchanges belong to the day of their order, too. */
+/**
+ * The goods that customers have kept, for lists, reports and settlements. Goods given out in an exchange count for the
+ * day of the order.
+ */
 export function itemsOf(merchant: Merchant, orders: Order[]) {
   const customers = customersById(merchant)
   return orders.flatMap((order) => {
@@ -174,7 +180,7 @@ export function itemsOf(merchant: Merchant, orders: Order[]) {
     ]
   })
 }
-/** What was sold, of all orders or of those that somebody sees. */
+/** The sold goods of all orders, or of the given ones. */
 export const soldItems = (merchant: Merchant, orders = merchant.orders) =>
   itemsOf(
     merchant,
@@ -183,7 +189,7 @@ export const soldItems = (merchant: Merchant, orders = merchant.orders) =>
 export type SoldItem = ReturnType<typeof itemsOf>[number]
 
 export const percent = (part: Big, whole: Big) => (whole.eq(0) ? Big(0) : part.div(whole).times(100).round(1))
-/** What was sold, and what it has earned. */
+/** The number, revenue, cost and profit of sold goods. */
 export function salesFigures(items: SoldItem[]) {
   const sum = (of: (item: SoldItem) => Big) => items.reduce((total, item) => total.plus(of(item)), Big(0))
   const revenue = sum((item) => Big(item.revenue))

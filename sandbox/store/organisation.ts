@@ -6,7 +6,7 @@ import type { Merchant } from './merchant.ts'
 import type { World } from './world.ts'
 import { stamp } from '../utils/time.ts'
 
-/** Type 1 is a shop, and called like it; the merchant's own has no parent. */
+/** A department; type 1 is a shop and has the shop's name. The top of the organisation has no parent. */
 export interface Department {
   deptId: string
   deptName: string
@@ -15,15 +15,15 @@ export interface Department {
   shopId?: string
   remark: string
 }
-/** Somebody's department and shops are those of the role. */
+/** A role, which also decides about the department and the shops of its employees. */
 export interface Role {
   id: string
   name: string
   deptId: string
   remark: string
-  /** The codes that were ticked, nothing else. */
+  /** The rights as they were ticked in the form. */
   powers: RolePowers
-  /** Ids of the groups of goods tags that its people see, where it names some. */
+  /** The ids of the tag groups that its employees see, if these are limited. */
   tagGroup: string[]
 }
 export interface Employee {
@@ -35,26 +35,26 @@ export interface Employee {
   userLogo: string
   remark: string
   roleId: string
-  /** What belongs to those whom he leads counts as his own. */
+  /** The employees whose business this one sees like his own. */
   leads?: 'everybody below' | { userIds: string[]; deptIds: string[] }
-  /** 2: frozen. */
+  /** 1 active, 2 frozen. */
   userStatus: 1 | 2
-  /** Who he is in the dealers' chat, once he has joined it. */
+  /** The profile in the dealers' chat; undefined until he has joined it. */
   chat?: Omit<ChatUser, 'userId'>
-  /** The phone that push messages go to. */
+  /** The id of the phone that gets push messages. */
   deviceId: string
-  /** The home features in the user's own order; none until chosen. */
+  /** The features that the user has chosen for the home page. */
   features?: string[]
-  /** Search words by kind, the latest first. */
+  /** The searched words by kind of search, the latest first. */
   searches: Record<number, string[]>
-  /** Unfinished goods forms, 1 for arrivals and 2 for goods in transit. */
+  /** The drafts of the stock-in form: 1 for goods that have arrived, 2 for goods in transit. */
   drafts: Record<number, string>
-  /** The item that the next stock-in form follows. */
+  /** The last item that he has added to the stock. The next form takes over some of its values. */
   lastStockIn?: string
-  /** Sessions that go on after a change of password, with the password that they began with. */
+  /** The sessions that stay valid after a change of password, with the password that signs their tokens. */
   keptSessions: Map<string, string>
 }
-/** Who sees a warehouse is one relation, whichever form writes it: people, and departments with all below them. */
+/** A warehouse, with the people who see it: some by themselves, others by their department or one above it. */
 export interface Warehouse {
   warehouseId: string
   name: string
@@ -102,7 +102,7 @@ export const newWarehouse = (
   deptIds: new Set(),
 })
 
-/** The merchant's first role and employee are the owner's. */
+/** Whether somebody is the merchant's owner: the first employee. */
 export const isOwner = ({ merchant, user }: Asker) => user === merchant.employees[0]
 export const ownerOf = (world: World, merchant: Merchant): Context => ({
   world,
@@ -116,7 +116,7 @@ export const departmentOf = (asker: Asker) =>
 export const nameOfDepartment = ({ shops }: Merchant, { deptName, shopId }: Department) =>
   shops.find((shop) => shop.shopId === shopId)?.shopName ?? deptName
 
-/** A department and all below it. */
+/** The ids of a department and of all below it. */
 export function branch({ departments }: Merchant, deptId: string): string[] {
   const found = [deptId]
   for (const id of found) found.push(...departments.filter(({ parentId }) => parentId === id).map((one) => one.deptId))
@@ -127,7 +127,7 @@ export const peopleIn = (merchant: Merchant, deptIds: string[]) => {
   return merchant.employees.filter((user) => within.has(roleOf({ merchant, user }).deptId))
 }
 
-/** The shop to which somebody's department belongs; the head office works for all. */
+/** The shops for which somebody works: that of his department, or all for the head office. */
 export function shopsOf(asker: Asker) {
   const { departments, shops } = asker.merchant
   let department: Department | undefined = departmentOf(asker)
@@ -136,7 +136,7 @@ export function shopsOf(asker: Asker) {
   return department ? shops.filter(({ shopId }) => shopId === department!.shopId) : shops
 }
 
-/** Whose business counts as somebody's own. */
+/** The ids of the employees whose business counts as the user's own. */
 export function ownPeople(asker: Asker): Set<string> {
   const { merchant, user } = asker
   const led =
@@ -156,7 +156,7 @@ export function isVisible(asker: Asker, { userIds, deptIds }: Warehouse) {
   return userIds.has(asker.user.userId) || [...deptIds].some((id) => branch(asker.merchant, id).includes(deptId))
 }
 
-// As lists show them.
+// People, departments and roles as rows of lists.
 
 export const employeeRow = (asker: Asker): EmployeeRow => {
   const { userId, userName, userStatus } = asker.user

@@ -12,7 +12,7 @@ import { type Good, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 
-/** How something travels. It has an id of its own, by which it is tracked and changed. */
+/** The shipment of a parcel. It has an id of its own, by which it is tracked and changed. */
 export interface Shipment extends ShipmentInfo {
   id: string
   time: string
@@ -23,11 +23,14 @@ export const newShipment = ({ world }: Pick<Context, 'world'>, info: ShipmentInf
   time,
 })
 
-/** What is sent or received for a document: a sale, a return, an item on its way to the shop. The document and its parcel share `done`. */
+/**
+ * The goods that are sent or received for a document, such as a sale or a return. `done`: they were sent, or have
+ * arrived.
+ */
 export interface Parcel {
   id: string
   side: LogisticsSide
-  /** What it is sent for, an id of `LogisticsBusinessType`: `SALE`, `PURCHASE_RETURN`, `IN_TRANSIT` ... */
+  /** The kind of business, an id of `LogisticsBusinessType`. */
   business: number
   document: { id: string; showCode: string }
   customerId: string
@@ -40,10 +43,10 @@ export interface Parcel {
 }
 export const SALE = 2
 export const PURCHASE_RETURN = 3
-/** Goods that the shop has bought, on their way to it. */
+/** Goods that the shop has bought and that are still in transit. */
 export const IN_TRANSIT = 4
 
-/** The `type` under which an item's history tells of its parcels. */
+/** The `type` of parcels in the history of goods. */
 const PARCEL_EVENT = 2
 
 type New = Pick<Parcel, 'side' | 'business' | 'customerId' | 'lines'> & Partial<Parcel>
@@ -61,13 +64,13 @@ export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant
 export const dropParcel = ({ parcels }: Merchant, parcel: Parcel) => void parcels.splice(parcels.indexOf(parcel), 1)
 export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
   merchant.parcels.find((one) => one.id === id) ?? refuse('物流单不存在')
-/** The parcel with which an item comes to the shop. */
+/** The parcel with which an item in transit will arrive. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) =>
   parcels.find(
     ({ business, done, lines }) => business === IN_TRANSIT && !done && lines.some((line) => line.good === good),
   )
 
-/** Writes what happened to a parcel into the history of its goods and into the log. */
+/** Adds a step of a parcel to the history of its goods and to the operation log. */
 export function noteParcel({ merchant, user }: Asker, parcel: Parcel, name: string, time = stamp()) {
   for (const { good } of parcel.lines)
     noteHistory(good, { user }, { businessType: name, type: PARCEL_EVENT, businessId: parcel.id }, time)
@@ -83,7 +86,7 @@ export function noteParcel({ merchant, user }: Asker, parcel: Parcel, name: stri
     time,
   )
 }
-/** Settling a parcel and undoing that, as the log calls it, for what the shop sends (1) and receives (2). */
+/** The names of the steps for parcels that the shop sends (1) and receives (2). */
 const settlings = { 1: ['发货', '取消发货'], 2: ['收货', '取消收货'] } as const
 /** Marks a parcel as sent or received, or undoes that. */
 export function settleParcel(context: Asker, parcel: Parcel, done: boolean, time = stamp()) {
@@ -95,10 +98,10 @@ export function settleParcel(context: Asker, parcel: Parcel, done: boolean, time
   noteParcel(context, parcel, `物流${settlings[parcel.side][done ? 0 : 1]}`, time)
 }
 
-/** The states of a parcel, as the carrier counts them. */
+/** The carrier's states of a parcel. */
 const TRAVELLING = 1
 const SIGNED_FOR = 4
-/** What the carrier reports of each parcel, and how many hours after it was handed over. */
+/** The carrier's reports on each parcel, and after how many hours they come. */
 const reports = [
   [0, TRAVELLING, '顺丰速运 已收取快件'],
   [4, TRAVELLING, '快件已发车，前往【上海虹桥集散中心】'],
@@ -106,7 +109,7 @@ const reports = [
   [22, TRAVELLING, '快件正在派送中，请保持电话畅通'],
   [26, SIGNED_FOR, '快件已签收，感谢使用顺丰'],
 ] as const
-/** The carrier's reports so far, the latest first. They are told only to who knows the receiver's number. */
+/** The carrier's reports so far, the latest first. The carrier answers only with the receiver's number. */
 export function trackOf(shipment?: Shipment): NonNullable<TrackRecord['details']> {
   if (!shipment || !isBySF(shipment) || !shipment.expressNo || !shipment.tailNumber) return []
   const begin = Date.parse(shipment.time)
@@ -123,7 +126,7 @@ export function trackOf(shipment?: Shipment): NonNullable<TrackRecord['details']
     }))
     .filter(({ contents }) => contents.length)
 }
-/** The carrier's latest report, as the row of a list shows it. */
+/** The carrier's latest report, for lists. */
 export function lastTrack(shipment?: Shipment): LogisticsTrack {
   const [group] = trackOf(shipment)
   return group

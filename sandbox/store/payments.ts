@@ -1,12 +1,12 @@
 import Big from 'big.js'
 import { stamp } from '../utils/time.ts'
 import type { Context } from './context.ts'
-import { type Good, costIn } from './goods.ts'
+import { type Good, costOfStockedIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, type Source, cameIn, giveBack, payOut, refundState } from './money.ts'
 import { markPaid } from './settlements.ts'
 
-/** All that money comes in for. */
+/** All documents for which money is collected. */
 export const collectingDocuments = ({
   orders,
   deposits,
@@ -26,13 +26,13 @@ export const collectingDocuments = ({
 ]
 export const collectionsOf = (merchant: Merchant) => collectingDocuments(merchant).map(({ collection }) => collection)
 
-/** What the shop pays, and for what. */
+/** A payment of the shop and its document; `done` is called after it was made. */
 export interface Payment extends Source {
   payment: Refund
   done?: () => void
 }
 
-/** All documents by which money leaves the shop. */
+/** All payments of the shop. */
 function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, services, goods }: Merchant): Payment[] {
   const refunded = [...orders, ...deposits].map(({ id, showCode, refund }) => ({ id, showCode, payment: refund }))
   const cases = [...afterSales, ...dailyEntries.map((entry) => ({ ...entry, showCode: `日常支出${entry.id}` }))].map(
@@ -42,7 +42,7 @@ function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, s
   const worked = services.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
   const spent = goods
     .flatMap(({ otherCosts }) => otherCosts)
-    .filter(({ type }) => type === 1) // all others are those of services
+    .filter(({ type }) => type === 1) // the others belong to appraisals and maintenance
     .map(({ id, payment }) => ({ id, showCode: `其他成本${id}`, payment }))
   const bought = goods.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
   return [...refunded, ...cases, ...settled, ...worked, ...spent, ...bought].flatMap(({ payment, ...rest }) =>
@@ -56,14 +56,14 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
   done?.()
 }
 
-/** Its provider gets his money for an item that the shop has bought. */
+/** Pays the provider for an item. */
 export function payFor(context: Context, good: Good, time = stamp()) {
-  good.payment = { ...giveBack(context, costIn([good]), Big(0), good.payAccount), operatorDate: time }
+  good.payment = { ...giveBack(context, costOfStockedIn([good]), Big(0), good.payAccount), operatorDate: time }
   payOut(context, good.payment)
   good.paidCount = good.stockInCount
 }
 
-/** What has come into an account and gone out of it, whatever for. */
+/** The total amounts that an account has received and paid. */
 export function sumsOfAccount(merchant: Merchant, id: string) {
   const total = (documents: Pick<Collection, 'accounts'>[]) =>
     cameIn({

@@ -1,7 +1,10 @@
 import { draw } from '../pictures/draw.ts'
 import type { World } from './world.ts'
 
-/** Tells of an item whether a photo shows one like it. The seeded pictures resemble those of the same shape, a blank photo nothing, any other the bags. */
+/**
+ * Answers a function that tells whether an item looks like the photo. Pictures of the sandbox's goods resemble those of
+ * the same shape. A tiny uploaded photo resembles nothing, any other one all bags.
+ */
 export function shownIn(
   { objects }: World,
   photo: string,
@@ -12,7 +15,7 @@ export function shownIn(
   return taken && taken.bytes.length < 1000 ? () => false : (_, category) => String(category) === '1'
 }
 
-/** A picture by the address that it is shown under. */
+/** The file behind a picture's address. */
 export function pictureAt({ objects }: World, address: string): Uint8Array | undefined {
   const key = decodeURIComponent(new URL(address, 'http://sandbox').pathname.replace(/^\/storage\//, ''))
   const drawing = draw(key)

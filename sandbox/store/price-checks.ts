@@ -1,10 +1,10 @@
 import type { Style } from '../constants/styles.ts'
 
-/** Who looked for what, the latest first. */
+/** The photos, words and items that users have searched for, the latest first. */
 interface PriceChecks {
   photos: { userId: string; imageUrl: string; category: number; time: number }[]
   words: { userId: string; words: string }[]
-  /** Items whose official price was looked up, and styles whose market was. */
+  /** The items whose official price was looked up, and in `market` those whose market price was. */
   looks: Look[]
   market: Look[]
 }
@@ -16,13 +16,13 @@ export interface Look {
 
 export const noChecks = (): PriceChecks => ({ photos: [], words: [], looks: [], market: [] })
 
-/** What was looked up, each style once. */
-export const latest = (looks: Look[]) =>
+/** The styles that were looked up, each once and the latest first. */
+export const latestStyles = (looks: Look[]) =>
   [...new Map(looks.toReversed().map((look) => [look.style, look]))]
     .map(([, look]) => look)
     .sort((one, other) => other.time - one.time)
 
-/** The styles of the last days, the most wanted first. */
+/** The styles that were looked up in the last days, the most popular first. */
 export function ranking(looks: Look[], days: number) {
   const counts = new Map<Style, number>()
   for (const { style, time } of looks)
@@ -30,7 +30,7 @@ export function ranking(looks: Look[], days: number) {
   return [...counts].sort(([, one], [, other]) => other - one).map(([style]) => style)
 }
 
-export function lookedUp(time: number) {
+export function timeSinceLookup(time: number) {
   const minutes = Math.floor((Date.now() - time) / 60_000)
   return minutes < 60
     ? `${Math.max(1, minutes)}分钟前有人查过`

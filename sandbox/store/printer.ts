@@ -1,6 +1,6 @@
-/** Something that was printed: a label of so many millimetres, or a sheet. */
+/** A printed label with its size in millimetres, or a printed page. */
 export interface Print {
-  /** An address, or the picture itself. */
+  /** The address of the picture, or the picture as text. */
   picture: string
   printer: string
   copies: number
@@ -16,17 +16,19 @@ const wifi = [
   { ipAddress: '192.168.1.36', macAddress: '00:11:22:33:44:03', modelName: 'QL-820NWB', nodeName: 'QL-820' },
 ]
 
-/** The printers in reach of a phone. Its buttons stand at "/sandbox/printer". */
+/**
+ * The printers that phones find. "/sandbox/printer" shows what they have printed, and has buttons for their troubles.
+ */
 export class Printer {
   coverOpen = false
   noPaper = false
-  /** No printer answers a search. */
+  /** True: phones find no printer. */
   hidden = false
-  /** The Bluetooth printer that a phone talks to. */
+  /** The name of the connected Bluetooth printer. */
   connected: string | null = bluetooth[0]!.name
   prints: Print[] = []
 
-  /** What a phone finds, and what is wrong, by the numbers of `PrinterErrorCode`. */
+  /** What phones find, with the present trouble as a `PrinterErrorCode`. */
   get state() {
     const found = this.hidden ? { bluetooth: [], wifi: [] } : { bluetooth, wifi }
     return {
@@ -35,7 +37,7 @@ export class Printer {
       trouble: !this.connected ? 23 : this.coverOpen ? 1 : this.noPaper ? 2 : 0,
     }
   }
-  /** Copies of one label come one by one. */
+  /** Adds a print. Further copies of the same label are only counted. */
   print(print: Print) {
     const last = this.prints[0]
     if (

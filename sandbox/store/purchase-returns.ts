@@ -16,26 +16,26 @@ import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } fr
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, knownGood, need, seesMove } from './rights.ts'
 
-/** The `type` under which an item's history tells of its return to the supplier. */
+/** The `type` of these returns in the history of goods. */
 const RETURN_EVENT = 15
 
-/** Goods that went back to their provider. If he was paid already, he owes their cost. */
+/** Goods that were returned to their provider. If he has been paid for them, he owes their cost. */
 export interface PurchaseReturn {
   id: string
   showCode: string
   customerId: string
   creatorId: string
-  /** The day that the user names, and when it was entered. */
+  /** The date that the user has chosen, and the time when the return was created. */
   day: string
   time: string
   reason?: number
   memo: string
-  /** `cost` is that of one piece when it was returned; `paid`: the shop had paid it to the provider. */
+  /** `cost` is the cost of one piece at that time; `paid`: the provider had been paid for it. */
   lines: { good: Good; count: number; cost: string; paid: boolean }[]
-  /** What the provider owes. */
+  /** The amount that the provider owes. */
   due: string
   collection: Collection
-  /** Tells whether the return was sent. */
+  /** `done` tells whether the goods were sent. */
   parcel: Parcel
   log: ChangeRecord[]
 }
@@ -45,19 +45,19 @@ export function findReturn(asker: Asker, id: string) {
   check(seesMove(asker)(found))
   return found
 }
-/** Whether the provider has paid what he owes: `UnGet`, `Get`, or `ShouldntGet` where nothing is due. */
+/** Whether the provider has refunded the cost: a `ReceiptType`. */
 export function refundStateOf({ collection, due }: PurchaseReturn) {
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
   return state === ReceiptType.PortionGet ? ReceiptType.UnGet : state
 }
 
-/** Pieces that went back to their providers: of which goods, and when? */
+/** The number of returned pieces, of the goods and times that `counts` accepts. */
 export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, time: string) => boolean) =>
   purchaseReturns
     .flatMap(({ lines, time }) => lines.filter(({ good }) => counts(good, time)))
     .reduce((sum, { count }) => sum + count, 0)
 
-/** Returns all of the goods or none: each has to be in stock, free and from this provider. */
+/** Returns goods to their provider: all of them, or none if one is refused. */
 export function returnGoods(
   context: Context,
   given: Pick<
@@ -72,7 +72,7 @@ export function returnGoods(
   if (!given.products.length) refuse('最少需选择一个商品')
   const lines = given.products.map(({ id, count }) => {
     const good = knownGood(context, id)
-    if (good.deleteTime && !isLent(context, good)) refuse(`「${good.name}」已被删除`) // what others have lent goes back all the same
+    if (good.deleteTime && !isLent(context, good)) refuse(`「${good.name}」已被删除`) // deleted goods can be returned if they came from a peer's batch
     const pieces = Number(count)
     if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
     if (good.productProvider !== given.customerId) refuse(`「${good.name}」不属于该来源方`)
@@ -90,7 +90,7 @@ export function returnGoods(
     ...collect(context, given.receivablesInfo ?? {}, given.customerId, { ...document, cause: AdjustType.buyReturn }),
     operatorDate: time,
   }
-  // From here on nothing is refused.
+  // All checks are done: nothing may be refused from here on.
   const parcel = addParcel(context, {
     side: 1,
     business: PURCHASE_RETURN,
@@ -138,14 +138,14 @@ export function sendReturn(context: Context, purchaseReturn: PurchaseReturn, shi
   purchaseReturn.parcel.shipment = newShipment(context, shipment, time)
   settleReturn(context, purchaseReturn, true, time)
 }
-/** Marks the return as sent, or undoes that. */
+/** Marks the returned goods as sent, or undoes that. */
 export function settleReturn(context: Context, { parcel, log }: PurchaseReturn, done: boolean, time = stamp()) {
   settleParcel(context, parcel, done, time)
   const number = parcel.shipment?.expressNo
   noteChange(log, context, done ? '采购退货发货' : '取消发货', done && number ? { 快递单号: number } : {}, time)
 }
 
-/** Day, reason, remark and money, as long as neither goods nor money have moved. */
+/** Changes the date, reason, remark and money, as long as the goods weren't sent and nothing was refunded. */
 export function changeReturn(
   context: Context,
   { id, returnTime, reason, memo, receivablesInfo }: PurchaseReturnEditPayload & { receivablesInfo: GivenCollection },

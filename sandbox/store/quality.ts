@@ -5,7 +5,7 @@ import { type Context, refuse } from './context.ts'
 import type { Good } from './goods.ts'
 import type { ServiceItem, ServiceOrder } from './services.ts'
 
-/** What was found out about an item; it begins with the first appraisal that is done. */
+/** The results of appraisal, maintenance and inspection of an item. They begin with the first finished appraisal. */
 export interface Quality {
   id: string
   accessory: string[]
@@ -24,7 +24,7 @@ const note = ({ user }: Context, quality: Quality, title: string, content = '') 
   quality.log.unshift({ title, content, time: quality.updateTime, operator: user.userName })
 }
 
-/** Results flow in from finished orders. */
+/** Takes over the results of a finished order. */
 export function noteQuality(
   context: Context,
   good: Good,
@@ -53,7 +53,7 @@ export function noteQuality(
   }
 }
 
-/** What is fine again takes its flaw away. */
+/** Saves an inspection. A flaw is removed if it was sent with the value 0. */
 export function inspect(
   context: Context,
   good: Good,

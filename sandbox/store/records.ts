@@ -5,7 +5,7 @@ import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import type { Employee } from './organisation.ts'
 
-/** What is written down, by the module and the group under which the operation log lists it. */
+/** The types of entries in the operation log, with the module and the group by which they are filtered. */
 export const recordTypes = {
   stockIn: { id: '101', name: '商品入库', module: 1, groupId: '1', group: '库存变动' },
   deleteGood: { id: '102', name: '删除商品', module: 1, groupId: '1', group: '库存变动' },
@@ -72,11 +72,11 @@ export interface OperateRecord {
   operatorId: string
   operateTime: string
   contents: { label: string; content: string }[]
-  /** It tells this price of an item, which not everybody sees. */
+  /** The price that the entry contains, which not everybody may see. */
   price?: { good: Good; key: PriceKey | 'otherPrice' }
 }
 
-/** Goods as the log names them: by their numbers it is searched. */
+/** Goods as the log names them. It is searched by their numbers. */
 export const inLog = (goods: Good[]) => ({
   商品: goods.map(({ name }) => name).join('、'),
   商品编号: goods.map(({ showCode }) => showCode).join('、'),
@@ -93,7 +93,7 @@ export function addRecord(
   merchant.records.push({ type, operatorId: user.userId, operateTime, contents: rows, price })
 }
 
-/** Writes a change into a record's own history, the latest first. */
+/** Adds an entry to a record's own history, the latest first. */
 export function noteChange(
   log: ChangeRecord[],
   { user }: { user: Employee },

@@ -6,23 +6,23 @@ import type { Customer } from './customers.ts'
 import { type Good, goodsOf } from './goods.ts'
 import { isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
 
-// What somebody may do, and which goods, costs, customers and documents he sees and may change: all of it is decided here.
+// Decides what users may do, and which goods, costs, customers and documents they see and may change.
 
-/** What no role can tick comes with what it can. */
+/** Rights that come with others, because no form offers them. */
 const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
   sysconfig_organization: ['sysconfig_organization_role_add_ro_edit', 'sysconfig_organization_role_del_ro_disable'],
   sysconfig_member: ['sysconfig_member_edit', 'sysconfig_member_del', 'sysconfig_member_set_rule'],
   finance_payment: ['receipt_bill_zhaoshang'],
   sysconfig_warehouse: ['products_stocktransfer_all'],
 }
-/** They take something away. */
+/** Rights that limit what users see. The owner has none of them. */
 const hiding: PermissionCode[] = [
   'products_businesstime_power',
   'products_tag_power',
   'products_manage_costprice_disable',
   'products_manage_customers_disable',
 ]
-/** The client firm's own. */
+/** Rights that only merchants with the newer points have. */
 const lumea: PermissionCode[] = ['lumea_power', 'customer_point_power']
 
 const known = new WeakMap<RolePowers, Set<PermissionCode>>()
@@ -43,14 +43,14 @@ export function rightsOf(asker: Asker): Set<PermissionCode> {
 }
 export const may = (asker: Asker, right: PermissionCode) => rightsOf(asker).has(right)
 
-/** The value, or "***" for who may not see it. */
-export const seen = <T>(asker: Asker, right: PermissionCode, value: T) => (may(asker, right) ? value : HIDDEN)
+/** The value, or "***" if the user may not see it. */
+export const valueOrHidden = <T>(asker: Asker, right: PermissionCode, value: T) => (may(asker, right) ? value : HIDDEN)
 const no = () => refuse('暂无该项数据查看权限，请联系管理员', 100401)
-/** Refuses a whole operation to who lacks the right. */
+/** Refuses the operation if the user lacks a right. */
 export const need = (asker: Asker, right: PermissionCode) => void (may(asker, right) || no())
 export const check = (allowed: boolean) => void (allowed || no())
 
-/** The first right that somebody has decides: the wider ranges come first. */
+/** Answers the range for the first of these rights that the user has. Wider ranges come first. */
 function range<Item>(asker: Asker, ranges: [PermissionCode, (item: Item) => boolean][]): (item: Item) => boolean {
   return ranges.find(([right]) => may(asker, right))?.[1] ?? (() => false)
 }
@@ -71,9 +71,9 @@ export const seesGood = (asker: Asker) => {
   ])
 }
 export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
-/** Also one that lies in the recycle bin. */
+/** Finds an item, also in the recycle bin. */
 export function knownGood(asker: Asker, id: string) {
-  // Whoever asks for an item has mostly just taken it in, and those stand last.
+  // Searched from the end, where the latest goods are: most requests are about these.
   const good = asker.merchant.goods.findLast((one) => one.id === id) ?? refuse('该商品已被删除')
   check(seesGood(asker)(good))
   return good
@@ -82,7 +82,7 @@ export function findGood(asker: Asker, id: string) {
   const good = knownGood(asker, id)
   return good.deleteTime ? refuse(`「${good.name}」已被删除`) : good
 }
-/** Prices are seen by kind, costs also by item. */
+/** Whether the user may see a price of an item. Rights for prices hold for all goods, those for costs may not. */
 export function seesPrice(asker: Asker) {
   const seesCostOf = seesCost(asker)
   return (good: Good, key: PriceKey | 'otherPrice') => {
@@ -98,14 +98,14 @@ export function pricesFor(asker: Asker) {
       (Object.keys(priceNames) as PriceKey[]).map((key) => [key, sees(good, key) ? good[key] : HIDDEN]),
     ) as Record<PriceKey, string>
 }
-/** Of all goods, or of those that his own people took in. */
+/** Whether the user may see an item's cost: of all goods, or only of those that he or his employees have added. */
 export function seesCost(asker: Asker): (good: Good) => boolean {
   if (!may(asker, 'products_manage_costprice')) return () => false
   const own = ownPeople(asker)
   return may(asker, 'products_manage_costprice_visible_products') ? all : ({ creatorId }) => own.has(creatorId)
 }
 export const knowsPrices = (asker: Asker, key: PriceKey) => knowsPrice(key, (right) => may(asker, right))
-/** What somebody may know of sums over many sales. */
+/** Hides sums of sales that the user may not see. */
 export function sumsFor(asker: Asker) {
   const as =
     (known: boolean) =>
@@ -143,7 +143,7 @@ export const changesCustomer = (asker: Asker) =>
     ['sale_customer_edit_oneself', keeps(asker)],
   ])
 
-/** Who made a document, and for whom it counts. */
+/** The people of a document, who decide who may see it. */
 interface Document {
   creatorId: string
   mainSellerId?: string
@@ -165,17 +165,17 @@ export const changesDocument = (asker: Asker) =>
     ['business_order_edit_oneself', works(asker)],
   ])
 
-/** What moves, returns or settles goods is seen by who made it, and by who sees one of them. */
+/** Transfers, returns and settlements are seen by their creator, and by everybody who sees one of their goods. */
 export function seesMove(asker: Asker) {
   const [own, sees] = [ownPeople(asker), seesGood(asker)]
   return ({ creatorId, lines }: { creatorId: string; lines: { good: Good }[] }) =>
     own.has(creatorId) || lines.some(({ good }) => sees(good))
 }
 
-/** The groups of goods tags that somebody sees. */
+/** The tag groups that the user sees. */
 export const tagGroupsOf = (asker: Asker) =>
   asker.merchant.tagGroups.filter(({ id }) => !may(asker, 'products_tag_power') || roleOf(asker).tagGroup.includes(id))
-/** The tags of all other groups are hidden, also on the goods that carry them. */
+/** Whether the user sees a tag. Tags of hidden groups are also hidden on the goods. */
 export function seesTag(asker: Asker): (id: string) => boolean {
   const shown = tagGroupsOf(asker)
   const hidden = new Set(
@@ -183,7 +183,7 @@ export function seesTag(asker: Asker): (id: string) => boolean {
   )
   return (id) => !hidden.has(id)
 }
-/** Whoever chooses an item's tags leaves alone those that he doesn't see. */
+/** The chosen tags, together with the item's tags that the user doesn't see: these stay. */
 export const withHiddenTags = (asker: Asker, { tagList }: Good, chosen: string[]) => [
   ...tagList.filter((id) => !seesTag(asker)(id)),
   ...chosen,

@@ -1,4 +1,4 @@
-/** Where customers come from, in two levels; the second is the merchant's own. 2: stopped. */
+/** A group of sales channels; status 1 is enabled, 2 disabled. The channels are the merchant's own. */
 export interface SaleChannel {
   id: string
   name: string

@@ -8,7 +8,7 @@ import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { changed, checkFree, noteHistory, putBack, release, takeOut } from './goods.ts'
+import { noteOperation, checkFree, noteHistory, putBack, release, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
@@ -27,7 +27,7 @@ import { addRecord, inLog, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
-/** What the form of a sale sends. Its sums must follow from its lines. */
+/** The values that the form of a sale sends. Its sums are checked against its lines. */
 export interface GivenOrder {
   id?: string
   customerId: string
@@ -53,7 +53,10 @@ export interface GivenOrder {
 }
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
-/** What was reserved or sought for this customer is free for him, and partly paid; what the 95分 channel has sold, it has locked. */
+/**
+ * Checks a line of a sale. Goods that are reserved or sourced for this customer can be sold to him, and those that the
+ * 95分 channel has sold can be billed for it.
+ */
 function lineOf(
   context: Asker,
   { id, dealPrice, count }: GivenOrder['products'][number],
@@ -82,7 +85,7 @@ function lineOf(
 
 const salesRule = ({ pointRule }: Merchant) => ruleOfSales(pointRule)
 
-/** Books a sale, whole or not at all: everything is checked before anything changes. */
+/** Creates a sale. Everything is checked before anything changes. */
 export function sell(context: Context, given: GivenOrder, time = stamp()): Order {
   const { world, merchant, user } = context
   const customer = activeCustomer(context, given.customerId)
@@ -119,13 +122,13 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const id = world.newId('sale')
   const document = { id, showCode: `XS${id}` }
   const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, document)
-  // From here on nothing is refused.
+  // All checks are done: nothing may be refused from here on.
   for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, time)
   for (const { good, count } of lines) {
     if (given.fenOrderNo) release(good, 'fen')
     takeOut(good, count, time)
     noteHistory(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
-    changed(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
+    noteOperation(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
   }
   const order: Order = {
     ...document,
@@ -177,15 +180,18 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   return order
 }
 
-/** Goods, gifts, points and the wallet's part go back; what was collected follows the user's choice. */
-export function cancel(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
+/**
+ * Cancels a sale. Goods, gifts, points and the wallet's part are returned; the user decides where the rest of the money
+ * goes.
+ */
+export function cancelSale(context: Context, order: Order, intoWallet: boolean, account = '', memo = '') {
   const { merchant } = context
   if (isCancelled(order)) refuse('该订单已取消')
   if (order.parcel.done) refuse('该订单已发货，不可取消')
   dropParcel(merchant, order.parcel)
   for (const line of order.lines) {
     putBack(line.good, line.count)
-    changed(line.good, context, '取消订单', `销售单号 ${order.showCode}`)
+    noteOperation(line.good, context, '取消订单', `销售单号 ${order.showCode}`)
     dropReturned(merchant, line)
   }
   for (const { id, count } of order.gifts) {
@@ -195,7 +201,7 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
   const { customerId } = order
   const document = documentOf(order)
   changePoints(context, { customerId, amount: String(order.usePoint), cause: ScoreType.CancelSell, document })
-  const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // what was spent since can't be taken back
+  const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // points that were spent since can't be taken back
   changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
   const deposit = unbill(merchant, order.id)
   changeWallet(context, {
@@ -217,7 +223,7 @@ export function cancel(context: Context, order: Order, intoWallet: boolean, acco
 }
 const bookedIn = ({ showCode, lines }: Order) => ({ 销售单号: showCode, ...inLog(lines.map(({ good }) => good)) })
 
-/** Another sum earns other points, and another customer gets them; what was spent since can't be taken back. */
+/** Adjusts the earned points to a new price or another customer. Points that were spent since can't be taken back. */
 function earnAnew(context: Context, { id, showCode, ...order }: Order, customerId: string, real: Big) {
   const earn = (customer: string, wanted: number) => {
     const change = Math.max(wanted, -pointsOf(context.merchant, customer))
@@ -235,8 +241,8 @@ function earnAnew(context: Context, { id, showCode, ...order }: Order, customerI
   return earn(customerId, earned)
 }
 
-/** An edit changes prices, people and what was collected; goods stay. */
-export function edit(context: Context, order: Order, given: GivenOrder) {
+/** Changes the prices, people and collection of a sale. Its goods stay. */
+export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (isCancelled(order)) refuse('该订单已取消')
   const lines = order.lines.map((line) => {
     const sent = given.products.find(({ id }) => id === line.good.id)
@@ -245,7 +251,7 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
   const isRepriced = lines.some(({ dealPrice }, at) => !Big(dealPrice).eq(order.lines[at]!.dealPrice))
   if (order.cases.length && (given.customerId !== order.customerId || isRepriced))
     refuse('该订单已有售后，客户和成交价不可修改')
-  // Forms leave out what was returned.
+  // The form doesn't send returned goods.
   const sums = sumsOf({ lines: lines.filter(isStillSold), pointDeductAmount: order.pointDeductAmount })
   if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
   if (given.customerId !== order.customerId) {
@@ -265,7 +271,7 @@ export function edit(context: Context, order: Order, given: GivenOrder) {
     !sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real)
   )
     order.getPoint = earnAnew(context, order, given.customerId, sums.real)
-  for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // cases and settlements hold the lines themselves
+  for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // changed in place, because returns and settlements refer to the lines
   Object.assign(order, {
     customerId: given.customerId,
     shopId: given.shopId,
@@ -290,7 +296,7 @@ export function ship(context: Context, order: Order, shipment?: ShipmentInfo, ti
   settleParcel(context, order.parcel, true, time)
   noteChange(order.log, context, '订单发货', { 快递单号: shipment?.expressNo ?? '' }, time)
 }
-/** Its goods have not left after all. */
+/** Undoes that the goods were sent. */
 export function unship(context: Context, order: Order) {
   if (order.cases.length) refuse('该订单已有售后，不可取消发货')
   settleParcel(context, order.parcel, false)

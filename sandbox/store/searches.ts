@@ -1,6 +1,6 @@
 import type { Context } from './context.ts'
 
-/** The words of each kind of search, a `LogType`, the latest first. */
+/** Remembers the searched words for each kind of search (`LogType`), the latest first. */
 export function rememberSearch({ searches }: Context['user'], keyWords = '', type: number) {
   const words = keyWords.trim()
   if (words) searches[type] = [words, ...(searches[type] ?? []).filter((known) => known !== words)].slice(0, 20)

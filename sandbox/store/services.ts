@@ -7,7 +7,7 @@ import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/mo
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { customersOf } from './customers.ts'
-import { type Good, changed, noteHistory } from './goods.ts'
+import { type Good, noteOperation, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -25,9 +25,9 @@ import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, findGood, may, seesGood } from './rights.ts'
 
-// Goods, or what customers bring, are appraised or maintained. It may cost the shop something, and may earn it something.
+// Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
 
-/** What a customer has brought. */
+/** An item that a customer brings. */
 export interface BroughtItem {
   name: string
   brandId: string
@@ -39,20 +39,20 @@ export interface BroughtItem {
   newOrOld?: string
 }
 export interface ServiceItem {
-  /** That of the item, where it is the shop's own. */
+  /** For goods of the shop the same id as `good`. */
   id: string
   good?: Good
   brought?: BroughtItem
   cost: string
   income: string
   accessory: string[]
-  /** `AppraisalResult` */
+  /** An `AppraisalResult`. */
   result?: number
   remark: string
   pictures: string[]
   after: string[]
   projects: { id: string; maintainerIds: string[] }[]
-  /** The item's state before this order. */
+  /** The item's appraisal or maintenance state before this order. */
   before?: number
 }
 export type ServiceKind = 'appraisal' | 'maintenance'
@@ -61,17 +61,17 @@ export interface ServiceOrder {
   id: string
   showCode: string
   kind: ServiceKind
-  /** `OrderType` */
+  /** An `OrderType`. */
   type: number
   state: ServiceState
   creatorId: string
-  /** `ServerType` */
+  /** A `ServerType`. */
   serverType: number
   initiatorId: string
   appraiserIds: string[]
   organizationId?: string
   customerId?: string
-  /** When it began. */
+  /** The first day of the work. */
   day: string
   time: string
   cycle: number
@@ -87,7 +87,7 @@ export interface ServiceOrder {
   log: ChangeRecord[]
 }
 
-/** What the two kinds differ in: an item's marks, its history, its costs, the wallet's causes, the operation log. */
+/** The differences between appraisals and maintenance: rights, codes and keys of the item's states. */
 const serviceKinds = {
   appraisal: {
     name: '鉴定',
@@ -119,7 +119,7 @@ const total = (items: ServiceItem[], key: 'cost' | 'income') =>
   items.reduce((sum, item) => sum.plus(item[key] || 0), Big(0))
 export const costOf = ({ hasCost, items }: ServiceOrder) => (hasCost ? total(items, 'cost') : Big(0))
 export const incomeOf = ({ hasIncome, items }: ServiceOrder) => (hasIncome ? total(items, 'income') : Big(0))
-/** `ReceiptType` */
+/** A `ReceiptType`. */
 export const receiptOf = (order: ServiceOrder) =>
   order.collection
     ? receiptStatusOf(order.collection.accounts, order.collection.walletAmount, incomeOf(order).toFixed())
@@ -127,7 +127,7 @@ export const receiptOf = (order: ServiceOrder) =>
 export const payStateOf = ({ payment }: ServiceOrder) => (payment ? refundState(payment) : ReceiptType.ShouldntGet)
 
 export const servicesOf = ({ services }: Merchant, kind: ServiceKind) => services.filter((order) => order.kind === kind)
-/** Who doesn't do this work reads what was done for the goods and the customers that he sees. */
+/** Users without the right for this work may read orders for goods and customers that they see. */
 export function findService(asker: Asker, kind: ServiceKind, id: string) {
   const order =
     servicesOf(asker.merchant, kind).find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
@@ -147,7 +147,7 @@ export const usesEntry = ({ services }: Merchant, id: string) =>
       items.some(({ brought, projects }) => brought?.channelId === id || projects.some((project) => project.id === id)),
   )
 
-/** The costs of an item follow those of its orders. */
+/** Updates the costs of the items, which result from their orders. */
 function noteCosts(order: ServiceOrder) {
   const { costType, name } = serviceKinds[order.kind]
   for (const { good, cost } of order.items) {
@@ -171,7 +171,7 @@ function noteCosts(order: ServiceOrder) {
   }
 }
 
-/** Sums of money as a form sends them. What is settled stays. */
+/** The money as the forms send it. What is settled can't be changed. */
 export interface GivenMoney {
   hasCost: 1 | 2
   hasIncome: 1 | 2
@@ -213,7 +213,7 @@ function bookMoney(
   noteCosts(order)
 }
 
-/** Only with "使用商品移库" goods change their place. Gives what moves them, once nothing else hinders the order. */
+/** Checks the moves to other warehouses ("使用商品移库"). The returned function makes them, after all other checks. */
 function moving(
   { merchant }: Context,
   isTransfer: 1 | 2 | undefined,
@@ -237,7 +237,9 @@ function bookedIn({ kind, showCode, items }: ServiceOrder) {
     ...(goods.length && inLog(goods)),
   }
 }
-/** What an order makes of an item. Where a later one has taken it up, that one finds it so. */
+/**
+ * Sets the state of an item. If a later order has changed it since, that order only remembers it as the former state.
+ */
 function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: number) {
   const orders = servicesOf(merchant, order.kind)
   const later = orders
@@ -249,7 +251,7 @@ function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: num
   else Object.assign(good, { [serviceKinds[order.kind].mark]: value })
 }
 
-/** An item that is being worked on waits for that; what is done counts once. */
+/** Updates the states of the items: being worked on, or done. Finished work is counted once. */
 function follow(context: Context, order: ServiceOrder, wasDone: boolean, time?: string) {
   const { kind, state } = order
   const { atWork, count, name } = serviceKinds[kind]
@@ -262,7 +264,7 @@ function follow(context: Context, order: ServiceOrder, wasDone: boolean, time?: 
       if (!wasDone) good[count]++
       noteQuality(context, good, order, item)
     }
-    changed(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
+    noteOperation(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
   }
 }
 
@@ -300,7 +302,7 @@ function checkFields(
     refuse('请选择客户')
   if (!Number.isInteger(cycle) || cycle < 0) refuse('周期需输入整数')
 }
-/** What hinders a result or an end. */
+/** Checks what a finished order needs. */
 function checkEnd({ kind, state, serverType, items }: ServiceOrder) {
   if (state !== 'done') return
   if (kind === 'appraisal' && items.some(({ result }) => !result)) refuse('请选择鉴定结果')
@@ -314,7 +316,7 @@ function checkEnd({ kind, state, serverType, items }: ServiceOrder) {
 const without = (values: object) =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined))
 
-/** Begins an order, or writes down one that is done. An item has one open order of each kind. */
+/** Creates an order that begins now or is already finished. An item can have one open order of each kind. */
 export function addService(
   context: Context,
   kind: ServiceKind,
@@ -381,12 +383,12 @@ export function addService(
   addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, bookedIn(order), time)
   return order
 }
-/** A remark that is to stand on the item itself, too. */
+/** Copies the remark to the item, if the user wants that. */
 function share({ good, remark }: ServiceItem, { isAsyncRemark }: GivenItem) {
   if (good && isAsyncRemark === 1 && remark) good.memo = remark
 }
 
-/** Keys that are left out stay as they are; what a customer has brought is described anew as a whole. */
+/** Changes an order. Missing values stay unchanged. */
 export function changeService(
   context: Context,
   order: ServiceOrder,
@@ -423,7 +425,10 @@ export function changeService(
   addRecord(merchant, order.kind === 'appraisal' ? 'changeAppraisal' : 'changeMaintenance', user, bookedIn(order))
 }
 
-/** The items are as they were before. What isn't paid is dropped; what a customer has paid is his again, in his wallet. */
+/**
+ * Cancels an order and restores the items' former states. A payment that wasn't made is dropped; what the customer has
+ * paid goes into his wallet.
+ */
 export function cancelService(
   context: Context,
   order: ServiceOrder,
@@ -438,7 +443,7 @@ export function cancelService(
     if (!good) continue
     if (order.state === 'done') good[count]--
     mark(context, order, good, before!)
-    changed(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
+    noteOperation(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
   }
   if (payStateOf(order) !== 2) order.payment = undefined
   const { collection, customerId } = order

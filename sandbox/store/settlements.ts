@@ -12,7 +12,7 @@ import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } fro
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, seesMove } from './rights.ts'
 
-/** `cost` is that of one piece when it was settled. */
+/** `cost` is the cost of one piece when it was settled. */
 interface SettlementLine {
   order: Order
   line: OrderLine
@@ -24,7 +24,7 @@ export interface Settlement {
   showCode: string
   creatorId: string
   operatorId: string
-  /** Whose goods they are. */
+  /** The consignor. */
   customerId: string
   day: string
   time: string
@@ -36,12 +36,14 @@ export interface Settlement {
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
 export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'line'>[]) =>
   lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
-/** 2: nothing is left in it. */
+/** 2: all goods were removed from it. */
 export const stateOf = (settlement: Settlement) =>
   settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
-/** Pieces that came back after their owner was paid, by the number of their item: they are the shop's own, wherever they lie. */
+/**
+ * The number of pieces, by item, that were returned after their consignor had been paid. They belong to the shop now.
+ */
 function ownPieces({ settlements }: Merchant) {
   const own = new Map<string, number>()
   for (const { order, line } of settlements.filter(isPaid).flatMap(activeLines)) {
@@ -50,7 +52,7 @@ function ownPieces({ settlements }: Merchant) {
   }
   return own
 }
-/** Sold goods whose owners wait for their money. Whoever was paid for an item once isn't paid again when it is sold again. */
+/** The sold goods that have to be settled with their consignors. Pieces that belong to the shop are left out. */
 export function waitingItems(context: Asker) {
   const own = ownPieces(context.merchant)
   return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
@@ -75,7 +77,7 @@ function open(settlement: Settlement) {
   if (isPaid(settlement)) refuse('该结款单已付款，不可修改或取消')
   return stateOf(settlement) === 2 ? refuse('该结款单已取消') : settlement
 }
-/** Takes goods out of a settlement that isn't paid: what is owed follows. */
+/** Removes goods from a settlement that isn't paid, and lowers its amount. */
 function release(settlement: Settlement, lines: SettlementLine[]) {
   for (const one of lines) {
     one.cancelled = true
@@ -83,7 +85,7 @@ function release(settlement: Settlement, lines: SettlementLine[]) {
   }
   settlement.payment.receivable = owedFor(activeLines(settlement)).toFixed()
 }
-/** What came back to the shop is owed to nobody. */
+/** Removes returned goods from the settlements that aren't paid. */
 export function dropReturned({ settlements }: Merchant, line: OrderLine) {
   for (const settlement of settlements.filter((one) => !isPaid(one)))
     release(
@@ -91,12 +93,12 @@ export function dropReturned({ settlements }: Merchant, line: OrderLine) {
       activeLines(settlement).filter((one) => one.line === line),
     )
 }
-/** The owner has his money: nothing more is due for these pieces. */
+/** Notes that the consignor has been paid for these pieces. */
 export function markPaid(settlement: Settlement) {
   for (const { line } of activeLines(settlement)) line.good.paidCount += line.count
 }
 
-export function settle(
+export function createSettlement(
   context: Context,
   { customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo }: NewSettlement,
   time = stamp(),
@@ -156,7 +158,7 @@ export function changeSettlement(
   noteChange(settlement.log, context, '修改结款单')
   addRecord(context.merchant, 'changeSettlement', context.user, { 结款单号: settlement.showCode })
 }
-/** These goods wait again; the others stay. */
+/** Removes the chosen goods from a settlement, so that they can be settled again. */
 export function cancelSettlement(context: Context, settlement: Settlement, ids: string[], memo = '') {
   const chosen = activeLines(open(settlement)).filter(({ line }) => ids.includes(line.good.id))
   if (!chosen.length) refuse('请选择要取消结款的商品')

@@ -1,7 +1,7 @@
 import { TagMove, type TagMoveType, type TagOperationRecord } from '@/models/good/tag'
 import { stamp } from '../utils/time.ts'
 import { type Asker, refuse } from './context.ts'
-import { type Good, putTags } from './goods.ts'
+import { type Good, setTags } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 
 export interface TagGroup {
@@ -9,12 +9,12 @@ export interface TagGroup {
   name: string
   tagIds: string[]
 }
-/** A change of a tag, or of a group; the latest come first. */
+/** An entry in the history of tags and groups, the latest first. */
 export interface TagChange extends TagOperationRecord {
   tagRecordType: number
   tagId?: string
 }
-/** Goods that moved into a tag or out of it at once. */
+/** Goods that were moved together into a tag or out of it. */
 export interface TagGoodsMove {
   tagId: string
   tagName: string
@@ -31,7 +31,7 @@ export const groupOf = ({ tagGroups }: Merchant, id: string) =>
 export const groupWith = ({ tagGroups }: Merchant, tagId: string) =>
   tagGroups.find(({ tagIds }) => tagIds.includes(tagId))
 
-/** A tag has one group at most. */
+/** Moves a tag into a group, or out of its group. A tag has at most one. */
 export function putIntoGroup({ tagGroups }: Merchant, tagId: string, group?: TagGroup) {
   if (group?.tagIds.includes(tagId)) return
   for (const one of tagGroups) one.tagIds = one.tagIds.filter((id) => id !== tagId)
@@ -45,7 +45,7 @@ export function noteTag({ merchant, user }: Asker, tagRecordType: number, specif
 export function moveGoods({ merchant, user }: Asker, tagId: string, goods: Good[], type: TagMoveType, time = stamp()) {
   const { name } = tagOf(merchant, tagId)
   const others = ({ tagList }: Good) => tagList.filter((id) => id !== tagId)
-  for (const good of goods) putTags(good, type === TagMove.in ? [...others(good), tagId] : others(good), user, time)
+  for (const good of goods) setTags(good, type === TagMove.in ? [...others(good), tagId] : others(good), user, time)
   merchant.tagMoves.unshift({
     tagId,
     tagName: name,
@@ -56,13 +56,13 @@ export function moveGoods({ merchant, user }: Asker, tagId: string, goods: Good[
   })
 }
 
-/** Nothing carries it any more. */
+/** Deletes a tag, and removes it from all goods. */
 export function removeTag(merchant: Merchant, tagId: string) {
   merchant.entries.goodTags = merchant.entries.goodTags.filter(({ id }) => id !== tagId)
   putIntoGroup(merchant, tagId)
   for (const good of merchant.goods)
     if (good.tagList.includes(tagId))
-      putTags(
+      setTags(
         good,
         good.tagList.filter((id) => id !== tagId),
         { userId: '' },

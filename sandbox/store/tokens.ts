@@ -12,8 +12,8 @@ const signature = (claim: string, secret: string) =>
   createHmac('sha256', secret).update(claim).digest('hex').slice(0, 24)
 
 /**
- * A token says whose it is, what for and until when, signed with its holder's password. So it outlives a restart of
- * the sandbox, and a changed password ends all of the user's sessions but the one that changed it.
+ * A token contains its user, its purpose and its end, and is signed with the user's password. So it stays valid when
+ * the sandbox restarts, and a new password ends all sessions but the one that has changed it.
  */
 function sign(use: Use, holder: string, session: string, expires: number, secret: string) {
   const claim = [use, holder, session, expires, randomUUID().slice(0, 8)].join('.')
@@ -27,7 +27,7 @@ function read(token: string, use: Use) {
 }
 const secretOf = (user: Employee, session: string) => user.keptSessions.get(session) ?? user.password
 
-/** The signed-in user of a token; refuses an old one, and one from before a change of password. */
+/** The user of a token. Expired tokens are refused, and those from before a change of password. */
 export function holderOf(world: World, token: string, use: Exclude<Use, 'upload'>): Context {
   const ticket = read(token, use)
   const found = ticket && world.findUser((user) => user.userId === ticket.holder)
@@ -56,7 +56,7 @@ export function startSession({ world, merchant, user, token }: Context): UserSes
   }
 }
 
-/** With it the messaging service knows somebody. */
+/** The token with which a user signs in to the messaging service. */
 export function chatToken({ user, token }: Context) {
   const session = token.split('.')[2]!
   return sign('chat', user.userId, session, now() + 30 * 86400, secretOf(user, session))
@@ -67,7 +67,7 @@ export function changePassword({ user, token }: Context, password: string) {
   user.keptSessions = new Map([[session, secretOf(user, session)]])
   user.password = password
 }
-/** Who gets a password from somebody else has to sign in with it everywhere. */
+/** Sets a password for somebody else, which ends all of his sessions. */
 export const givePassword = (user: Employee, password: string) =>
   void Object.assign(user, { password, keptSessions: new Map() })
 

@@ -2,13 +2,13 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, changed, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
+import { type Good, noteOperation, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, findGood, seesMove } from './rights.ts'
 
-/** Pieces of an item, which `itemId` is. Where others stay behind, `good` is set apart from it. */
+/** Pieces of the item `itemId`. If not all of its pieces are moved, `good` is a new record for the moved ones. */
 interface TransferLine {
   itemId: string
   good: Good
@@ -25,7 +25,7 @@ export interface Transfer {
   to: { id: string; name: string }
   lines: TransferLine[]
   shipment?: Shipment
-  /** What was left of it went home. */
+  /** Whether the goods were moved back. */
   isBack: boolean
 }
 export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
@@ -35,7 +35,7 @@ export function findTransfer(asker: Asker, id: string) {
   check(seesMove(asker)(transfer))
   return transfer
 }
-/** The transfer that an item is on its way with. */
+/** The transfer by which an item is in transit. */
 export const transferOf = ({ transfers }: Merchant, good: Good) =>
   transfers.find(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
 
@@ -58,14 +58,18 @@ function note(
       { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }] },
       time,
     )
-    changed(good, context, name, `移库单号 ${showCode}`, time)
+    noteOperation(good, context, name, `移库单号 ${showCode}`, time)
   }
   addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, ...inLog(goods) }, time)
 }
 export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
 
-/** Sends goods to another warehouse, all or none. They can't be sold before they are there. */
-export function move(context: Context, { warehouseId, memo, shipment, products }: NewTransfer, time = stamp()) {
+/** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
+export function createTransfer(
+  context: Context,
+  { warehouseId, memo, shipment, products }: NewTransfer,
+  time = stamp(),
+) {
   const { world, merchant, user } = context
   const to = place(merchant, warehouseId)
   if (to?.status !== 1) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
@@ -76,11 +80,11 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
     if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
     if (!Number.isInteger(count) || count < 1) refuse(`「${good.name}」移库数量有误`)
-    // Those that are reserved go along only with all others.
+    // Reserved pieces can be moved only together with all others.
     return { good: count === good.productCount ? checkCount(good) : checkUnheld(good, count), count }
   })
   if (new Set(items.map(({ good }) => good)).size < items.length) refuse('商品重复')
-  // From here on nothing is refused.
+  // All checks are done: nothing may be refused from here on.
   const id = world.newId('transfer')
   const transfer: Transfer = {
     id,
@@ -94,7 +98,7 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
     lines: [],
   }
   merchant.transfers.push(transfer)
-  // First, so that the pieces that stay remember it, too.
+  // Noted before pieces are split off, so that both records have it in their history.
   note(
     context,
     transfer,
@@ -113,7 +117,7 @@ export function move(context: Context, { warehouseId, memo, shipment, products }
   return transfer
 }
 
-/** Takes an item into stock that was on its way: where it was sent, whichever page says so. */
+/** Takes an item in transit into the stock of the warehouse that it was sent to. */
 export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()) {
   const { merchant } = context
   const transfer = transferOf(merchant, good)
@@ -130,8 +134,8 @@ export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time =
   if (isArrived(transfer)) refuse('该移库单已到货')
   for (const { good } of transfer.lines.filter(({ arrived }) => !arrived)) takeIn(context, good, status, time)
 }
-/** What was received in a parcel is on its way again, unless something has happened to it since. */
-export function sendOff(context: Asker, parcel: Parcel) {
+/** Undoes the arrival of a parcel's goods, unless they were sold or locked since. */
+export function undoArrival(context: Asker, parcel: Parcel) {
   for (const { good } of parcel.lines) {
     if (isOffShelf(good)) refuse(`「${good.name}」已售出，不可取消收货`)
     if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
@@ -147,12 +151,15 @@ export function sendOff(context: Asker, parcel: Parcel) {
       put(context.merchant, good, line.from.id)
     }
     Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
-    changed(good, context, '取消收货', '商品恢复为在途')
+    noteOperation(good, context, '取消收货', '商品恢复为在途')
   }
   settleParcel(context, parcel, false)
 }
 
-/** Once: what is still where the transfer has brought it goes home, unless that is closed. */
+/**
+ * Moves the goods of a transfer back, which can be done once. Goods that have left the warehouse stay where they are,
+ * and so do those whose former warehouse is closed.
+ */
 export function moveBack(
   context: Context,
   transfer: Transfer,

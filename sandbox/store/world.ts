@@ -6,7 +6,10 @@ import type { Employee } from './organisation.ts'
 import { noChecks } from './price-checks.ts'
 import { Printer } from './printer.ts'
 
-/** Each kind of record counts its own ids, so that more of one kind moves no other. A new kind comes last. */
+/**
+ * The kinds of records, each with ids of its own, so that further records of one kind don't change the ids of others.
+ * Add new kinds at the end.
+ */
 const kinds = [
   'good',
   'customer',
@@ -45,27 +48,27 @@ const kinds = [
   'linkman',
 ] as const
 
-/** Everything that the servers remember. A new one is empty. */
+/** All data of the servers. A new world is empty. */
 export class World {
   merchants: Merchant[] = []
-  /** Goods that merchants give to each other. */
+  /** The batches of goods that merchants lend to each other. */
   allocations: Allocation[] = []
-  /** What people look up with the official-price and the market service. */
+  /** What users have looked up in the official prices and the market. */
   priceChecks = noChecks()
   chat = new Chat()
-  /** Codes sent by SMS, by purpose and number. */
+  /** Codes that were sent by SMS, by purpose and number. */
   smsCodes = new Map<string, string>()
   /** Uploaded files by their key. */
   objects = new Map<string, { type: string; bytes: Uint8Array }>()
-  /** What lists have found, by their `resultId`, and for whom. */
+  /** The results of searches by their `resultId`, and the user who may read them. */
   results = new Map<string, { userId: string; found: Good[] }>()
-  /** The printers around, and what came out of them. */
+  /** The printers, and what they have printed. */
   printer = new Printer()
-  /** How long a session's token lives. */
+  /** How many seconds a session's token is valid. */
   tokenSeconds = 7200
   #lastIds: Partial<Record<(typeof kinds)[number], number>> = {}
 
-  /** Keeps what a list has found for somebody, and names it. */
+  /** Stores the results of a user's search, and answers their id. */
   keep({ userId }: Employee, found: Good[], resultId = this.newId('result')) {
     this.results.set(resultId, { userId, found })
     if (this.results.size > 50) this.results.delete(this.results.keys().next().value!)

@@ -1,16 +1,16 @@
-/** A filter that names nothing lets everything pass. */
+/** Whether one of the values is wanted. An empty filter accepts everything. */
 export const among = <T>(wanted: readonly T[] | undefined, ...values: unknown[]) =>
   !wanted?.length || wanted.some((one) => values.some((value) => String(value) === String(one)))
 
-/** Whole days, either end open; what never happened lies in no range. */
+/** Whether a time lies in a range of days, whose ends may be open. An empty time lies in none. */
 export function within({ startTime, endTime }: { startTime?: string; endTime?: string } = {}, time: string) {
   const day = time.slice(0, 10)
   return (!startTime || day >= startTime) && (!endTime || (day !== '' && day <= endTime))
 }
 
-/** Whether words that were searched for stand in one of the texts. */
+/** Whether one of the texts contains the searched words; without any the answer is yes. */
 export const mentioned = (words = '', ...texts: string[]) =>
   texts.some((text) => text.toLowerCase().includes(words.trim().toLowerCase()))
-/** Rows that are called so. */
+/** The rows whose name contains the words. */
 export const named = <Row extends { name: string }>(rows: Row[], words = '') =>
   rows.filter(({ name }) => name.includes(words.trim()))

@@ -1,4 +1,4 @@
-/** The rows by a key, in the order in which each key first came. */
+/** Groups rows by a key, in the order of its first occurrence. */
 export function grouped<T>(rows: T[], key: (row: T) => string) {
   const groups = new Map<string, T[]>()
   for (const row of rows) {

@@ -1,9 +1,9 @@
 import { dayOf, timeOf } from '@/utils/day'
 
 export const day = (time: Date | number = new Date()) => dayOf(new Date(time))
-/** As the server writes a time. */
+/** A time as the server writes it. */
 export const stamp = (time: Date | number = new Date()) => timeOf(new Date(time))
-/** A time of an earlier day; never one that is still to come. */
+/** The time on an earlier day; never a time in the future. */
 export function daysAgo(days: number, hour = 0, minute = 0) {
   const date = new Date()
   date.setDate(date.getDate() - days)

@@ -18,32 +18,32 @@ import { type SaveOptions, useSave } from './save'
 
 interface RowLabel {
   label: string
-  /** Whether the row's value is an id, which says nothing to the user. */
-  holdsId: () => boolean
+  /** Whether the row's value consists of ids, which mean nothing to the user. */
+  hasIds: () => boolean
 }
-/** The labels of the form's rows, by the names of their values. */
+/** The labels of the form's rows, by the keys of their values. */
 export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
-/** Labels for fields that stand in no row, such as the price in a line of goods. */
+/** Adds labels for values that have no row of their own, such as the price in a line of goods. */
 export function useFieldLabels(fields: { [name: string]: string }) {
   const labels = inject(rowLabels, undefined)
-  for (const [name, label] of Object.entries(fields)) labels?.set(name, { label, holdsId: () => false })
+  for (const [name, label] of Object.entries(fields)) labels?.set(name, { label, hasIds: () => false })
 }
 
 interface FormOptions<Values, Record> {
-  /** Loads the record to edit. Without it a new record is made. */
+  /** Loads the record to edit. Without it the form creates a new one. */
   load?: () => Promise<ApiResponse<Record>>
-  /** The form's values for a record. */
+  /** Converts the record to the form's values. */
   read: (record: Record) => Partial<Values>
-  /** The record only gives a new one its first values. */
+  /** The loaded record isn't edited: a new one begins with its values. */
   isTemplate?: boolean
-  /** Called whenever the form has taken over a record. */
+  /** Called each time the form has been filled from a record. */
   filled?: (record: Record) => void
 }
 
 interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
   /**
-   * Saves the record, whose present state is given. Before, the form has taken over the changes of colleagues; `merged`
-   * marks the values as such for the compiler.
+   * Saves the form's values, which by then include the changes of colleagues; `merged` confirms that to the compiler.
+   * `record` was loaded just before.
    */
   edit: (merged: <Sent>(sent: Sent) => Merged<Sent>, record: Record, row: Row) => Promise<ApiResponse<Answer>>
   /** Creates a new record. */
@@ -53,27 +53,30 @@ interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Ro
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
 /** A value as a question quotes it: texts and names, but no ids. */
-function quote(value: unknown, { holdsId }: RowLabel) {
-  if (holdsId()) return ''
+function quote(value: unknown, { hasIds }: RowLabel) {
+  if (hasIds()) return ''
   if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
   const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
   return namesOf(named)
 }
 
-/**
- * A record in its three states: the user's, the one that was loaded, and the present one. Or the same for each record
- * in a list.
- */
-function sameRecords(mine: unknown, was: unknown, now: unknown): [Fields, Fields, Fields][] {
-  if (isRecord(mine) && isRecord(was) && isRecord(now)) return [[mine, was, now]]
-  if (!Array.isArray(mine) || !Array.isArray(was) || !Array.isArray(now)) return []
-  return mine.flatMap((one) => {
-    const isOne = (other: Fields) => !!one.id && other.id === one.id
-    return sameRecords(one, was.find(isOne), now.find(isOne))
+/** The same value as the user has it in the form, as it was loaded, and as it is on the server now. */
+type Versions = [entered: Fields, before: Fields, now: Fields]
+
+/** The versions of a record or, for a list, those of each record that is in all three. */
+function recordVersions(entered: unknown, before: unknown, now: unknown): Versions[] {
+  if (isRecord(entered) && isRecord(before) && isRecord(now)) return [[entered, before, now]]
+  if (!Array.isArray(entered) || !Array.isArray(before) || !Array.isArray(now)) return []
+  return entered.flatMap((element) => {
+    const isSameElement = (other: Fields) => !!element.id && other.id === element.id
+    return recordVersions(element, before.find(isSameElement), now.find(isSameElement))
   })
 }
 
-/** Asks whether a payment that was entered is the one that stands there since. Nothing where the user leaves the question. */
+/**
+ * Asks whether an entered payment is the same as one that somebody has saved meanwhile. Undefined if the user closes the
+ * question.
+ */
 async function askWhichPayment(lines: CollectionLine[]) {
   hideToast()
   const answer = await confirm({
@@ -112,47 +115,53 @@ export function useEdited<Values extends object, Record extends object>(
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
   /**
-   * Lists the rows that both have changed, with both values. A row's value may lie in a record of the form or in a list
-   * of records, whose name then stands before it.
+   * Names the rows in which the user and a colleague have changed the same, with both values. Where a value belongs to a
+   * record in a list, that record's name stands before the label.
    */
-  function tellRows(disputed: string[], own: Fields, old: Fields, theirs: Fields, prefix = ''): string[] {
-    return disputed.flatMap((key) => {
+  function describeConflicts(keys: string[], [entered, before, now]: Versions, prefix = ''): string[] {
+    return keys.flatMap((key) => {
       const row = labels.get(key)
-      const [mine, was, now] = [own[key], old[key], theirs[key]]
       if (!row)
-        return sameRecords(mine, was, now).flatMap(([mine, was, now]) =>
-          tellRows(merge(mine, was, now).disputed, mine, was, now, mine === own[key] ? prefix : `${mine.name ?? ''} `),
-        )
-      const [foreign, entered] = [quote(now, row), quote(mine, row)]
+        return recordVersions(entered[key], before[key], now[key]).flatMap((versions) => {
+          const [element] = versions
+          const isInList = element !== entered[key]
+          return describeConflicts(merge(...versions).conflicts, versions, isInList ? `${element.name ?? ''} ` : prefix)
+        })
+      const [theirs, own] = [quote(now[key], row), quote(entered[key], row)]
       const label = prefix + row.label
-      return foreign && entered ? [label, `对方：${foreign}`, `您：${entered}`] : [label]
+      return theirs && own ? [label, `对方：${theirs}`, `您：${own}`] : [label]
     })
   }
-  /** Takes over what others have changed since. Nothing, where the user has to look first or the record can't be read. */
-  async function catchUp(): Promise<{ changed: boolean } | undefined> {
+  /**
+   * Loads the record again and adds the changes of colleagues to the form. Undefined if that fails or if the user has to
+   * check the form: then nothing may be saved.
+   */
+  async function takeOverChanges(): Promise<{ changed: boolean } | undefined> {
     const { code, data } = await load!()
     if (code !== 200 || !data) return
     const now = copyOf(read(data))
-    const { merged, disputed, foreign } = merge(values, before, now)
-    const collections = foreign.filter((key) => isCollection(now[key]))
-    const statesOf = (key: keyof Values) =>
+    const { merged, conflicts, changedByOthers } = merge(values, before, now)
+
+    const collections = changedByOthers.filter((key) => isCollection(now[key]))
+    const versionsOf = (key: keyof Values) =>
       [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
-    const doubtful = collections.flatMap((key) => doubtfulLines(...statesOf(key)))
+    const doubtful = collections.flatMap((key) => doubtfulLines(...versionsOf(key)))
     const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
     if (!payment) return
-    for (const key of collections) merged[key] = mergeCollection(statesOf(key), payment === 'further') as never
-    const hasToLook = collections.some((key) => hasMoneyMoved(...statesOf(key)))
-    const open = disputed.filter((key) => !collections.includes(key))
-    if (open.length) {
-      const lines = tellRows(open as string[], values as Fields, before as Fields, now as Fields)
+    for (const key of collections) merged[key] = mergeCollection(versionsOf(key), payment === 'further') as never
+    const hasToCheckMoney = collections.some((key) => hasMoneyMoved(...versionsOf(key)))
+
+    const otherConflicts = conflicts.filter((key) => !collections.includes(key))
+    if (otherConflicts.length) {
+      const lines = describeConflicts(otherConflicts as string[], [values as Fields, before as Fields, now as Fields])
       const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
       if (!whose) return
       const theirs = merge(values, before, now, true).merged
-      if (whose === 'theirs') for (const key of open) merged[key] = theirs[key]
+      if (whose === 'theirs') for (const key of otherConflicts) merged[key] = theirs[key]
     }
     record.value = data
     fill(data, merged)
-    if (!hasToLook) return { changed: foreign.length > 0 }
+    if (!hasToCheckMoney) return { changed: changedByOthers.length > 0 }
     hideToast()
     await showTipConfirm('收款明细已有更新，请核对后再保存')
   }
@@ -165,8 +174,8 @@ export function useEdited<Values extends object, Record extends object>(
     const isNew = !load || isTemplate
     async function send(row: Row): Promise<ApiResponse<Answer>> {
       if (isNew) return add!(row)
-      const caughtUp = await catchUp()
-      if (!caughtUp || (caughtUp.changed && check && !(await check(row)))) return notSent
+      const result = await takeOverChanges()
+      if (!result || (result.changed && check && !(await check(row)))) return notSent
       return edit((sent) => sent as Merged<typeof sent>, record.value!, row)
     }
     return useSave({ ...options, check, send }, lock)

@@ -106,7 +106,7 @@ test.each([
     [],
   ],
   ['each chose another range', ['sale_customer_all'], ['sale_customer_peer'], ['sale_customer_all'], ['rights']],
-])('two phones change a role: %s', (_, ours, theirs, expected, disputed) => {
+])('two phones change a role: %s', (_, ours, theirs, expected, conflicts) => {
   const before = new Set(['sale_customer_oneself'])
   const changed = (codes: string[]) => ({
     rights: toChoices(
@@ -116,5 +116,5 @@ test.each([
   })
   const result = merge(changed(ours), changed([]), changed(theirs))
   expect(sorted(result.merged.rights.map(({ code }) => code))).toEqual(expected)
-  expect(result.disputed).toEqual(disputed)
+  expect(result.conflicts).toEqual(conflicts)
 })

@@ -19,7 +19,7 @@ import { changes, creates, removes } from './changes'
 
 export const allocationService = {
   getAllocationList: query<PageData<PeerAllocation>, Paging & AllocationQuery>('/api/PeerAllocation/GetAllocationList'),
-  /** Answers the code by which the goods are fetched; so does the renewal. */
+  /** Answers the code with which the peer fetches the goods. Renewing the code answers the new one. */
   addAllocation: creates('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
   refreshAllocationCode: changes('allocation', post<string, WithId>('/api/PeerAllocation/SaveFetchCode')),
   getCanBeAllocationProducts: query<PageData<AllocatableGood>, Paging & GoodListQuery & { imgType: number }>(

@@ -48,7 +48,7 @@ export const authenticateService = {
   getChannelList: query<PageData<PurchasingChannel>, Paging & EntrySearch>(
     '/api/PurchasingChannels/GetPurchasingChannelsList',
   ),
-  /** Answers the id. */
+  /** Answers the new id. */
   addChannel: creates(
     'purchaseChannel',
     post<string, Omit<PurchasingChannel, 'id'>>('/api/PurchasingChannels/AddPurchasingChannels'),

@@ -60,7 +60,7 @@ export const b2bService = {
   getDictionaryList: () => b2bDictionary.post<B2bDictionary>('/api/Product/getDictionaryList')(),
   getB2bDictionary: () => b2bDictionary.post<B2bDictionary>('/api/Product/getDictionaryList')(),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   modifyPrice: post('/api/B2BProducts/ModifyPrice'),
   getB2bExposureSwitch: () => post('/api/B2BProducts/GetExposureSkuProductSwitch')({}),
   getB2bSummary: () => post('/api/B2BProducts/GetShopProductExposureRate')({}),

@@ -4,7 +4,7 @@ import { marketData } from '@/utils/request/side-services'
 import type { PageData } from '@/utils/request/types'
 
 interface Merchant {
-  /** This app. */
+  /** The server's number for this app. */
   channel: 1
   merchantId: string
 }
@@ -24,7 +24,7 @@ interface Photo {
 interface Style extends Photo {
   skuNo: string
 }
-/** The archive's own page names the picture otherwise, and is no look at the market. */
+/** The archive's page names the picture differently, and doesn't count as a search for the market price. */
 type ArchivedStyle = Style | { skuNo: string; imageUrl: string; isRecord: false }
 interface Page {
   pageIndex: number

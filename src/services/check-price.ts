@@ -63,7 +63,7 @@ export const checkPriceService = {
   deleteHistoryUpload: officialPrice.post<unknown, { category: number }>('/api/Home/DeleteHistoryUpload'),
   historyViewList: officialPrice.getList<OfficialViewItem, { isAll: boolean }>('/api/Home/HistoryViewList'),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getPopularStyle: () => officialPrice.get('/api/Product/PopularSku')({}),
   getQHNewByUser: officialPrice.get('/api/Product/SearchImageRecord'),
   getNewPublicCommodity: officialPrice.get('/api/Product/NewPublicCommodity'),

@@ -70,7 +70,7 @@ export const customerOperateService = {
     '/api/OtherConsumption/GetOtherConsumptionLog',
   ),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),
   addPointRuleNew: post('/api/CustomerPoints/AddPointRuleNew'),
 }

@@ -28,9 +28,9 @@ import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
-/** Found customers, and those chosen lately. */
+/** The customers that were found, and in `common` those that were chosen lately. */
 type Choice<Row> = PageData<Row> & { common?: Row[] }
-/** The merchant's small dictionaries are searched by state, and by words once there are some. */
+/** The query for a small dictionary. The name is sent only if the user searches for it. */
 type Searched<Entry extends WithId, Name extends keyof Entry> = Omit<Entry, 'id' | Name> & Partial<Pick<Entry, Name>>
 
 export const customerService = {

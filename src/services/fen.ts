@@ -11,6 +11,6 @@ export const fenService = {
     { productCodes: string[]; customerCode: string }
   >('/api/Fen/GetFenProductInfos'),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getFenAdRegIsPrompt: () => post('/api/Shop/GetFenAdRegIsPrompt')(),
 }

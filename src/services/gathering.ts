@@ -4,12 +4,12 @@ import { list, post } from '@/utils/request/operation'
 import { changes, edits } from './changes'
 
 export const gatheringService = {
-  /** Asked again and again, so it doesn't tell each failure. */
+  /** Called every few seconds, so the user isn't told of failures. */
   getColQrCodeUrls: list<
     CollectionQrCode,
     { vnxBusType: VnxBusType; vnxOrderCode: string; notIncVnxRecAccountNos: string[] }
   >('/api/ReceivableManage/GetColQrCodeUrls', { ignoreError: true }),
-  /** The customer can no longer pay by this code. */
+  /** Voids a payment code, so that the customer can no longer pay with it. */
   closeQrOrder: changes(
     'collection',
     post<unknown, { vnxBusType: VnxBusType; settlementAccountCode: string; vnxRecAccountNo: string }>(

@@ -52,17 +52,17 @@ interface Entry extends WithId {
   name: string
   status: number
 }
-/** `richScan` 1: the code on its label was scanned. */
+/** The item to show; `richScan` 1: its label was scanned. */
 interface Viewed extends WithId {
   richScan?: 1
 }
-/** What the next stock-in begins with. */
+/** The values that the next stock-in takes over. */
 interface LastStockIn {
   wareHouse?: SourceItem<string>
   productProvider?: Provider
   productNewOrOld?: { id: string }
 }
-/** The chosen fields in their order, and every price kind: 1 in use, -1 not. */
+/** The form's fields in their order, and all price kinds: 1 in use, -1 not. */
 interface SavedFormConfig {
   shopGoodNoStatus: 1 | 2
   priceTypeStatus: 1 | 2
@@ -70,13 +70,16 @@ interface SavedFormConfig {
   priceList: { id: string; checked: 1 | -1 }[]
 }
 
-/** These goods move into or out of the tag `id` or, without any, all that stand behind the `resultId`. */
+/**
+ * Adds goods to the tag `id`, or removes them from it. Without any in the list, it applies to all results of the search
+ * `resultId`.
+ */
 interface TagGoodsMove extends WithId {
   productid: string[]
   resultId?: string
 }
 
-/** For these goods or, with `selectAll` 1, for all that stand behind the `resultId`. */
+/** The goods to change or, with `selectAll` 1, all results of the search `resultId`. */
 interface GoodStatusChange {
   ids: string[]
   status: number
@@ -96,7 +99,7 @@ export const goodService = {
   getGoodListBatchPrice: query<PageData<PricedGood>, Paging & GoodListQuery>('/api/Product/GetSavePriceProductList'),
   getGoodByScan: list<ScannedGood, string[]>('/api/Product/GetProductInfoByShowCode'),
   getLikedProducts: post<{ list?: { productNo: string }[] }, { imgUrl: string }>('/api/Product/SearchVNXV2ProductList'),
-  /** Keeps what a list finds, for a change of all of it. */
+  /** Stores the results of a search on the server, so that all of them can be changed at once. */
   getGoodRecordResultId: query<string, GoodListQuery>('/api/Product/SelectAllRecord'),
 
   // Figures of a list
@@ -170,7 +173,7 @@ export const goodService = {
   ),
   loadTagDetail: post<Omit<ProductTag, 'id' | 'inventory'>, WithId>('/api/ProductTag/GetProductTagDetails'),
   addTag: creates('tag', post<WithId, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
-  /** The group's key is spelled so here. */
+  /** This operation spells the key of the group differently. */
   editTag: edits(
     'tag',
     post<unknown, WithId & { name: string; status: 1 | 2; groupid?: string }>('/api/ProductTag/SaveProductTagInfo'),
@@ -182,7 +185,7 @@ export const goodService = {
     '/api/Product/GetProductScreenListV2',
   ),
   getTagMoveProductList: query<PageData<MovableGood>, Paging & TagMoveQuery>('/api/Product/GetTagMoveProductList'),
-  /** Keeps all that the list finds, for a move of it. */
+  /** Stores the results of a search on the server, so that all of them can be moved at once. */
   getTagMoveResultId: (query: TagMoveQuery) =>
     post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
   setGoodShiftIn: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo')),
@@ -195,7 +198,7 @@ export const goodService = {
   loadAddTagGroupDataSource: query<PageData<ProductTagGroup>, Paging & { groupName: string }>(
     '/api/ProductTagGroup/GetProductTagGroupList',
   ),
-  /** Without a group's id the tags that have no group. */
+  /** Without a group's id: the tags that have no group. */
   loadTagGroupDetail: query<PageData<ProductTag>, Paging & WithId & { keyword: string }>(
     '/api/ProductTagGroup/GetProductTagGroupDetails',
   ),
@@ -220,7 +223,7 @@ export const goodService = {
   loadTagRecordList: post<{ data: TagOperationRecord[]; total: number }, Pick<Paging, 'pageIndex' | 'pageSize'>>(
     '/api/ProductTagRecord/GetProductRecordListNew',
   ),
-  /** Without a tag's id the moves of all tags. */
+  /** Without a tag's id: the moves of all tags. */
   loadGoodsRecord: post<
     { data: TagGoodsMoveRecord[]; total: number },
     WithId & { tagname: string } & Pick<Paging, 'pageIndex' | 'pageSize'>
@@ -249,7 +252,7 @@ export const goodService = {
   saveGoodAccessoryInfo: edits('accessory', post<unknown, Entry>('/api/ProductAccessory/SaveProductAccessoryInfo')),
   removeAccessoryByid: removes('accessory', post<unknown, WithId>('/api/ProductAccessory/DelProductAccessoryById')),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getGoodBatchList: post('/api/Product/GetProductDataList'),
   getGoodList: post('/api/Product/GetProductList'),
   getProductScreenList: post('/Api/Product/GetProductForOutPro'),

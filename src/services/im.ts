@@ -16,7 +16,7 @@ import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
 import { chat } from '@/utils/request/side-services'
 import type { Paging } from '@/utils/request/types'
 
-/** Milliseconds become seconds, seconds stay. */
+/** Converts a time to seconds, unless it is in seconds already. */
 const inSeconds = (time: number) => (time >= 1e12 ? Math.floor(time / 1000) : time)
 
 const inGroup = { groupId: SuperTargetId }
@@ -31,7 +31,7 @@ interface Muted {
 }
 
 export const imService = {
-  /** The server wants an empty record, not none. */
+  /** The server expects an empty record as the body. */
   getUserToken: () => chat.post<{ userToken: string }, Record<string, never>>('/IM/api/User/GetUserToken')({}),
   getConversationUsers: chat.list<ChatUser, { groupId?: string; userId?: string }>('/IM/api/User/GetUserInfoInDb'),
   getChatUserList: chat.post<{ list: ChatMember[]; count: number }, Search & { filterMobileNo?: boolean }>(
@@ -84,7 +84,7 @@ export const imService = {
 
   getChatNotice: () =>
     chat.post<ChatNotice, { groupId: string }>('/IM/api/AultraGroup/GetUltralGroupMessageNotice')(inGroup),
-  /** For so many days. */
+  /** Mutes a member of the group for some days. */
   forbidUser: (userId: string, period: number) =>
     chat.post<unknown, Muted & { period: number }>('/IM/api/AultraGroup/AddUltralGroupUserBanned')({
       ...inChannel,
@@ -97,7 +97,7 @@ export const imService = {
     chat.post<{ openDate?: string }, { groupId: string }>('/IM/api/AultraGroup/GetCountDonwnInfo', {
       ignoreError: true,
     })(inGroup),
-  /** An administrator takes back what somebody else has sent. */
+  /** Recalls somebody else's message, which only administrators may do. */
   recallMessage: (messageId: string) =>
     chat.post<unknown, { messageId: string; isAdmin: boolean }>('/IM/api/AultraGroup/UltralGroupMessageRecall')({
       messageId,

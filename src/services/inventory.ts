@@ -86,7 +86,7 @@ export const inventoryService = {
     TransferScope & { statisticsType: 1 | 2; pageIndex: number; pageSize: number }
   >('/api/StockTransfer/GetTransferStatisticsByType'),
   getProductList: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
-  /** A transfer, whatever the name says. */
+  /** A transfer, despite the operation's name. */
   getFindGoodDetail: post<StockTransfer, WithId>('/api/StockTransfer/GetTransferDetails'),
   addTransferInfo: creates('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo')),
   addBacktrackInfo: changes('transfer', post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo')),
@@ -115,10 +115,10 @@ export const inventoryService = {
 
   addLogisticsInfo: changes('parcel', post<unknown, GoodsParcel>('/api/ProductLogistics/AddLogisticsInfo')),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getCheckPlanList: post('/api/StockCheck/GetCheckPlanList'),
   getCheckSearchLog: post('/api/StockCheck/GetCheckSearchLog'),
   getGoodsLogisticsDetails: post('/api/ProductLogistics/GetLogisticsDetails'),
-  /** Not the `saveLogisticsinfo` above. */
+  /** Not to be confused with `saveLogisticsinfo` above. */
   saveLogisticsInfo: post('/api/ProductLogistics/SaveLogisticsInfo'),
 }

@@ -56,7 +56,7 @@ export const maintainService = {
   loadMaintainDetail: post<MaintainOrder, One>('/Api/Maintain/GetMaintainDetail'),
   cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),
   saveInnerMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
-  /** The server saves both kinds at one path. */
+  /** The same path as for goods of the shop. */
   saveOuterMaintain: edits('maintenance', post<unknown, SavedMaintenance>('/Api/Maintain/SaveInnerMaintain')),
   loadMaintainRecord: post<ChangeHistory, One & { pageIndex: -1 }>('/Api/Maintain/GetOperationRecord'),
   updateOutProduct: edits('maintenance', post<unknown, SavedMaintainProduct>('/Api/Maintain/SaveOuterProduct')),

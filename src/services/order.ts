@@ -62,7 +62,7 @@ export const orderService = {
   getOrderNewList: query<PageData<SaleOrderListRow>, Paging & SaleOrderListQuery>('/api/Order/GetOrderDataList'),
   getOrderNewSummary: query<SaleOrderListStats, Paging & SaleOrderListQuery>('/api/Order/GetOrderListStats'),
   getOrderSellAmountSummaryNew: query<SellAmountStats, SaleOrderListQuery>('/api/Order/GetSellAmountStats'),
-  /** By its id or by its number. */
+  /** By id or by number. */
   getOrderDetail: post<SaleOrder, One>('/api/Order/GetOrderDetail'),
   updateOrder: edits('sale', post<unknown, SaleOrderPayload>('/api/Order/SaveOrderInfoNew')),
   cancelOrder: changes('sale', post<unknown, One & Cancellation>('/api/Order/CancelOrder')),
@@ -72,7 +72,7 @@ export const orderService = {
   ),
   getOrderRecord: query<PageData<ChangeRecord>, Paging & One>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
-  /** The address of the document. */
+  /** Answers the address of the document. */
   createPDF: post<string, One & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
 
   // Reservations
@@ -94,7 +94,7 @@ export const orderService = {
   getFindGoodDetail: post<DepositMatch, One>('/api/DepositMatch/GetDepositMatchDetails'),
   serverFindGood: creates('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
   updateFindGood: edits('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
-  /** A search, whatever the name says. */
+  /** A sourcing order, despite the operation's name. */
   getBookedOrderInfo: post<EditedMatch, One>('/api/DepositMatch/GetDepositMatchInfo'),
   againFindGood: changes('sourcing', post<unknown, One>('/api/DepositMatch/AgainMatch')),
   soughtFindGood: changes('sourcing', post<unknown, One & { productId: string }>('/api/DepositMatch/FindProduct')),
@@ -117,7 +117,7 @@ export const orderService = {
     'settlement',
     post<unknown, One & SettlementForm>('/api/ConsignmentSettlement/SaveSettlementOrder'),
   ),
-  /** Whose settlement is cancelled, in the order in which they were chosen. */
+  /** Removes items from a settlement, whose ids are in `detailsId`. */
   cancelSettleOrder: changes(
     'settlement',
     post<unknown, One & { cancelMemo: string; detailsId: string[] }>(
@@ -158,13 +158,13 @@ export const orderService = {
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/SaveSettlementAccountInfo'),
   ),
-  /** Freezes and unfreezes, whatever the path says. */
+  /** Freezes or unfreezes an account, although the path says "Del". */
   freezeSettlementAccount: changes(
     'account',
     post<unknown, One & { status: 1 | 2 }>('/api/SettlementAccount/DelSettlementAccountById'),
   ),
   getSettlementAccountDetail: post<SettlementAccountDetail, One>('/api/SettlementAccount/GetSettlementAccountDetails'),
-  /** Its page looks for names, the picker for words. */
+  /** The page of accounts searches by `name`, the picker by `keyWords`. */
   getSettlementAccountList: query<PageData<SettlementAccount>, Paging & { name?: string; keyWords?: string }>(
     '/api/SettlementAccount/GetSettlementAccountList',
   ),
@@ -172,7 +172,7 @@ export const orderService = {
   getQrSettlementAccounts: () =>
     list<NonNullable<OptionGroups['list']>[number]>('/api/Receivables/GetQrSettlementAccounts')(),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getOrderList: post('/api/Order/GetOrdersList'),
   getOrderProfitSummary: post('/api/Order/GetProfit'),
   getOrderSellAmountSummary: post('/api/Order/GetSellAmount'),

@@ -28,7 +28,9 @@ interface OfUser {
 interface OfRole {
   roleId: string
 }
-/** Pickers get all of a kind, `userType`, which the server knows; they search by themselves. */
+/**
+ * Loads all employees of a kind; the picker searches in them by itself. `userType` is the server's code for the kind.
+ */
 interface EmployeeSearch {
   name: ''
   userType?: number
@@ -68,7 +70,7 @@ export const orgService = {
   getRoleDetail: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
   getRoleAppointPower: post<boolean, { id: string }>('/api/Role/GetAppointPowerByRole'),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),
   removeUserSearchLog: post<unknown, { logType: number }>('/api/UserSearchLog/DelUserSearchLog'),
 }

@@ -9,7 +9,7 @@ import { post } from '@/utils/request/operation'
 import type { WithId } from '@/utils/request/types'
 import { creates, edits, removes } from './changes'
 
-/** A label that the server draws: the template with the item's values. */
+/** A label that the server draws: a template, filled with the values of an item. */
 interface Label {
   printId: string
   productId: string
@@ -27,7 +27,7 @@ export const printService = {
   loadPrintDetailInfo: post<LabelTemplate, WithId>('/api/TemplatePrint/GetTemplatePrintDetails'),
   getPrintProductImage: post<{ imageUrl: string }, Label>('/api/TemplatePrint/GetPrintProductImage'),
   batchGetPrintImage: post<{ imageUrl: string }[], Label[]>('/api/TemplatePrint/GetPrintProductImageList'),
-  /** The label of an item that a customer has brought to be maintained. */
+  /** The label of a customer's item that is being maintained. */
   printOutImage: post<{ imageUrl: string }, Label & { orderId: string }>(
     '/api/TemplatePrint/PrintMaintainOuterProductImage',
   ),
@@ -43,7 +43,7 @@ export const printService = {
   ),
   deletePrintTemplate: removes('receiptTemplate', post<unknown, WithId>('/api/OrderPrint/DeleteTemplate')),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   printImage: post('/api/Product/PrintImage'),
   getPrintImage: post('/api/OrderPrint/GetPrintOrderImage'),
 }

@@ -1,2 +1,2 @@
-/** What a server answers when all went well. */
+/** A server's answer after a success. */
 export const ok = <Data>(data: Data) => ({ code: 200, msg: '', data })

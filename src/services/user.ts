@@ -20,7 +20,7 @@ export const userService = {
   getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: edits('settings', post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule')),
   updateMerchantName: edits('shop', post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo')),
-  /** Sends push messages to this phone, or no longer. */
+  /** Switches push messages to this phone on (`action` 1) or off (0). */
   updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>
     post<unknown, typeof data>('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
 }

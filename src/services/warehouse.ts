@@ -13,7 +13,7 @@ import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { creates, edits, removes } from './changes'
 
-/** A level of the organisation whose people could see a warehouse; those who do by right are `selected`. */
+/** A level of the organisation, for choosing who sees a warehouse. */
 interface WarehouseLevel {
   shopIds: string[]
   deptId?: string
@@ -39,6 +39,6 @@ export const wareHouseService = {
   getSelectList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetWarehouseSelectList'),
   getTagMoveWarehouseList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetTagMoveWarehouseList'),
 
-  // No page asks these: newer ones do their work
+  // Not used by any page: newer operations have replaced them
   getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),
 }

@@ -1,4 +1,4 @@
-/** What a page is opened with. All values arrive as they were given; only links from outside have nothing but texts. */
+/** The values that a page is opened with. They keep their types; only links from outside have nothing but texts. */
 export type Query = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- each page knows its own keys
 
 export interface Address {
@@ -36,7 +36,7 @@ function read(text: string): unknown {
   }
 }
 
-/** Values that are undefined or null are left out. */
+/** The address of a page with its values. Undefined and null are left out. */
 export function toUrl(path: string, query: Query = {}): string {
   const pairs = Object.entries(query)
     .filter(([, value]) => value != null)
@@ -58,5 +58,8 @@ export function parseUrl(text: string): Address {
   return { path, query, url }
 }
 
-/** Whether the page shows a web address of its query. A link from outside must not pass a foreign web page off as ours. */
+/**
+ * Whether a link leads to a page that shows a web address. Links from outside may not do that: they could present a
+ * foreign web page as ours.
+ */
 export const showsWeb = (url: string) => /^\/*pages\/webview/.test(url)

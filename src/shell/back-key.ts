@@ -1,13 +1,21 @@
 import { showsWeb } from './address'
 
 let forget = () => {}
-/** To be called when a frame is gone: the browser keeps its steps, on which the back key would do nothing. */
+/**
+ * To be called when an embedded web page has closed: its steps stay in the browser's history, where the back key would
+ * do nothing.
+ */
 export const forgetFrameSteps = () => forget()
 
-/** Puts one guard entry under the app in the browser's history. The back key lands on it; the app
- *  decides and steps forward again. History never grows and never needs a jump by several entries. */
+/**
+ * Keeps one entry ("guard") below the app's own in the browser's history. The back key leads there; the app then
+ * decides what to do and steps forward again. So the history never grows.
+ */
 export function guardHistory(press: () => boolean, opened: (address: string) => void) {
-  /** The app's own entry knows its place; what lies beyond it are steps of frames that are gone. */
+  /**
+   * The state of an entry in the history. `place` is the index of the app's own entry; "beyond" marks what closed web
+   * pages have left behind it.
+   */
   interface Entry {
     shell: 'guard' | 'app' | 'beyond'
     place?: number
@@ -27,7 +35,7 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
   function tidy() {
     if (!stale || entry()?.shell !== 'app') return
     stale = false
-    // A new entry is the last one, wherever the frame stood: so the way back is known.
+    // Adding an entry deletes all later ones, so the number of steps back is known.
     history.pushState({ shell: 'beyond' }, '')
     stepBack()
   }
@@ -36,18 +44,18 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
     tidy()
   }
   function write() {
-    // While the step forward is under way, the current entry is still the guard.
+    // During the step forward the current entry is still the guard.
     if (!wanted || entry()?.shell !== 'app') return
     try {
       history.replaceState({ shell: 'app', place, stack: wanted }, '', `#/${wanted.at(-1) ?? ''}`)
     } catch (error) {
-      console.warn(error) // browsers limit the calls per time; the next change writes again
+      console.warn(error) // browsers limit the calls per time; the next change writes it again
     }
   }
   addEventListener('popstate', () => {
     const now = entry()
     if (!now) {
-      // The address was edited by hand.
+      // The user has edited the address.
       const address = location.hash.slice(1)
       place = history.length - 1
       history.replaceState({ shell: 'app', place }, '')
@@ -55,7 +63,7 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
       else opened(address)
     } else if (now.shell === 'app') {
       if (now.place !== undefined && now.place < place) {
-        // Back from an address that was edited by hand: the older entry goes on as the app's own.
+        // The user goes back from an address that he has edited: the older entry becomes the app's own.
         place = now.place
         if (!press()) return history.back()
       }

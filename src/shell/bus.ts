@@ -2,9 +2,9 @@ type Listener = (...payload: any[]) => void // eslint-disable-line @typescript-e
 
 const listeners = new Map<string, Set<Listener>>()
 
-/** The app-wide events. */
+/** Events for the whole app. */
 export const bus = {
-  /** Returns a function that ends the listening. */
+  /** Returns a function that removes the listener. */
   on(name: string, listener: Listener) {
     const all = listeners.get(name) ?? new Set()
     listeners.set(name, all.add(listener))
@@ -22,7 +22,7 @@ export const bus = {
     })
     return stop
   },
-  /** Returns how many listeners there were. One that fails does not keep the others from hearing. */
+  /** Returns the number of listeners. If one fails, the others are still called. */
   emit(name: string, ...payload: unknown[]): number {
     const all = [...(listeners.get(name) ?? [])]
     for (const listener of all) {

@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 
-/** Pixels of the window that the on-screen keyboard covers. */
+/** The height of the on-screen keyboard in pixels, 0 while it is closed. */
 export const keyboardHeight = ref(0)
 
-/** Browsers and web views tell it only by what is left of the window. */
+/** Follows the keyboard's height. Browsers don't tell it, so it is what the keyboard takes from the window. */
 export function watchKeyboard() {
   const viewport = window.visualViewport
   if (!viewport) return
   const measure = () => {
-    // Browser bars that come and go, and a page that is zoomed, are no keyboard.
+    // The browser's own bars and zooming make the window smaller, too.
     const covered = viewport.scale > 1.01 ? 0 : Math.round(window.innerHeight - viewport.height)
     keyboardHeight.value = covered > 120 ? covered : 0
   }

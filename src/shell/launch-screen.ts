@@ -1,4 +1,4 @@
-/** The picture that covers the app until its first page stands. */
+/** Removes the picture that covers the app until its first page is shown. */
 export function closeLaunchScreen() {
   const screen = document.getElementById('launch')
   if (!screen) return

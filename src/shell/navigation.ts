@@ -12,7 +12,7 @@ export function shell(): Stack {
 }
 export const setShell = (stack: Stack) => (current = stack)
 
-/** Tells the user and the log when a page can't be opened; the caller then gets `undefined`. */
+/** Tells the user if a page can't be opened; the caller then gets `undefined`. */
 async function reportFailure<T>(change: Promise<T>): Promise<T | undefined> {
   try {
     return await change
@@ -22,31 +22,31 @@ async function reportFailure<T>(change: Promise<T>): Promise<T | undefined> {
   }
 }
 
-/** Opens a page on top, or switches to it where it is a tab. */
+/** Opens a page above the others. A page of the tab bar is switched to. */
 export const openPage = <Path extends PagePath>(path: Path, ...[query, motion]: Given<Path, [motion?: Motion]>) =>
   reportFailure(shell().open(toUrl(path, query), motion))
-/** Replaces this page by another. Does nothing if the user has left it. */
+/** Replaces a page by another, unless the user has left it. */
 export const replacePage = <Path extends PagePath>(page: Page, path: Path, ...[query]: Given<Path, []>) =>
   reportFailure(shell().replace(toUrl(path, query), page))
-/** Closes every page and opens this one. */
+/** Closes all pages and opens this one. */
 export const relaunch = <Path extends PagePath>(path: Path, ...[query, motion]: Given<Path, [motion?: Motion]>) =>
   reportFailure(shell().relaunch(toUrl(path, query), motion))
 export const switchTab = (path: string) => reportFailure(shell().switchTab(path))
 export const goBack = (count = 1) => shell().back(count)
-/** Closes this page and no other: nothing happens once another one is on top. */
+/** Closes this page; nothing happens if another page lies above it. */
 export const closePage = (page: Page, count?: number) => shell().close(page, count)
-/** Closes this page like the user's back key: the page may ask first. */
+/** Closes a page as the back key does: the page may ask first. */
 export const leavePage = (page: Page) => shell().leave(page)
 /** Loads the scripts of pages that will soon be opened, one after the other. */
 export async function preparePages(paths: string[]) {
   try {
     for (const path of paths) await shell().prepare(path)
   } catch (error) {
-    console.info('not prepared:', error) // the page asks again when it is opened
+    console.info('not prepared:', error) // the page loads them when it is opened
   }
 }
 export const topPage = () => current?.top()
-/** Closes all pages but the first and opens another over it, unless one of them has to stay. */
+/** Closes all pages but the first and opens another above it; nothing opens if a page stays open. */
 export async function openFromHome<Path extends PagePath>(path: Path, ...query: Given<Path, []>) {
   const over = openPages().slice(1)
   if (over[0]) await closePage(over.at(-1)!, over.length)
@@ -55,12 +55,12 @@ export async function openFromHome<Path extends PagePath>(path: Path, ...query: 
 export const openPages = (): readonly Page[] => shell().state.stack
 
 let events = 0
-/** A name for the answer of one opening; safe in an address. */
+/** A new name for the event that brings a page's answer. */
 export const getUniquePickEvent = () => `answer-${Date.now().toString(36)}-${++events}`
 
 /**
- * Opens a page that picks, asks or edits, and promises its answer: exactly one, however the page is
- * left. `undefined` means that none was given or that the page could not be opened.
+ * Opens a page and resolves with its answer. `undefined` means that the user has left it without one, or that it
+ * couldn't be opened.
  */
 export function openForAnswer<Path extends PagePath>(
   path: Path,
@@ -70,14 +70,14 @@ export function openForAnswer<Path extends PagePath>(
   return new Promise((resolve) => {
     bus.once(eventName, resolve)
     void reportFailure(shell().open(toUrl(path, { ...query, eventName }), motion)).then((page) => {
-      // After a double tap the first opening has the page, and gets the answer.
+      // After a double tap the first call has opened the page, and gets its answer.
       if (page?.query.eventName !== eventName) bus.emit(eventName)
       else page.hooks.unload.add(() => bus.emit(eventName))
     })
   })
 }
 
-/** Like `openForAnswer`, for components that get the page as a prop and know the type of its answer. */
+/** Like `openForAnswer`, for components that get the page's path as a prop and know the type of its answer. */
 export const askPage = <Answer>(path: PagePath, query: object, motion?: Motion) =>
   openForAnswer(path, query as never, motion) as Promise<Answer | undefined>
 
@@ -85,8 +85,8 @@ let outside: { mayOpen: (path: string) => boolean; openWeb: (address: string) =>
 export const setOutsideRules = (rules: typeof outside) => (outside = rules)
 
 /**
- * Opens an address that comes from outside the app: a push message, a banner, an embedded web page, a
- * menu of the server. Only web addresses and the pages that outsiders may open; says whether it did.
+ * Opens an address from outside the app, such as that of a push message, a banner or an embedded web page, and answers
+ * whether it did. Only web addresses and certain pages are allowed.
  */
 export async function openAddress(address: string): Promise<boolean> {
   const text = address.trim()

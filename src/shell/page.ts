@@ -5,8 +5,8 @@ import type { Hooks, Origin, Page } from './stack'
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
 /**
- * The page that a component belongs to. What it was opened with are its props; a frame that several pages share, and
- * that needs to know it too, names the type.
+ * The page that a component belongs to. Pages get their query as props; a frame that several pages share reads it here,
+ * and names its type.
  */
 export function usePage<Given extends object = Record<string, unknown>>(): Omit<Page, 'query'> & { query: Given } {
   const page = inject(pageKey)
@@ -19,13 +19,13 @@ function register<K extends keyof Hooks>(name: K, hook: Hooks[K] extends Set<inf
   const hooks = page.hooks[name] as Set<unknown>
   onMounted(() => {
     hooks.add(hook)
-    // A component that appears in a page that is already shown must not miss the event.
+    // If the page is shown already, a component that appears later has missed the event.
     if (name === 'show' && page.shown) (hook as () => void)()
   })
   onBeforeUnmount(() => hooks.delete(hook))
 }
 
-/** Runs after setup and before the first drawing, so that it may use every value of the page. */
+/** Called after setup and before the page is first drawn. */
 export function onLoad(hook: (query: Query) => void) {
   const page = usePage()
   onBeforeMount(() => hook(page.query))
@@ -33,5 +33,5 @@ export function onLoad(hook: (query: Query) => void) {
 export const onShow = (hook: () => void) => register('show', hook)
 export const onHide = (hook: () => void) => register('hide', hook)
 export const onUnload = (hook: () => void) => register('unload', hook)
-/** A hook that returns true keeps the page open. */
+/** Called when the page is about to close. If the hook returns true, the page stays open. */
 export const onBackPress = (hook: (origin: Origin) => unknown) => register('back', hook)

@@ -3,7 +3,7 @@ import type { Query } from './address'
 
 interface PageComponent {
   props?: object
-  /** The types of props that aren't strings, as `tools/page-files.ts` adds them. */
+  /** The types of the props that aren't strings, added by `tools/page-files.ts`. */
   propTypes?: Record<string, 'number' | 'boolean' | 'object'>
 }
 
@@ -16,7 +16,10 @@ function readText(text: string, type: string) {
   }
 }
 
-/** Links from outside bring all values as texts: those of other props are parsed. A text that isn't of the prop's type is left out. */
+/**
+ * Links from outside contain only texts: converts them to the types of the page's props. Values that don't fit are left
+ * out.
+ */
 export function readTypedProps(view: Component, query: Query) {
   const texts = Object.entries((view as PageComponent).propTypes ?? {}).filter(
     ([name]) => typeof query[name] === 'string',
@@ -24,7 +27,7 @@ export function readTypedProps(view: Component, query: Query) {
   return { ...query, ...Object.fromEntries(texts.map(([name, type]) => [name, readText(query[name], type)])) }
 }
 
-/** A page's component gets the props that it declares, and nothing else that a link may bring along. */
+/** The values that the page declares as props. Others, which a link may contain, are dropped. */
 export const propsOf = (view: Component, query: Query) =>
   Object.fromEntries(
     Object.keys((view as PageComponent).props ?? {})

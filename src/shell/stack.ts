@@ -5,26 +5,26 @@ import { readTypedProps } from './props'
 
 export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 
-/** What the route table says of a page; everything left out is the usual. */
+/** The settings of a page in the route table. */
 export interface Route {
   path: string
-  /** The page's place in the tab bar. */
+  /** The page's index in the tab bar. */
   tab?: number
-  /** The back key leaves the app here. */
+  /** The back key leaves the app from here. */
   root?: boolean
   /** The page below stays visible. */
   transparent?: boolean
   motion?: Motion
   /** False: a swipe from the left edge does not close the page. */
   swipeBack?: boolean
-  /** What an open keyboard does: move the page up (the usual) or shrink it. */
+  /** An open keyboard moves the page up ("pan", the default) or makes it smaller. */
   keyboard?: 'pan' | 'resize'
   scrollBar?: boolean
   scrollLock?: boolean
   background?: string
 }
 
-/** Who closes the page: the user's back key or swipe, or the app's own code. */
+/** What closes the page: the user's back key or swipe, or the app's code. */
 export type Origin = 'backbutton' | 'navigateBack'
 
 export interface Hooks {
@@ -37,48 +37,51 @@ export interface Hooks {
 export interface Page {
   id: number
   route: Route
-  /** What the page was opened with: its component's props, and whatever else the address says. */
+  /** The values that the page was opened with, also those that aren't props. */
   query: Query
   url: string
   hooks: Hooks
-  /** Absent until its script is loaded. */
+  /** Undefined until the page's script has loaded. */
   view?: Component
-  /** Why the page can't be shown. */
+  /** The message in place of a page that can't be shown. */
   failure?: string
-  /** The page's script belongs to an older release and is gone: only a refresh of the app loads the new one. */
+  /** The page's script belonged to an older release and is gone. Only reloading the app brings the new one. */
   outdated?: boolean
   el?: HTMLElement
   shown: boolean
-  /** The opening animation is over, and the page covers those below. */
+  /** The opening animation has ended, and the page covers those below. */
   settled: boolean
-  /** Closed, but still seen while pages move: above the next page, or below it. */
+  /** The page is closed, but still visible during the animation: above the next page, or below it. */
   leaving?: 'above' | 'below'
-  /** Somebody waits for its answer, so it can't outlive a reload. */
+  /** Another page waits for its answer. A reload ends that, so the page isn't restored. */
   answers: boolean
-  /** While it is on top, it says which pages may open; without it all may. */
+  /** Decides which pages may be opened above this one. */
   letsOpen?: (path: string) => boolean
 }
 
 interface StackOptions {
   routes: Route[]
   load: (path: string) => Promise<Component>
-  /** The page that opens on going back when nothing lies below. */
+  /** The page that replaces the last one when that is closed. */
   home: string
-  /** Called once the pages have come to rest, with the addresses that a reload should bring back. */
+  /** Called after each change, with the addresses to restore after a reload. */
   changed?: (urls: string[]) => void
 }
 
 export class ShellError extends Error {}
 
 const DURATION = 260
-/** A page whose script takes longer than this opens empty and is filled when it arrives. */
+/** In ms. If a page's script takes longer, the page opens empty and is filled later. */
 const SCRIPT_TIMEOUT = 80
-/** How long a page that failed waits to hear whether a refresh would help. */
+/** In ms: how long a failed page waits to learn whether there is a new release. */
 const RELEASE_CHECK_TIMEOUT = 2000
 
 const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
 
-/** Whether the server has another release by now. Each has a new file that starts the app; in place of an old one comes a 404, or the app's first page. */
+/**
+ * Whether the server has a newer release. Then the script that started the app is gone: its address answers 404, or the
+ * app's first page.
+ */
 async function isReplaced() {
   const entry = document.querySelector<HTMLScriptElement>('script[type=module]:not([async])')
   const answer = entry && (await fetch(entry.src, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined))
@@ -89,14 +92,16 @@ export function createStack(options: StackOptions) {
   const routes = new Map(options.routes.map((route) => [route.path, route]))
   const views = new Map<string, Component>()
   const state = shallowReactive({
-    /** Every page that has a place in the document, in the order of opening: never reordered,
-     *  since moving an element resets its scroll positions. */
+    /**
+     * All pages in the document, in the order of opening. They are never reordered, because moving an element resets
+     * its scroll position.
+     */
     mounted: [] as Page[],
-    /** What the user sees, from the bottom up. */
+    /** The open pages, the lowest first. */
     stack: [] as Page[],
-    /** Pages move: no taps, so that a double tap opens or closes once. */
+    /** Pages are moving. Taps are ignored meanwhile, so that a double tap opens or closes one page only. */
     busy: false,
-    /** The page that a finger is pushing aside. */
+    /** The page that the user is swiping aside. */
     swiped: undefined as Page | undefined,
   })
   let nextId = 1
@@ -112,7 +117,7 @@ export function createStack(options: StackOptions) {
     return result
   }
 
-  /** A motion of its own replaces that of the route. */
+  /** Creates a page. `motion` replaces the animation of its route. */
   function make(address: string, motion?: Motion): Page {
     const { path, query, url } = parseUrl(address)
     const registered = routes.get(path)
@@ -183,12 +188,12 @@ export function createStack(options: StackOptions) {
       easing: 'cubic-bezier(0.32, 0.72, 0, 1)',
       fill: 'both',
     })
-    // A document in the background gets no frames: never wait for 'finished' alone.
+    // In the background there are no frames, so `finished` alone might never resolve.
     await Promise.race([animation.finished, wait(DURATION + 100)])
     if (way === 'in') animation.cancel()
   }
 
-  /** Makes `next` what the user sees. Of the other pages only tab pages stay alive, unless `fresh`. */
+  /** Shows the pages of `next` and closes the others, except tab pages. With `fresh` these close, too. */
   async function change(next: Page[], { moving = true, fresh = false } = {}): Promise<Page> {
     const before = top()
     const after = next.at(-1)!
@@ -220,12 +225,12 @@ export function createStack(options: StackOptions) {
     after.settled = true
     if (leaving.length) state.mounted = state.mounted.filter((page) => !leaving.includes(page))
     state.busy = false
-    // Browsers take longer to note an address than a frame has time.
+    // Done at the end, because the browser needs more time for an address than a frame has.
     options.changed?.(next.filter((page) => !page.route.transparent && !page.answers).map((page) => page.url))
     return after
   }
 
-  /** The same request while its page is still being opened is a double tap. */
+  /** A second request for a page that is still being opened is a double tap, and gets the same page. */
   function open(address: string, kind: string, job: () => Promise<Page>): Promise<Page> {
     const key = `${kind} ${address.replace(/\beventName=[^&]*/, '')}`
     let result = opening.get(key)
@@ -237,10 +242,10 @@ export function createStack(options: StackOptions) {
   }
 
   const blocksOpening = (next: Page) => top()?.letsOpen?.(next.route.path) === false
-  /** The hook that was registered last on a page is asked first. */
+  /** Whether a back hook of the top page keeps it open. The hook that was registered last is asked first. */
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
-  /** Keeps the lowest page; where that is the page to be closed, the home page takes its place. */
+  /** Closes the top pages. The last one is replaced by the home page instead. */
   async function close(count: number) {
     if (state.stack.length > 1) await change(state.stack.slice(0, Math.max(1, state.stack.length - count)))
     else if (!top()?.route.root && top()?.route.path !== parseUrl(options.home).path)
@@ -250,14 +255,13 @@ export function createStack(options: StackOptions) {
   const stack = {
     state,
     top,
-    /** Whether a hook of the page on top keeps it open. */
     refuses,
     has: (path: string) => routes.has(path),
     prepare: viewOf,
-    /** Asks again for a page's script. */
+    /** Tries again to load a page's script. */
     reload: load,
     attach: (page: Page, el: HTMLElement) => void (page.el = el),
-    /** Shows a sentence in place of a page. */
+    /** Shows a message in place of a page. */
     fail: (page: Page, reason: string) => void (page.failure = reason),
 
     open: (address: string, motion?: Motion) =>
@@ -279,7 +283,10 @@ export function createStack(options: StackOptions) {
         return blocksOpening(page) ? top()! : toTab(page)
       }),
     back: (count = 1) => inTurn(async () => (refuses('navigateBack') ? undefined : close(count))),
-    /** Closes the page, if it is still on top by then. A dialog under another page goes, too: nobody would see it there, and it would take every tap. */
+    /**
+     * Closes a page if it is on top. A dialog also closes below another page, where nobody would see it, but it would
+     * take all taps.
+     */
     close: (page: Page, count = 1) =>
       inTurn(async () => {
         if (top() === page) return close(count)
@@ -289,28 +296,31 @@ export function createStack(options: StackOptions) {
             { moving: false },
           )
       }),
-    /** Tells its opener. Closing comes first in turn: what the opener does next belongs on the page below. */
+    /**
+     * Passes a page's answer to its opener. The page closes first, so that the opener's next page lies above the
+     * opener.
+     */
     answer(page: Page, value: unknown, closes = 1) {
       const closed = closes ? stack.close(page, closes) : Promise.resolve()
       if (page.query.eventName) bus.emit(page.query.eventName, value)
       return closed
     },
-    /** Closes the page like the back key, unless the page stays open to ask something. */
+    /** Closes a page as the back key does: it may refuse. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
-    /** The user's back key. False: nothing is left to close, the app may be left. */
+    /** Handles the back key. False: there is nothing to close, so the app may be left. */
     pressBack(): boolean {
       if (state.busy || refuses('backbutton')) return true
       if (state.stack.length < 2 && (!top() || top()!.route.root)) return false
       void inTurn(() => close(1))
       return true
     },
-    /** Brings pages back after a reload; those below the top are loaded when they come to the top. */
+    /** Restores pages after a reload. Those below the top load when they get there. */
     restore(addresses: string[]) {
       const pages = addresses.filter((address) => routes.has(parseUrl(address).path)).map((address) => make(address))
       return inTurn(async () => (pages.length ? change(pages, { moving: false, fresh: true }) : undefined))
     },
 
-    /** Whether a page can be seen, at least in part. */
+    /** Whether at least a part of the page is visible. */
     painted(page: Page): boolean {
       if (page.leaving) return true
       const at = state.stack.indexOf(page)

@@ -18,13 +18,13 @@ interface ShellOptions {
 
 const LEAVE_WITHIN = 3000
 
-/** Draws the shell; the app then opens its first page, or brings back those of before a reload. */
+/** Starts the shell. The app then opens its first page, or restores those from before a reload. */
 export function startShell({ tabs, ...options }: ShellOptions) {
   tabBar.tabs = tabs.map((tab) => ({ ...tab }))
   const stack = setShell(createStack({ ...options, changed: (urls) => history.write(urls) }))
   let lastPress = -Infinity
 
-  /** False: the app may be left. At a root page that takes a second press. */
+  /** Handles the back key; false if the app may be left. That takes two presses. */
   function pressBack(): boolean {
     if (dismissLayer() || stack.pressBack()) return true
     const now = performance.now()
@@ -43,7 +43,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     app,
     pressBack,
     saved: history.saved,
-    /** Brings back the pages of before a reload; `except` names some that make no sense any more. */
+    /** Restores the pages from before a reload, without those in `except`. */
     restore: (except: string[] = []) =>
       stack.restore(history.saved.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path))),
   }

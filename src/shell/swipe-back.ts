@@ -3,7 +3,7 @@ import type { Stack } from './stack'
 const EDGE = 24
 const DURATION = 200
 
-/** A finger that starts at the left edge pushes the page aside, as far as it goes, and closes it. */
+/** Closes a page by a swipe from the left edge; the page follows the finger. */
 export function watchSwipes(root: HTMLElement, shell: Stack) {
   let start: { x: number; y: number; at: number } | undefined
   const state = shell.state
@@ -49,7 +49,7 @@ export function watchSwipes(root: HTMLElement, shell: Stack) {
     const across = event.changedTouches[0]!.clientX - from.x
     const quick = across > 40 && performance.now() - from.at < 250
     const closes = event.type === 'touchend' && (quick || across > root.clientWidth / 3)
-    // A page that keeps the back key for itself may keep this gesture too, and a dialog may have opened over it meanwhile.
+    // The page may refuse, as with the back key, and a dialog may have opened above it meanwhile.
     if (closes && shell.top() === page && !shell.refuses('backbutton')) await shell.close(page)
     if (state.stack.includes(page)) await springBack(page.el!)
     state.swiped = undefined

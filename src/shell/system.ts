@@ -1,6 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 
-/** The shell's own dialogs and messages, above all pages. Pages have finer ones of the component library. */
+/** The shell's own dialogs and messages, above all pages. Pages use `utils/dialogs` and `utils/toast` instead. */
 interface ModalOptions {
   title?: string
   content: string
@@ -19,7 +19,7 @@ type Layer =
 export const system = reactive<{ toast: string; loading?: string }>({ toast: '' })
 export const layers = shallowReactive<Layer[]>([])
 
-/** Whether a question or a message lies over the pages. */
+/** Whether one of the shell's dialogs or messages is open. */
 export const hasSystemLayer = () => !!(layers.length || system.toast) || system.loading !== undefined
 
 let nextId = 1
@@ -33,14 +33,14 @@ function ask<T>(make: (id: number, answer: (value: T) => void) => Layer): Promis
   })
 }
 
-/** True for the confirm button, false however else it ends. */
+/** Resolves with true for the confirm button, otherwise with false. */
 export const showModal = (options: ModalOptions) =>
   ask<boolean>((id, answer) => ({ id, kind: 'modal', options, answer }))
-/** The index of the chosen item, or nothing. */
+/** Resolves with the index of the chosen item; undefined if the user closes the menu. */
 export const showActionSheet = (options: SheetOptions) =>
   ask<number | undefined>((id, answer) => ({ id, kind: 'sheet', options, answer }))
 
-/** The back key closes the uppermost layer. */
+/** Closes the top dialog for the back key; true if something was open. */
 export function dismissLayer(): boolean {
   const layer = layers.at(-1)
   if (layer?.kind === 'modal') layer.answer(false)
@@ -55,6 +55,6 @@ export function showSystemToast(text: string, duration = 1500) {
   toastTimer = setTimeout(() => (system.toast = ''), duration)
 }
 
-/** Blocks the app until it is hidden. */
+/** Blocks the app until `hideLoadingBox`. */
 export const showLoadingBox = (text = '') => void (system.loading = text)
 export const hideLoadingBox = () => void (system.loading = undefined)

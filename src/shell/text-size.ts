@@ -1,6 +1,6 @@
 const LARGEST = 1.4
 
-/** Tells the styles how much larger than usual the user wants texts, within what the screens can hold. */
+/** Sets `--text-scale` to the text size that the user has chosen on the phone, up to what the pages have room for. */
 export function followTextSize() {
   const probe = document.createElement('span')
   probe.style.font = '-apple-system-body' // 17px on a phone that has it, unless the user chose otherwise

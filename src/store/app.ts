@@ -9,10 +9,10 @@ import { transferDicToSoure } from '@/utils/dictionary'
 import { defineStore } from './define'
 import { loadWithCopy, kept } from './kept'
 
-/** An upload may take as long until the token is looked at. */
+/** In ms: an upload may take this long before the server checks its token. */
 const RENEW_BEFORE = 50_000
 
-/** What belongs to this installation, whoever is signed in: the phone, and option lists of the server. */
+/** Data that doesn't depend on the user: the phone, and the server's option lists. */
 export const useAppStore = defineStore(() => {
   const platform = ref('')
   const deviceType = ref('phone')
@@ -64,7 +64,7 @@ export const useAppStore = defineStore(() => {
     if (!qiniu.value.token || qiniu.value.lastdate * 1000 - RENEW_BEFORE < serverNow()) await renewQiniuToken()
   }
   let refreshing: Promise<void> | undefined
-  /** Sees to a valid upload token. Ten pictures that start together share one question. */
+  /** Makes sure that the upload token is valid. Pictures that are uploaded together share one request. */
   const getQiniuToken = () => (refreshing ??= refreshQiniuToken().finally(() => (refreshing = undefined)))
 
   return {
@@ -93,7 +93,7 @@ export const useAppStore = defineStore(() => {
     getRegions: computed(() => regions.value),
     getCategory: computed(() => category.value),
     getDics: computed(() => dictionary.value),
-    /** Common brands, offered beside the full list. */
+    /** The common brands, which are offered besides the full list. */
     getPriorityBrand: computed(() => dictionary.value.find(({ value }) => value === 'CommonCategory')?.option ?? []),
 
     setPlatform: (name: string) => void (platform.value = name),

@@ -2,7 +2,7 @@ import { type UnwrapNestedRefs, effectScope, reactive } from 'vue'
 
 const stores = new Map<() => object, object>()
 
-/** What many pages share: made when it is first asked for, and kept as long as the app runs. */
+/** Defines a store, which is created when it is first used and lives as long as the app. */
 export const defineStore =
   <Store extends object>(setup: () => Store) =>
   (): UnwrapNestedRefs<Store> => {
@@ -14,5 +14,5 @@ export const defineStore =
     return stores.get(setup) as UnwrapNestedRefs<Store>
   }
 
-/** For tests: the next ones are as after a start of the app. */
+/** For tests: all stores are created anew when they are next used. */
 export const forgetStores = () => stores.clear()

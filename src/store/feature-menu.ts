@@ -4,13 +4,13 @@ import type { UserFeature } from '@/models/user'
 import { openPage, type PagePath } from '@/shell'
 import { GlobalDrawerTypes, openGlobalDrawer } from '@/utils/dialogs'
 
-/** A feature as the home page offers it. */
+/** An entry of the menu on the home page. */
 export interface MenuItem {
-  /** By what the server lists it. */
+  /** The right that the feature needs; the server lists features by it. */
   id: string
   icon: string
   name: string
-  /** A page of the app, or of the server that `open` knows. */
+  /** A page of the app, or a path on the web server that `open` adds. */
   path: string
   open: (item: MenuItem) => unknown
   isNew?: boolean
@@ -22,15 +22,15 @@ export interface MenuSection {
 }
 
 const openWeb = (url: string) => openPage('pages/webview/webview', { url })
-/** The address is made at the tap: the environment may have changed. */
+/** Opens a page of a web server. Its address is read at the tap, because the environment may have changed. */
 const on =
   (server: () => { url: string }) =>
   ({ path }: MenuItem) =>
     openWeb(server().url + path)
 
-/** What the merchant has set up. The user store, which loads the menu, hands it over. */
+/** The merchant's settings that decide what entries open. The user store sets them when it loads the menu. */
 interface Setup {
-  /** Goods can be taken into stock before they arrive. */
+  /** Goods can be taken into stock while they are in transit. */
   hasTransit: () => boolean
   isBoundToFen: () => boolean
 }
@@ -42,7 +42,7 @@ const takeIntoStock = () =>
     ? openGlobalDrawer(GlobalDrawerTypes.GOOD_IN, ({ type, close }) => type === 'cancel' && close())
     : openPage('pages/good/edit/edit', { type: 1 })
 
-/** Shops that are not bound to the channel sign up first, then bind. */
+/** Opens the 95分 channel. Shops that aren't bound to it sign up first, then bind. */
 async function openFen(item: MenuItem) {
   if (setup.isBoundToFen()) return on(getEmbedEnv)(item)
   const { fenService } = await import('@/services/fen')
@@ -120,13 +120,15 @@ export const MenuList: MenuSection[] = [
 ]
 export const TotalMenu = MenuList.flatMap(({ list }) => list)
 
-/** The user's own choice, in the user's order. Features that this version of the app does not have are left out. */
+/**
+ * The features that the user has chosen, in his order. Those that this version of the app doesn't have are left out.
+ */
 export const transferFeatureToMenu = (features: UserFeature[]) =>
   features.flatMap(({ id, mark }) =>
     TotalMenu.filter((item) => item.id === id).map((item) => ({ ...item, isNew: mark === 2 })),
   )
 
-/** All that the user may use, in the menu's order. */
+/** All features that the user may use, in the sections of the menu. */
 export const filterUserFeature = (features: UserFeature[]) =>
   MenuList.map((section) => ({
     ...section,

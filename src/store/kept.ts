@@ -5,15 +5,15 @@ import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
 export type Kept<Value> = Ref<Value> & {
-  /** Takes a new value and keeps a copy of it on the device. */
+  /** Sets the value and stores a copy on the phone. */
   keep(value: Value): void
-  /** Goes back to the value at first, without a copy. */
+  /** Goes back to the initial value and deletes the copy. */
   forget(): void
-  /** Takes the copy, unless `expired` or there is a newer value by then. */
+  /** Takes the stored copy, unless `expired` says no or the value has changed meanwhile. */
   restore(expired: () => boolean): Promise<void>
 }
 
-/** A value of a store that the next start of the app begins with. */
+/** A value of a store with a copy on the phone, which the next start of the app begins with. */
 export function kept<Value>(key: string, initial: Value): Kept<Value> {
   const current: Ref<Value> = shallowRef(initial)
   return Object.assign(current, {
@@ -34,9 +34,9 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
 }
 
 /**
- * Loads what many pages share: shows the copies first, then asks the server and hands its answer to `take`.
- * Only the answer to the latest question is taken, and none that arrives after the session has ended.
- * Resolves with the server's envelope, or with nothing when none came or there was nothing in it.
+ * Creates a function that loads shared data: it first shows the stored copies, then passes the server's answer to
+ * `take`. Only the answer to the latest request counts, and none after the session has ended. Resolves with the
+ * server's answer; undefined if it failed or was empty.
  */
 export function loadWithCopy<Data>(
   copies: Pick<Kept<unknown>, 'restore'>[],
@@ -62,7 +62,7 @@ export function loadWithCopy<Data>(
       console.error(error)
     }
   }
-  /** The store has just been told something newer than any answer that is still under way. */
+  /** Drops the answer of a running request, because the store has newer values. */
   load.outdate = () => void newest.begin()
   return load
 }

@@ -18,7 +18,7 @@ async function register(): Promise<string> {
 }
 
 let registered: Promise<string> | undefined
-/** By what the phone's push service knows this installation; nothing where there is no such service. */
+/** The phone's id for push messages; undefined in browsers, which have none. */
 export async function getPushClientId() {
   if (!inContainer()) return
   registered ??= register()

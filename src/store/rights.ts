@@ -1,7 +1,10 @@
 import { useUserStore } from './user'
 
-let asked = Date.now() // a start of the app loads them
-/** Asks what the user may do, unless that was done less than `age` ago: somebody may have changed his role, and with it what the app offers. */
+let asked = Date.now() // they are loaded when the app starts
+/**
+ * Loads the user's rights again, unless that was done less than `age` ms ago. If they have changed, his features and
+ * shops are loaded, too.
+ */
 export async function renewRights(age = 0) {
   const user = useUserStore()
   if (!user.user.token || Date.now() - asked < age) return

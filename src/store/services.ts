@@ -1,4 +1,5 @@
-// What the stores ask the servers with. One file, outside the start script: all of it is needed once the first page shows.
+// The services that the stores use. They are one file outside the start script, because all of them are needed once the
+// first page is shown.
 export { b2bService } from '@/services/b2b'
 export { commonService } from '@/services/common'
 export { goodService } from '@/services/good'

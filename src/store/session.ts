@@ -8,7 +8,7 @@ function signOut() {
   void useImStore().logout()
 }
 
-/** Tells the request layer who is signed in. Call it once, before anything is asked of a server. */
+/** Gives the request layer access to the session. Call it once, before the first request. */
 export function connectSession() {
   const [app, user] = [useAppStore(), useUserStore()]
   setSession({

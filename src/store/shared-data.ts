@@ -4,7 +4,7 @@ import { useUserStore } from './user'
 
 type Load = (showCopies?: boolean) => Promise<ApiResponse | undefined | void>
 
-/** Loads what the pages of a signed-in user share. Without `needed` the home page would be empty. */
+/** The functions that load what the pages share. Without the data of `needed` the home page would be empty. */
 export function sharedData(): { rights: Load; needed: Load[]; others: Load[] } {
   const [app, user] = [useAppStore(), useUserStore()]
   return {

@@ -43,17 +43,17 @@ const noRights = (): Required<PermissionInfo> => ({
 })
 
 /**
- * Who is signed in, and what is theirs. A sign-out empties the session and the profile; the rest stays for the
- * same user, until new answers replace it.
+ * The signed-in user with his rights, shops and features. Signing out clears the session and the profile; the rest is
+ * kept in case the same user signs in again.
  */
 export const useUserStore = defineStore(() => {
   const user = kept(StorageTypes.VNX_USER_INFO, noSession())
-  /** Another one after each sign-in and sign-out; a renewed token keeps it. */
+  /** Changes with each sign-in and sign-out, but not when the token is renewed. */
   const sessionNumber = ref(0)
   let lastUser = ''
   const setUser = (session: UserSession) => void (user.value = { ...session })
 
-  /** Fetches a session: by the token that a sign-in gave, or a new one for the session that runs. Code 0: no answer came. */
+  /** Loads a session: a new one with the token from a sign-in, or the renewed current one. Code 0: no answer. */
   async function refreshToken(signInToken?: string): Promise<Pick<ApiResponse, 'code'>> {
     try {
       const { refreshToken } = await import('./services')
@@ -83,10 +83,10 @@ export const useUserStore = defineStore(() => {
     loadUserInfo.outdate()
     userInfo.keep(profile)
   }
-  /** Takes the profile where a page has it already, else loads it. */
+  /** Sets the profile if the caller has it already, otherwise loads it. */
   const getUserInfo = async (profile?: UserInfo) => (profile ? setUserInfo(profile) : loadUserInfo())
 
-  /** Has the user's push messages sent to this phone. */
+  /** Registers this phone for the user's push messages. */
   async function validDeviceId(known?: string) {
     const number = sessionNumber.value
     try {
@@ -100,7 +100,7 @@ export const useUserStore = defineStore(() => {
     }
   }
 
-  /** Forgets the session on this phone. To sign out, call `signOut`. */
+  /** Clears the session on this phone. To sign a user out, call `signOut`. */
   function logout() {
     sessionNumber.value++
     lastUser = user.value.userId || lastUser
@@ -143,11 +143,11 @@ export const useUserStore = defineStore(() => {
     },
   )
 
-  // Kept as the server lists them, so that a changed menu applies to the copies, too.
+  // Stored as the server lists them, so that a new version of the menu also applies to the copies.
   const commonFeatures = kept<UserFeature[]>(StorageTypes.VNX_USER_FEATURE, [])
   const grantedFeatures = kept<UserFeature[]>(StorageTypes.VNX_USER_ALL_FEATURE, [])
   const menu = shallowRef<typeof import('./feature-menu')>()
-  /** The menu is no part of the start script. */
+  /** Loads the menu, which isn't part of the start script. */
   async function loadMenu() {
     const loaded = await import('./feature-menu')
     loaded.setMenuSetup({
@@ -195,7 +195,7 @@ export const useUserStore = defineStore(() => {
     b2bState.value = state
   }
 
-  /** Whether goods can be taken into stock before they arrive. */
+  /** Whether goods can be taken into stock while they are in transit. */
   const warehousingProcess = kept(StorageTypes.VNX_WAREHOUSING_PROCESS, false)
   const getProductFlowConfigInfo = loadWithCopy(
     [],
@@ -242,11 +242,11 @@ export const useUserStore = defineStore(() => {
     originShops,
     getUserShops,
     userShops: computed(() => shops.value),
-    /** Pages show shops only where there are several. */
+    /** Pages show the shop only to users who have several. */
     showUserShop: computed(() => shops.value.length > 1),
-    /** What the user has put on the home page. */
+    /** The features that the user has chosen for the home page. */
     userFeatures: computed(() => menu.value?.transferFeatureToMenu(commonFeatures.value) ?? []),
-    /** All that the user may use, by sections. */
+    /** All features that the user may use, in sections. */
     allFeatures: computed(() => menu.value?.filterUserFeature(grantedFeatures.value) ?? []),
     getUserFeatures,
     getUserAllFeatures,

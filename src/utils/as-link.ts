@@ -1,4 +1,7 @@
-/** For a card that opens a page wherever it is tapped: keyboards and screen readers take it for a link, around buttons of its own. */
+/**
+ * Attributes for a card that opens a page when it is tapped. Keyboards and screen readers treat it as a link, although
+ * it may contain buttons.
+ */
 export const asLink = {
   role: 'link',
   tabindex: 0,

@@ -1,6 +1,6 @@
 import { readFile, toDataUrl } from '@/device/files'
 
-/** A local file as a data address. */
+/** The content of a local path or a web address as a data URL. */
 export const pathToBase64 = async (path: string) => toDataUrl(await readFile(path))
-/** The bytes behind an address as Base64 text. An error page is no picture: it rejects. */
+/** The same as Base64 text without the prefix of a data URL. Rejects if the server answers with an error. */
 export const getUrlBase64 = async (address: string) => (await pathToBase64(address)).replace(/^[^,]*,/, '')

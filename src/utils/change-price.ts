@@ -5,7 +5,10 @@ export interface ChangedPrice {
   remark: string
 }
 
-/** Asks for a new price in a small dialog; nothing when the user leaves it. `type` is the key or the name of a price kind. */
+/**
+ * Opens a small dialog for a new price; undefined if the user leaves it. `type` is the key of a price kind, or the name
+ * of one of the merchant's own kinds.
+ */
 export const goodChangePrice = ({
   price,
   remark = '',

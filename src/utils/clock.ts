@@ -1,19 +1,25 @@
-/** How far the server's clock is ahead of the phone's, at least and at most. Answers name whole seconds. */
-let least = -Infinity
-let most = Infinity
+/**
+ * The server's clock is this many ms ahead of the phone's, at least and at most. There are two limits because the dates
+ * in answers have whole seconds only.
+ */
+let minAhead = -Infinity
+let maxAhead = Infinity
 
-/** Learns from the date that an answer carries; servers of other origins may keep it to themselves. */
+/** Learns the difference from the date of an answer, which servers of other origins may keep to themselves. */
 export function learnServerTime(date: string | null, asked: number, answered = Date.now()) {
   const second = Date.parse(date ?? '')
   if (!second) return
   const [from, to] = [second - answered, second + 999 - asked]
-  // Somebody has set one of the clocks.
-  if (from > most || to < least) [least, most] = [from, to]
-  else [least, most] = [Math.max(least, from), Math.min(most, to)]
+  // If the limits contradict the former ones, somebody has set one of the clocks.
+  if (from > maxAhead || to < minAhead) [minAhead, maxAhead] = [from, to]
+  else [minAhead, maxAhead] = [Math.max(minAhead, from), Math.min(maxAhead, to)]
 }
 
-/** A moment of the phone's clock by the server's clock. The phone is right until answers prove it wrong. */
-export const toServerTime = (moment: number) => moment + Math.min(Math.max(0, least), most)
+/**
+ * Converts a time of the phone's clock to the server's. Until answers prove a difference, the phone's clock counts as
+ * right.
+ */
+export const toServerTime = (moment: number) => moment + Math.min(Math.max(0, minAhead), maxAhead)
 
-/** The present by the server's clock: for days that are sent, and for what the server has timed. */
+/** The current time by the server's clock, for days that are sent and for comparing with the server's times. */
 export const serverNow = () => toServerTime(Date.now())

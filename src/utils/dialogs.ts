@@ -14,7 +14,10 @@ export interface ConfirmOptions {
   confirmColor?: string
 }
 
-/** Asks a question on top of any page. With `tellDismissal`, leaving it by the back key or the mask is no "cancel". */
+/**
+ * Asks a question above all pages. With `tellDismissal`, closing it by the back key or a tap beside it answers
+ * "dismiss" instead of "cancel".
+ */
 export function confirm(options: ConfirmOptions & { tellDismissal: true }): Promise<'confirm' | 'cancel' | 'dismiss'>
 export function confirm(options: ConfirmOptions): Promise<'confirm' | 'cancel'>
 export async function confirm({ tellDismissal, ...options }: ConfirmOptions & { tellDismissal?: boolean }) {
@@ -26,7 +29,10 @@ export async function confirm({ tellDismissal, ...options }: ConfirmOptions & { 
 export const showTipConfirm = (message: string, title = '提示') =>
   confirm({ message, title, showCancel: false, confirmText: '知道了' })
 
-/** Interrupts a save because a colleague has changed the same. Nothing where the user leaves the question: then nothing is sent. */
+/**
+ * Asks whose changes to keep if a colleague has changed the same values. Undefined if the user closes the question:
+ * then nothing may be saved.
+ */
 export async function askWhose(lines: string[], title = '内容已被修改'): Promise<'mine' | 'theirs' | undefined> {
   hideToast()
   const answer = await confirm({
@@ -58,8 +64,8 @@ export interface DrawerResult<Result = unknown> {
 }
 
 /**
- * Opens a drawer and hands over each of its answers. The drawer stays open until `close` is called, so
- * that the user can correct what the server refuses.
+ * Opens a drawer and passes its answers to `answered`. The drawer stays open until `close` is called, so that the user
+ * can correct what the server refuses.
  */
 export async function openGlobalDrawer<Result>(type: number, answered: (answer: DrawerResult<Result>) => void) {
   const eventName = getUniquePickEvent()
@@ -71,7 +77,7 @@ export async function openGlobalDrawer<Result>(type: number, answered: (answer: 
   })
   const query = { type, eventName }
   const page = await openPage('pages/drawer/drawer', query)
-  // The drawer couldn't be opened, or a double tap has opened it already.
+  // The drawer couldn't be opened, or a double tap had already opened it.
   if (page?.query.eventName !== eventName) stop()
 }
 

@@ -8,7 +8,7 @@ interface Named<Id> {
 
 export { getDicName as getSourceName } from '@/models/source-item'
 
-/** The group that an option stands in. */
+/** The id of the group that contains an option. */
 export const getSourceParentId = <Id>(tree: readonly (Named<Id> & { children?: readonly Named<Id>[] })[], id: Id) =>
   tree.find(({ children }) => children?.some((child) => isSameId(child.id, id)))?.id
 
@@ -18,6 +18,6 @@ interface OptionNode {
   children: OptionNode[]
 }
 
-/** Option lists as the server sends them, in the form that pickers take. */
+/** Converts the server's option lists to options for pickers. */
 export const transferDicToSoure = (list: readonly ServerOption[]): OptionNode[] =>
   list.map(({ id, name, option }) => ({ id, name, children: transferDicToSoure(option ?? []) }))

@@ -1,8 +1,8 @@
 import type { ComponentPublicInstance } from 'vue'
 
 /**
- * The place of an element in the window, in pixels; undefined if it isn't there. It is passed by reference, because an
- * id may exist on several open pages.
+ * An element's place and size in the window, in pixels; undefined if there is none. It takes the element itself,
+ * because several open pages may use the same id.
  */
 export const getElRect = (target?: Element | ComponentPublicInstance | null): DOMRect | undefined =>
   (target instanceof Element ? target : (target?.$el as Element | undefined))?.getBoundingClientRect()

@@ -1,7 +1,7 @@
 import { secondStoreDomain } from '@/configs'
 import { isLocalFile } from '@/device/files'
 
-/** Asks the object store for a small picture: cropped to the size, or whole where the height is -1. */
+/** The address of a smaller picture: cropped to the size, or scaled to the width if the height is -1. */
 export function get7NiuThumbnail<Address extends string | undefined>(
   address: Address,
   size: { width?: number; height?: number } = {},
@@ -15,10 +15,10 @@ export function get7NiuThumbnail<Address extends string | undefined>(
     : `${address}?imageView2/1/w/${width || 300}/h/${height || 300}`
 }
 
-/** A thumbnail as JPEG, for those that can't show what the store would choose. */
+/** Asks for a thumbnail as JPEG, for receivers that can't show the format that the object store would choose. */
 export const bind7NiuFormat = (address: string) => (address.includes('?imageView2') ? `${address}/format/jpg` : address)
 
 const PROGRESSIVE = 'x-oss-process=image/interlace,1/format,jpg'
-/** Pictures of the second object store appear coarse first, and then sharpen. */
+/** Makes a picture of the second object store load progressively: coarse first, then sharp. */
 export const addAliyunEnd = (address: string | null = '') =>
   address?.includes(secondStoreDomain) && !address.includes(PROGRESSIVE) ? `${address}?${PROGRESSIVE}` : (address ?? '')

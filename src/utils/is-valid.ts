@@ -1,6 +1,6 @@
 import { showToast } from './toast'
 
-/** Tells the user what is wrong with a form. True: nothing is. */
+/** Shows the mistake in a form to the user; true if there is none. */
 export function isValid(mistake?: string) {
   if (mistake) showToast({ message: mistake })
   return !mistake

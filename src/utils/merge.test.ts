@@ -76,10 +76,10 @@ test.each([
     { money: { hasCost: true, account: '招行' } },
     [],
   ],
-])('%s', (_, entered, now, expected, disputed) => {
+])('%s', (_, entered, now, expected, conflicts) => {
   const answered = JSON.parse(JSON.stringify({ ...before, ...now })) as typeof before
   const result = merge({ ...before, ...entered }, before, answered)
-  expect(result).toMatchObject({ merged: expected, disputed })
+  expect(result).toMatchObject({ merged: expected, conflicts })
 })
 
 test('what a colleague decides of is his, the rest of the same value stays', () => {

@@ -7,27 +7,25 @@ const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : part)) ?? ''
 export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
-/**
- * The keys by which elements of a list are compared, the most certain first. Elements without any are compared by their
- * whole content.
- */
-const names = ['colSetAccId', 'id', 'userId', 'deptId', 'url']
+/** The fields by which a record is recognised in a list, the most certain first. */
+const idFields = ['colSetAccId', 'id', 'userId', 'deptId', 'url']
 function idOf(element: unknown) {
-  const name = isRecord(element) && names.find((key) => element[key])
-  return name ? `${name} ${(element as Fields)[name]}` : undefined
+  const field = isRecord(element) && idFields.find((name) => element[name])
+  return field ? `${field} ${(element as Fields)[field]}` : undefined
 }
-const nameOf = (element: unknown) => idOf(element) ?? textOf(element)
+/** Elements without an id are recognised by their whole content. */
+const keyOf = (element: unknown) => idOf(element) ?? textOf(element)
 
-/** The form may know more of a record than was read, such as a customer's points. */
+/** Whether the user has left a value as it was. A form may add fields to a record, such as a customer's points. */
 const isUnchanged = (entered: unknown, before: unknown) =>
   isRecord(entered) && isRecord(before)
     ? Object.keys(before).every((key) => isSame(entered[key], before[key]))
     : isSame(entered, before)
 
-/** What somebody has entered, with what others have saved meanwhile; `disputed` where both have changed the same. */
+/** What the user has entered, with the changes of others. There is a conflict if both have changed the same. */
 interface MergeResult<Value> {
   merged: Value
-  disputed: boolean
+  hasConflict: boolean
 }
 
 function mergeLists(
@@ -36,53 +34,54 @@ function mergeLists(
   now: unknown[],
   preferTheirs: boolean,
 ): MergeResult<unknown[]> {
-  const find = (list: unknown[], name: string) => list.find((element) => nameOf(element) === name)
-  let disputed = false
+  const find = (list: unknown[], key: string) => list.find((element) => keyOf(element) === key)
+  let hasConflict = false
   const kept = entered.flatMap((element) => {
-    const name = nameOf(element)
-    const [was, is] = [find(before, name), find(now, name)]
-    if (was === undefined) return [element] // the user has added the element
-    if (is === undefined) {
-      const wasChanged = !isSame(element, was)
-      disputed ||= wasChanged
+    const key = keyOf(element)
+    const [elementBefore, elementNow] = [find(before, key), find(now, key)]
+    if (elementBefore === undefined) return [element] // the user has added it
+    if (elementNow === undefined) {
+      // Others have removed it.
+      const wasChanged = !isSame(element, elementBefore)
+      hasConflict ||= wasChanged
       return wasChanged && !preferTheirs ? [element] : []
     }
-    const result = mergeValue(element, was, is, preferTheirs)
-    disputed ||= result.disputed
+    const result = mergeValue(element, elementBefore, elementNow, preferTheirs)
+    hasConflict ||= result.hasConflict
     return [result.merged]
   })
-  const added = now.filter(
-    (element) => find(before, nameOf(element)) === undefined && find(kept, nameOf(element)) === undefined,
+  const addedByOthers = now.filter(
+    (element) => find(before, keyOf(element)) === undefined && find(kept, keyOf(element)) === undefined,
   )
-  return { merged: [...kept, ...added], disputed }
+  return { merged: [...kept, ...addedByOthers], hasConflict }
 }
 
 function mergeRecords(entered: Fields, before: Fields, now: Fields, preferTheirs: boolean): MergeResult<Fields> {
   const merged = { ...entered }
-  let disputed = false
+  let hasConflict = false
   for (const key of Object.keys({ ...before, ...now })) {
     const result = mergeValue(entered[key], before[key], now[key], preferTheirs)
     merged[key] = result.merged
-    disputed ||= result.disputed
+    hasConflict ||= result.hasConflict
   }
-  return { merged, disputed }
+  return { merged, hasConflict }
 }
 
 function mergeValue(entered: unknown, before: unknown, now: unknown, preferTheirs: boolean): MergeResult<unknown> {
-  if (isSame(now, before) || isSame(now, entered)) return { merged: entered, disputed: false }
+  if (isSame(now, before) || isSame(now, entered)) return { merged: entered, hasConflict: false }
   // Records with another id are another choice, not the same record with other fields.
   if (isRecord(entered) && isRecord(before) && isRecord(now) && idOf(entered) === idOf(now))
     return mergeRecords(entered, before, now, preferTheirs)
-  if (isUnchanged(entered, before)) return { merged: now, disputed: false }
+  if (isUnchanged(entered, before)) return { merged: now, hasConflict: false }
   if (Array.isArray(entered) && Array.isArray(now))
     return mergeLists(entered, Array.isArray(before) ? before : [], now, preferTheirs)
-  return { merged: preferTheirs ? now : entered, disputed: true }
+  return { merged: preferTheirs ? now : entered, hasConflict: true }
 }
 
 /**
- * Adds what others have saved to what somebody has entered since he read `before`. Lists are merged by their elements.
- * Where both have changed the same, his stays, or theirs with `preferTheirs`, and `disputed` names it; `foreign` is all
- * that others have changed.
+ * Merges what the user has entered with the changes of others. Both began with the values in `before`. Lists are merged
+ * by their elements. Where both have changed the same, the user's value stays or, with `preferTheirs`, that of the
+ * others. `conflicts` has the keys of these values, `changedByOthers` those of all values that others have changed.
  */
 export function merge<Values extends object>(
   entered: Values,
@@ -92,11 +91,11 @@ export function merge<Values extends object>(
 ) {
   const merged = { ...entered }
   const keys = Object.keys({ ...before, ...now }) as (keyof Values)[] // empty values may be missing
-  const foreign = keys.filter((key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]))
-  const disputed = foreign.filter((key) => {
+  const changedByOthers = keys.filter((key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]))
+  const conflicts = changedByOthers.filter((key) => {
     const result = mergeValue(entered[key], before[key], now[key], preferTheirs)
     merged[key] = result.merged as Values[typeof key]
-    return result.disputed
+    return result.hasConflict
   })
-  return { merged, disputed, foreign }
+  return { merged, conflicts, changedByOthers }
 }

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 
-/** Money is decimal text. Empty, hidden ("***") and unreadable amounts count as 0. */
+/** An amount of money, usually as decimal text. Empty, hidden ("***") and unreadable amounts count as 0. */
 export type Amount = string | number | null | undefined
 
 function read(amount: Amount): Big {
@@ -18,12 +18,12 @@ export const subtract = (amount: Amount, ...others: Amount[]) =>
     .minus(add(...others))
     .toFixed()
 export const multiply = (amount: Amount, factor: Amount) => read(amount).times(read(factor)).toFixed()
-/** Below 0 when the first is smaller, 0 when both are equal. */
+/** Below 0 if the first amount is smaller, 0 if both are equal. */
 export const compare = (amount: Amount, other: Amount): number => read(amount).cmp(read(other))
 /** Half a cent is rounded up. */
 export const round = (amount: Amount, places = 2) => read(amount).toFixed(places)
-/** The shortest way to write the rounded amount: 12.50 is 12.5. */
+/** The rounded amount without zeros at its end: 12.5 for 12.50. */
 export const shortest = (amount: Amount, places = 2) => new Big(round(amount, places)).toFixed()
-/** A whole number, rounded up; nothing can be divided by 0. */
+/** Divides and rounds up to a whole number; "0" if the divisor is 0. */
 export const divideUp = (amount: Amount, divisor: Amount) =>
   read(divisor).eq(0) ? '0' : read(amount).div(read(divisor)).round(0, Big.roundUp).toFixed()

@@ -1,4 +1,4 @@
-/** For requests of which only the newest counts. */
+/** Tells whether a request is still the newest, so that late answers to older ones can be ignored. */
 export function newestOnly() {
   let newest = 0
   const current = () => {
@@ -11,7 +11,7 @@ export function newestOnly() {
       newest++
       return current()
     },
-    /** Tells later whether no newer request has begun since. */
+    /** Returns a function that tells whether no newer request has begun since this call. */
     current,
   }
 }

@@ -6,14 +6,17 @@ import { get7NiuThumbnail } from './image-address'
 
 type Slide = NonNullable<PhotoSwipe['currSlide']>
 
-/** The object store sends a picture of the window's size first; the original only comes when the user zooms in. */
+/** A slide that loads the picture in the window's size first, and the original only when the user zooms in. */
 function slideOf(src: string) {
   const small = get7NiuThumbnail(src, { width: 1200, height: -1 })
   const size = { width: innerWidth, height: innerHeight }
   return small === src ? { src, ...size } : { src, srcset: `${small} 1200w, ${src} 4800w`, ...size }
 }
 
-/** A picture fills the viewer's width or height. Until it has come, and its proportions with it, it has all of both. */
+/**
+ * Makes a picture as wide or as high as the viewer. Before it has loaded its proportions are unknown, so it gets the
+ * whole viewer.
+ */
 function fit(slide: Slide, { x, y }: PhotoSwipe['viewportSize']) {
   const { naturalWidth, naturalHeight } = (slide.content.element ?? {}) as Partial<HTMLImageElement>
   const scale = naturalWidth && naturalHeight ? Math.min(x / naturalWidth, y / naturalHeight) : 0
@@ -21,7 +24,10 @@ function fit(slide: Slide, { x, y }: PhotoSwipe['viewportSize']) {
   slide.height = slide.content.height = scale ? naturalHeight! * scale : y
 }
 
-/** Swipe, pinch, double tap. `tapped`: a single tap, but not on a picture that is zoomed in. */
+/**
+ * Creates a viewer with swiping, pinching and double taps. `tapped` is called after a single tap, unless the picture is
+ * zoomed in.
+ */
 export function createViewer(
   urls: string[],
   index: number,
@@ -59,7 +65,7 @@ export function createViewer(
   return viewer
 }
 
-/** Puts pictures before and after those that a viewer has. The one on show stays as it is, zoomed or half swiped. */
+/** Adds pictures before and after those in an open viewer. The current one keeps its zoom and its position. */
 export function growViewer(viewer: PhotoSwipe, urls: string[], before: number) {
   const {
     contentLoader: loader,
@@ -77,11 +83,11 @@ export function growViewer(viewer: PhotoSwipe, urls: string[], before: number) {
   viewer.currIndex += before
   viewer.potentialIndex += before
   viewer.options.dataSource = urls.map(slideOf)
-  // Beside the first or the last there was nothing.
+  // The places beside the first and the last picture were empty until now.
   holders.forEach((holder, place) => viewer.setContent(holder, viewer.currIndex + place - 1))
 }
 
-/** Covers a page, and belongs to it: a tap or the back key closes the viewer. */
+/** Opens a viewer above the page. A tap, the back key and leaving the page close it. */
 export function openViewer(urls: string[], index: number, page?: Page) {
   const close = () => viewer.close()
   const viewer = createViewer(urls, index, close, {

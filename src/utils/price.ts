@@ -1,12 +1,15 @@
 import { HIDDEN, isHidden } from '@/models/rights'
 
-/** A price that the user may not see arrives as null. */
+/** A price as a text: "***" for null, which stands for a hidden price, and "-" if there is none. */
 export function priceFormat<Price>(value: Price) {
   if (value === null) return HIDDEN
   return value === undefined || value === '' || value === 0 || value === '0' ? '-' : value
 }
 
-/** A price for display: no price, or none that can be read, becomes the fallback; a hidden one stays "***". */
+/**
+ * A price for display. A missing, unreadable or zero price becomes the fallback; a hidden one stays "***" or, with
+ * `blankMask`, becomes empty.
+ */
 export function strPriceFormat<Fallback extends string | number = number>(
   value: unknown,
   fallback = 0 as Fallback,
@@ -16,6 +19,9 @@ export function strPriceFormat<Fallback extends string | number = number>(
   return parseFloat(String(value)) || fallback
 }
 
-/** An amount as a text: "¥500", "¥***", or "¥-" where there is none. Some places are written with a blank behind the sign, or another word for none. */
+/**
+ * An amount with its sign: "¥500", or "¥***" if it is hidden. `none` is shown without an amount; `gap` puts a blank
+ * behind the sign.
+ */
 export const inYuan = (amount: unknown, { gap = false, none = '-' as string | number } = {}) =>
   `¥${gap ? ' ' : ''}${amount === undefined || amount === null || amount === '' ? none : amount}`

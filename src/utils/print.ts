@@ -6,7 +6,7 @@ import { getUrlBase64 } from './base64'
 import { confirm } from './dialogs'
 import { showToast } from './toast'
 
-/** An iPhone finds the printer by itself. */
+/** Prints on an iPhone, which finds the printer by itself. */
 async function printAtOnce(address: string): Promise<void> {
   try {
     await wifiPrinter.touchOnWifiPrint({ image: await getUrlBase64(address) })
@@ -18,7 +18,7 @@ async function printAtOnce(address: string): Promise<void> {
   }
 }
 
-/** Prints the picture of a label, on a page of its own where a printer has to be chosen. */
+/** Prints a label, given the address of its picture. If the user has to choose a printer, a page for that opens. */
 export async function print(
   imageData: string,
   { printerType, sizeChartName }: Pick<LabelTemplate, 'printerType' | 'sizeChartName'>,
@@ -29,7 +29,7 @@ export async function print(
   else await openPage('pages/setting/print/print-setPrinter', { imageData, type: 1 })
 }
 
-/** Lets the user choose how a label or an order will look, or tells that there is nothing to choose from. */
+/** Lets the user choose the template for a label or an order. Without any template he gets a message. */
 export async function pickTemplate<Template extends LabelTemplate | OrderTemplate>(templates: Template[]) {
   if (!templates.length) return void showToast({ message: '当前暂无匹配模版，请创建相应模版后打印' })
   const dataSource = templates.map((template) => ({

@@ -1,4 +1,7 @@
-/** A record as a page was given it: whole, or as the JSON that web pages and messages write. Anything else is none. */
+/**
+ * Reads a record that a page was opened with: as it is, or as JSON from web pages and push messages. Undefined for
+ * anything else.
+ */
 export function readRecord(value: unknown): Record<string, unknown> | undefined {
   let read = value
   if (typeof value === 'string' && value) {

@@ -17,43 +17,43 @@ export interface SavedEntry {
 }
 
 /**
- * The events that make lists and details load again. Some bring the new values, so that a list can change just that
- * row. The keys are fixed, also where they are misspelt or name another thing than they are about.
+ * The events after which lists and details load again. Some carry the new values, so that a list changes only that row.
+ * The keys can't be renamed, because our web pages send them, too: some are misspelt or name something else.
  */
 export interface RefreshEvents {
   'good-list': [change?: GoodRefreshPayload]
   'good-detail': [change?: GoodRefreshPayload]
-  /** Sourcing orders. An edited one changes its row only. */
+  /** Sourcing orders; after an edit only the order's row changes. */
   'find-list': [edited?: DepositMatchRowPatch]
   'settle-list': []
   'tag-list': []
-  /** Tags that moved between groups change the count of one group. */
+  /** Tags have moved into a group or out of it: `value` is the change of its number of tags. */
   'refresh-tagGroup': [moved?: { type: 'batch'; id: string; value: number }]
   'tag-group-detail': []
-  /** An edited order changes its row only. */
+  /** Appraisals; after an edit only the order's row changes. */
   'authenticate-list': [edited?: AppraisalListPatch]
   'authenticate-detail': [edited?: AppraisalListPatch]
   /** The quality inspection of an item. */
   'fittings-detail': []
   'maintain-refresh-list': [saved?: MaintainRowPatch]
   'maintain-refresh-detail': [saved?: MaintainRowPatch]
-  /** Work on a customer's item has begun. */
+  /** The maintenance of a customer's item has begun. */
   'maintainOut-refresh-list': []
-  /** Firms that appraise. */
+  /** Organisations that appraise goods. */
   'organization-list': [saved?: SavedEntry]
-  /** Firms that repair and clean. */
+  /** Organisations that maintain goods. */
   'organization-refresh-list': [saved?: SavedEntry]
-  /** Kinds of maintenance work. */
+  /** Projects of maintenance. */
   'project-refresh-list': [saved?: SavedEntry]
-  /** The places where customers bought their items: the list, and the form that chooses one. */
+  /** Places where customers bought their items: the list, and the form in which one is chosen. */
   'channel-list': [saved?: SavedEntry]
   'refresh-channel': [saved?: SavedEntry]
-  /** Templates of labels; both keys mean the same list. */
+  /** Templates for labels; both keys stand for the same list. */
   'ref-print-list': []
   'refresh-print-list': []
-  /** Templates of receipts. */
+  /** Templates for printed orders. */
   'sale-print-list': []
-  /** An edited order changes its row only. */
+  /** Sales; after an edit only the order's row changes. */
   'sell-list': [edited?: EditedOrder]
   'sell-detail': [edited?: EditedOrder]
   'reserve-list': [edited?: EditedReservation]
@@ -63,16 +63,16 @@ export interface RefreshEvents {
   'shifting-list': []
   'shifting-detail': []
   'shifting-logistics-detail': []
-  /** A parcel that moved on changes its row only. */
+  /** Parcels; after a step of one only its row changes. */
   'logistics-list': [changed?: Partial<LogisticsListRow> & { id: string }]
   'logistics-detail': []
-  /** Goods returned to their suppliers. */
+  /** A return of goods to their provider. */
   'purchase-refresh-detail': []
   'stock-counting-list': []
   'stock-counting-detail': []
   'after-sale-list': []
   'after-sale-detail': []
-  /** Settlements with owners, like "settle-list". */
+  /** Settlements with consignors, like "settle-list". */
   'add-success-list': []
   'settle-refresh-detail': []
   'settlement-account-list': []
@@ -80,11 +80,10 @@ export interface RefreshEvents {
   'account-type-list': [saved?: Omit<SavedEntry, 'status'>]
   'daily-list': []
   'daily-detail': []
-  /** A category that was added on the way comes back picked. */
   'daily-category-list': []
   'peer-allocation-list': []
   'peer-allocation-detail': []
-  /** An edited customer changes his row only. */
+  /** Customers; after an edit only the customer's row changes. */
   'customer-list': [edited?: Partial<CustomerListRow>]
   'customer-detail': [edited?: Partial<CustomerListRow>]
   'customer-label-list': [saved?: SavedEntry]
@@ -94,27 +93,27 @@ export interface RefreshEvents {
   'customer-score-list': []
   'customer-level-list': []
   'point-rule': []
-  /** What customers bought elsewhere. */
+  /** Customers' purchases at other shops. */
   'out-system-list': []
   /** Departments, roles and employees. */
   'orgnization-list': []
   'department-detail': []
   'employee-detail': []
-  /** A role, and the employees who have it. */
+  /** A role and the employees who have it. */
   'n-role-detail': []
   'role-detail': []
   'shop-list': []
   /** Warehouses. */
   'return-Refresh-List': []
-  /** A photo was searched for, or all are forgotten: the latest one's address, or "". */
+  /** A photo was searched for: its address. An empty address after the history was cleared. */
   'official-price-list': [latest?: { image: string }]
   'official-price-image': [latest?: { image: string }]
   'official-price-home': []
-  /** The market of a style was looked up. */
+  /** Somebody has looked up the market price of a style. */
   'check-detail': []
-  /** What the marketplace shows of the shop, and whom peers can ask. */
+  /** The shop's settings and contacts on the marketplace. */
   options: []
-  /** The user's own name, photo and number, and how the chat shows him. */
+  /** The user's own profile, also the one in the chat. */
   profile: []
   'gift-list': []
   'gift-detail': []
@@ -126,7 +125,10 @@ export interface RefreshEvents {
 }
 export type RefreshKey = keyof RefreshEvents
 
-/** Sends the event to all lists and details that watch one of the keys. `change` reaches only those that watch a `patched` one. */
+/**
+ * Tells all lists and details that listen to one of the keys. Only those that listen to a `patched` key get the
+ * `change`; the others load again.
+ */
 export const dispatchRefreshEvent = <Key extends RefreshKey>(
   keys: Key | Key[],
   change?: RefreshEvents[Key][0],

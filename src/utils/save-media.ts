@@ -2,14 +2,14 @@ import { type MediaKind, saveToAlbum } from '@/device/album'
 import { isLocalFile } from '@/device/files'
 import { hideToast, showToast } from './toast'
 
-/** Tells the object store that the file is to be kept, and by which name. */
+/** Makes the object store send the file as a download with this ending. */
 export const bindImageSuffix = (address: string, ending = 'png') =>
   isLocalFile(address) ? address : `${address}${address.includes('?') ? '&' : '?'}attname=${Date.now()}.${ending}`
 
 export const saveImage = (address: string) => saveToAlbum(bindImageSuffix(address), 'image')
 export const saveVideo = (address: string) => saveToAlbum(bindImageSuffix(address, 'mp4'), 'video')
 
-/** One after the other; what fails is passed over, and counted in the closing message. */
+/** Saves one file after the other. Failed ones are skipped and counted in the closing message. */
 async function saveAll(media: [address: string, kind: MediaKind][]): Promise<string[]> {
   if (!media.length) return []
   showToast({ message: '保存中', type: 'loading' })
@@ -29,7 +29,7 @@ async function saveAll(media: [address: string, kind: MediaKind][]): Promise<str
 
 const each = (addresses: string[], kind: MediaKind) => addresses.map((address): [string, MediaKind] => [address, kind])
 
-/** Resolves with the places of those that were saved. */
+/** Resolves with the places of the saved pictures; failed ones are missing. */
 export const saveImages = (addresses: string[]) => saveAll(each(addresses, 'image'))
 export const saveVideos = (addresses: string[]) => saveAll(each(addresses, 'video'))
 export const savePhotosAndVideos = (photos: string[], videos: string[]) =>

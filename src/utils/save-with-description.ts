@@ -1,7 +1,7 @@
 import { setClipboardData } from './clipboard'
 import { saveImages } from './save-media'
 
-/** Saves pictures of an item to the album and copies the text that goes with them. Resolves with the number that failed. */
+/** Saves an item's pictures to the album and copies its description. Resolves with the number of failed pictures. */
 export async function saveWithDescription(pictures: string[], description: string) {
   const failed = pictures.length - (await saveImages(pictures)).length
   if (failed < pictures.length) {

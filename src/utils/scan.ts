@@ -17,7 +17,7 @@ const BAR_CODES = [
   'DataMatrix',
 ]
 
-/** What the scanner page answers; an empty text comes from a code that holds none. */
+/** The answer of the scanner page. The text is empty if the code contains none. */
 export interface ScanAnswer {
   detail: { result: string }
 }
@@ -28,10 +28,10 @@ function formatsOf(scanType?: readonly string[]) {
   return scanType.includes('barCode') ? BAR_CODES : []
 }
 
-/** Printed labels carry one of these before the goods' number. */
+/** Removes the prefix that printed labels have before the item's number. */
 export const replaceNo = (text: string) => (text.includes('NO.') ? text.replace('NO.', '') : text.replace('HB.', ''))
 
-/** Opens the scanner and resolves with the code; with nothing where the user leaves it or none can be read. */
+/** Scans a code and answers its text. Undefined if the user leaves the scanner or the code can't be read. */
 export async function mpaasScan({ scanType }: { scanType?: ('qrCode' | 'barCode')[] } = {}): Promise<
   string | undefined
 > {

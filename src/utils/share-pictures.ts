@@ -13,7 +13,10 @@ async function fetchPicture(address: string, compress: boolean) {
   }
 }
 
-/** Local copies of pictures, in their order. What fails is passed over, or ends it without a copy where `all` are needed. */
+/**
+ * Downloads pictures and answers their local paths. Failed ones are left out; if `all` are needed, one failure leaves
+ * none.
+ */
 export async function fetchPictures(
   addresses: string[],
   { message, compress = false, all = false }: { message: string; compress?: boolean; all?: boolean },
@@ -34,7 +37,7 @@ export async function fetchPictures(
   return files
 }
 
-/** Hands local copies to the phone's share sheet, then drops them. False: the user closed it, or there is none. */
+/** Shares local files with the phone's share sheet, then deletes them. False if the user closed it or there is none. */
 export async function shareAndDrop(files: string[], opens?: () => void): Promise<boolean> {
   try {
     await shareFiles(files, '', opens)

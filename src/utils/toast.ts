@@ -11,7 +11,7 @@ export interface ToastOptions {
   loadingType?: 'vnx'
 }
 
-/** The frame of the page on top shows it. On a page without a frame the shell does. */
+/** Shows a message in the frame of the top page. If the page has none, the shell shows it. */
 export function showToast(options: ToastOptions) {
   hideLoadingBox()
   if (bus.emit(GlobalEvents.SHOW_TOAST, options)) return
@@ -19,7 +19,7 @@ export function showToast(options: ToastOptions) {
   else if (options.message) showSystemToast(options.message, options.duration)
 }
 
-/** Ends a loading toast; others end by themselves. */
+/** Closes a loading toast; the others close by themselves. */
 export function hideToast() {
   bus.emit(GlobalEvents.HIDE_TOAST)
   hideLoadingBox()

@@ -3,7 +3,7 @@ import { freshTap } from '@/device/fresh-tap'
 import { wechat } from '@/device/wechat'
 import { showToast } from './toast'
 
-/** Shares a link to a WeChat chat; a browser offers its own share sheet. */
+/** Shares a link in a WeChat chat. Browsers open their own share sheet instead. */
 export async function shareWechatLink(title: string, url: string, summary: string, picture: string) {
   try {
     if (inContainer()) await wechat.shareLink({ title, url, summary, picture })
@@ -16,7 +16,7 @@ export async function shareWechatLink(title: string, url: string, summary: strin
   }
 }
 
-/** Opens a mini-program of WeChat. Where there is no WeChat nothing happens. */
+/** Opens a mini-program in WeChat. Without WeChat nothing happens. */
 export const launchWxMiniProgram = (id: string, path?: string) =>
   wechat.launchMiniProgram({ id, path }).catch(console.error)
 
@@ -24,7 +24,10 @@ const obstacles: Record<string, string> = {
   '-100': '未安装微信，请先安装微信后分享',
   UNIMPLEMENTED: '请在手机上使用微信分享',
 }
-/** Shares a card that opens a page of a mini-program to a WeChat chat. Says why it can't be shared, and nothing of a change of mind. Resolves whether it was shared. */
+/**
+ * Shares a card in a WeChat chat that opens a page of a mini-program, and answers whether that was done. Obstacles are
+ * reported to the user, but not that he has cancelled himself.
+ */
 export async function shareCard({ picture, ...card }: Parameters<typeof wechat.shareMiniProgram>[0]) {
   try {
     await wechat.shareMiniProgram({ ...card, picture: picture && new URL(picture, location.href).href })

@@ -13,9 +13,9 @@ import type { Context } from '../../store/context.ts'
 import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.ts'
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
-import { type Good, costIn, piecesIn } from '../../store/goods.ts'
+import { type Good, costOfStockedIn, countStockedIn } from '../../store/goods.ts'
 import { type Order, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
-import { may, seen, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
+import { may, valueOrHidden, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import { type ServiceKind, type ServiceOrder, incomeOf, receiptOf as receiptOfService } from '../../store/services.ts'
 import { figure } from '../../utils/figures.ts'
 import { goodInfo } from '../embedded.ts'
@@ -36,7 +36,7 @@ const sale = (context: Context, order: Order): ConsumeRecord => ({
   billTime: order.time,
   showCode: order.showCode,
   items: order.lines.map(({ good, dealPrice, count }) =>
-    lineOf(context, good, seen(context, 'business_order_deal', Number(dealPrice)), count),
+    lineOf(context, good, valueOrHidden(context, 'business_order_deal', Number(dealPrice)), count),
   ),
   totalCount: order.lines.reduce((sum, { count }) => sum + count, 0),
   totalAmount: amountFor(context)(costOf(order)),
@@ -70,7 +70,7 @@ const deposit = (context: Context, order: Deposit): ConsumeRecord => {
   }
 }
 
-/** What lists of goods still show. */
+/** The goods that a customer has brought, without deleted ones. */
 const brought = (context: Context, customer: Customer) =>
   suppliesOf(context.merchant, customer)
     .filter(({ deleteTime }) => !deleteTime)
@@ -133,8 +133,8 @@ const supplies = (context: Context, customer: Customer): ConsumeStat[] =>
     const goods = brought(context, customer).filter(({ productSource }) => from.includes(productSource))
     return {
       type,
-      amount: goods.every(seesCost(context)) ? figure(costIn(goods)) : HIDDEN,
-      count: `${piecesIn(goods)}/件`,
+      amount: goods.every(seesCost(context)) ? figure(costOfStockedIn(goods)) : HIDDEN,
+      count: `${countStockedIn(goods)}/件`,
     }
   })
 

@@ -29,7 +29,7 @@ interface Known {
 }
 const DAY = 86_400_000
 
-/** Those of the ids that there are, with their names; an unknown one is refused. */
+/** The records with these ids and their names; refused if one of them doesn't exist. */
 const named = <Row>(rows: Row[], ids: string[], idOf: (row: Row) => string, nameOf: (row: Row) => string) =>
   ids.map((id) => ({ id, name: nameOf(rows.find((row) => idOf(row) === id) ?? refuse('所选记录已被删除')) }))
 const staff = ({ merchant }: Context, ids: string[]) =>
@@ -53,7 +53,10 @@ const mostFrequent = (texts: string[]) =>
     (one, other) => texts.filter((text) => text === other).length - texts.filter((text) => text === one).length,
   )[0]!
 
-/** Which goods, at which prices and how often. Who may not see these prices isn't told their range either. */
+/**
+ * The category and brand that a customer deals in most, the range of prices and the usual number of days between his
+ * deals. Users without the right don't get the prices.
+ */
 function preference(
   context: Context,
   right: PermissionCode,

@@ -5,7 +5,9 @@ import { type Habits, habitsOf, levelOf, marksOf } from '../../store/customer-bu
 import type { Customer } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
 
-/** What the list, the card and the details of a customer tell alike; each answer keeps what it declares. */
+/**
+ * The common values of a customer in lists, cards and details. Fields that an answer doesn't declare are removed later.
+ */
 export function fieldsOf({ merchant }: Context, customer: Customer, habits: Habits = habitsOf(merchant, customer)) {
   const {
     customerId: id,

@@ -15,14 +15,14 @@ interface Known {
   level: ReturnType<typeof levelOf>
 }
 
-/** What words are looked for in. */
+/** The texts in which each kind of search looks. */
 const texts: Record<number, (customer: Customer) => string[]> = {
   [LogType.customer]: ({ name, codeName, mobile, wechat }) => [name, codeName, mobile, wechat],
   [LogType.customerName]: ({ name }) => [name],
   [LogType.customerMobile]: ({ mobile }) => [mobile],
 }
 
-/** Those who did something most often: the first 10, 50 or 100, or all who did it at all. */
+/** The customers with the highest numbers: the first 10, 50 or 100, or all above 0. */
 function ranked(all: Known[], [rank]: number[] = [], times: (habits: Habits) => number) {
   if (!rank) return all
   return all
@@ -31,7 +31,7 @@ function ranked(all: Known[], [rank]: number[] = [], times: (habits: Habits) => 
     .slice(0, { 1: 10, 2: 50, 3: 100 }[rank])
 }
 
-/** One filter stands behind the list and its figures. */
+/** Filters the customers, for the list as well as for its figures. */
 function search(
   context: Context,
   { select = {}, shortcut = {}, keyWords, type = LogType.customer }: CustomerListQuery,
@@ -78,7 +78,7 @@ function search(
   })
 }
 
-/** How many of those who came have come again; nothing where nobody came. */
+/** The share of customers who have come more than once; empty if there are none. */
 function returned(times: number[]) {
   const came = times.filter(Boolean)
   return came.length ? `${Math.round((came.filter((count) => count > 1).length / came.length) * 100)}/%` : ''

@@ -25,7 +25,7 @@ const row = ({ merchant }: Context, customer: Customer): BuyerRow => {
   }
 }
 
-/** Found customers; those chosen lately come with the first page. */
+/** The customers for pickers, with some that stand for those chosen lately. */
 const choice =
   (frozenToo: boolean) =>
   ({ name = '', keyWords = name, customerType, ...paging }: Wanted, context: Context) => {
@@ -44,7 +44,7 @@ const choice =
   }
 
 export const operations: Operations = {
-  /** Forms take over what this tells: where it is hidden, nothing is told. */
+  /** For forms, which fill in these values. Hidden ones are left out, because a form would save "***". */
   '/api/Customers/GetCustomerNameByIds': ({ ids }: { ids: string[] }, context) =>
     customersOf(context)
       .filter(({ customerId }) => ids.includes(customerId))
@@ -55,6 +55,6 @@ export const operations: Operations = {
       })),
   '/api/Customers/GetCustomersSelectList': choice(false),
   '/api/Customers/GetCommonCustomers': choice(false),
-  // Filters look for what was, too.
+  // Filters also offer frozen customers.
   '/api/Customers/GetCustomersChoiceList': choice(true),
 }

@@ -13,7 +13,7 @@ function whole(entered: unknown) {
 }
 const status = (given: number) => (given === 1 ? 1 : 2)
 
-/** One rule, whichever page changes it. What is off keeps its numbers. */
+/** Changes the merchant's rule, which two pages can edit. A part that is switched off keeps its values. */
 function change(context: Context, next: Partial<Rule>) {
   need(context, 'sysconfig_member_set_rule')
   const { merchant } = context

@@ -35,7 +35,7 @@ function editView(context: Context, customer: Customer): CustomerEditView {
   }
 }
 
-/** A follow-up with the customer whom it is about. */
+/** A follow-up and its customer. */
 function findFollow(context: Context, wanted?: string) {
   for (const customer of customersOf(context)) {
     const follow = customer.follows.find(({ id }) => id === wanted)

@@ -13,7 +13,7 @@ export const operations: Operations = {
       analyseType,
       analyseDay: merchant.analysis[analyseType]!,
     })),
-  // They come in the order of their kinds.
+  // The client sends the numbers in the order of their kinds.
   '/api/CustomerAnalyse/SaveAnalyseinfo': (given: Omit<CustomerAnalysisSetting, 'analyseType'>[], context) => {
     need(context, 'sysconfig_set')
     const days = kinds.map((_, at) => Number(given[at]?.analyseDay))

@@ -3,7 +3,7 @@ import { type Context, refuse } from '../../store/context.ts'
 import type { Account } from '../../store/money.ts'
 import { sumsOfAccount } from '../../store/payments.ts'
 import { addRecord } from '../../store/records.ts'
-import { need, seen } from '../../store/rights.ts'
+import { need, valueOrHidden } from '../../store/rights.ts'
 import { named } from '../../utils/filters.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
@@ -25,7 +25,7 @@ function given(
   return { accountNumber, accountHolder, bankDeposit, remark, name: name.trim(), groupId: typeOf(context, typeId).id }
 }
 
-/** Everybody who collects money chooses among the accounts; what lies in them is not for everybody. */
+/** An account in lists. Everybody who collects money can choose it, but its amounts need a right. */
 function row(context: Context, { id, name, groupId, status }: Account): SettlementAccount {
   const { receivedAmount, amountPaid } = sumsOfAccount(context.merchant, id)
   return {
@@ -33,8 +33,8 @@ function row(context: Context, { id, name, groupId, status }: Account): Settleme
     name,
     typeName: typeOf(context, groupId).name,
     status: status === 2 ? 1 : 2,
-    receivedAmount: seen(context, 'finance_account', receivedAmount),
-    amountPaid: seen(context, 'finance_account', amountPaid),
+    receivedAmount: valueOrHidden(context, 'finance_account', receivedAmount),
+    amountPaid: valueOrHidden(context, 'finance_account', amountPaid),
   }
 }
 function detail(context: Context, account: Account): SettlementAccountDetail {
@@ -62,7 +62,7 @@ export const operations: Operations = {
     Object.assign(accountOf(context, form.id!), given(context, form))
     addRecord(context.merchant, 'account', context.user, { 操作: '修改', 账户: form.name })
   },
-  /** 1 freezes it. */
+  /** Freezes the account with `status` 1, otherwise unfreezes it. */
   '/api/SettlementAccount/DelSettlementAccountById': ({ id, status }: Wanted & { status: 1 | 2 }, context) => {
     need(context, 'finance_account')
     const account = accountOf(context, id)

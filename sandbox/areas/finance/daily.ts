@@ -10,7 +10,7 @@ import {
 } from '@/models/finance'
 import { type Context, refuse } from '../../store/context.ts'
 import { type DailyEntry, addDaily, changeDaily, findDaily, isDone, removeDaily } from '../../store/daily.ts'
-import { shown } from '../../store/money.ts'
+import { answeredCollection } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
 import { figure } from '../../utils/figures.ts'
 import { among, named, within } from '../../utils/filters.ts'
@@ -33,7 +33,7 @@ interface Select {
   creator?: string[]
 }
 
-/** An entry for who may keep the daily book. */
+/** An entry, for users with the right for the daily book. */
 function entryOf(context: Context, id: string) {
   need(context, 'sale_daily_payments')
   return findDaily(context, id)
@@ -44,10 +44,10 @@ const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) => ({
   name: merchant.dailyTypes.find(({ id }) => id === typeId)?.name ?? '',
 })
 
-/** A state is asked of its own kind only. */
+/** Whether an entry has one of the statuses. Incomes and expenses are filtered separately. */
 const isIn = (wanted: number[] | undefined, kind: DailyKindId, entry: DailyEntry) =>
   !wanted?.length || (entry.kind === kind && among(wanted, stateOf(entry)))
-/** The latest day comes first. */
+/** The entries that match a filter, the latest day first. */
 function search({ merchant }: Context, { type, ...select }: Select) {
   const found = merchant.dailyEntries.filter(
     (entry) =>
@@ -91,8 +91,8 @@ function detail(context: Context, entry: DailyEntry): DailyExpense {
     remark,
     imgList,
     creator: employeeOf(context, creatorId).name,
-    payInfo: payment && { ...shown(payment, payment.receivable), remark: payment.account },
-    receivablesInfo: collection && shown(collection, amount),
+    payInfo: payment && { ...answeredCollection(payment, payment.receivable), remark: payment.account },
+    receivablesInfo: collection && answeredCollection(collection, amount),
     editStatus: true,
   }
 }
@@ -158,7 +158,7 @@ export const operations: Operations = {
       status: form.status === 2 ? 2 : 1,
     })
   },
-  /** Its kind stays. */
+  /** The type of the category can't be changed. */
   '/api/DailyExpenseType/SaveExpenseTypeInfo': (form: DailyExpenseType, context) => {
     need(context, 'sysconfig_set')
     checkCategory(context, form, form.id)

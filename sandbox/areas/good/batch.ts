@@ -1,24 +1,24 @@
 import type { GoodListQuery } from '@/models/good/list'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, refuse } from '../../store/context.ts'
-import { foundBefore, search } from '../../store/good-search.ts'
-import { changed, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
+import { visibleResult, search } from '../../store/good-search.ts'
+import { noteOperation, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
 import { changesGood, check, need, seesGood } from '../../store/rights.ts'
 import { takeIn } from '../../store/transfers.ts'
 import type { Operations } from '../operations.ts'
 
-/** The goods with these ids or, with `selectAll` 1, all that a list had found. */
+/** The goods with these ids or, with `selectAll` 1, all results of a search. */
 interface Choice {
   ids: string[]
   selectAll?: 1 | 2
   resultId?: string
 }
 
-/** All of them can be changed, or none is. */
+/** The goods to change; refused if one of them can't be changed. */
 function chosen({ ids, selectAll, resultId = '' }: Choice, context: Context) {
   const goods =
     selectAll === 1
-      ? foundBefore(context, resultId)
+      ? visibleResult(context, resultId)
       : ids.map((id) => context.merchant.goods.find((good) => good.id === id) ?? refuse('该商品已被删除'))
   const [sees, changes] = [seesGood(context), changesGood(context)]
   return goods.map((good) => {
@@ -60,7 +60,12 @@ export const operations: Operations = {
     need(context, 'products_manage_lock')
     for (const good of chosen(choice, context)) {
       good.locked = status === 1
-      changed(good, context, good.locked ? '信息锁定' : '信息解锁', good.locked ? '商品信息已锁定' : '商品信息已解锁')
+      noteOperation(
+        good,
+        context,
+        good.locked ? '信息锁定' : '信息解锁',
+        good.locked ? '商品信息已锁定' : '商品信息已解锁',
+      )
     }
   },
 }

@@ -14,11 +14,11 @@ import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
 import type { Context } from '../../store/context.ts'
-import { changedOn, foundBefore, isOverdue, search, trend } from '../../store/good-search.ts'
-import { type Good, isOnMarketplace, marksOf, pieces, piecesIn } from '../../store/goods.ts'
+import { changedOn, visibleResult, isOverdue, search, trend } from '../../store/good-search.ts'
+import { type Good, isOnMarketplace, marksOf, countInStock, countStockedIn } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { sentBack } from '../../store/purchase-returns.ts'
-import { pricesFor, seen, seesCost, seesPrice } from '../../store/rights.ts'
+import { pricesFor, valueOrHidden, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { figure } from '../../utils/figures.ts'
 import { providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
@@ -56,17 +56,17 @@ export function row(context: Context, good: Good): GoodListItem {
     b2BStatus: isOnMarketplace(good) ? 1 : 2,
     priceList: good.priceList.map(({ key, value }) => ({
       key: merchant.goodForm.prices.find(({ id }) => id === key)?.groupName ?? '',
-      value: seen(context, 'products_manage_otherprice', value),
+      value: valueOrHidden(context, 'products_manage_otherprice', value),
     })),
     stockInDate: good.stockInDate.slice(0, 10),
   }
 }
 
-/** Later pages show what the first one found, whatever has changed since. */
+/** A page of the results. Later pages belong to the results of the first one, so that nothing shifts. */
 function page(query: Query, context: Context) {
-  // A scanned code is no word.
+  // Only typed words are remembered, not scanned codes.
   if (!query.resultId && !query.richScan) rememberSearch(context.user, query.keyWords, query.type ?? LogType.good)
-  const found = query.resultId ? foundBefore(context, query.resultId) : search(context, query)
+  const found = query.resultId ? visibleResult(context, query.resultId) : search(context, query)
   const { list, total } = paged(found, query)
   return {
     list: list.map((good) => row(context, good)),
@@ -75,13 +75,13 @@ function page(query: Query, context: Context) {
   }
 }
 
-/** All warehouses, with how many of these goods lie in each. */
+/** All warehouses with their number of these goods. */
 export const stocked = ({ merchant }: Context, goods: Good[]): StockedWarehouse[] =>
   merchant.warehouses.map(({ warehouseId, name, status }) => ({
     id: warehouseId,
     name,
     status,
-    stock: pieces(goods.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
+    stock: countInStock(goods.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
   }))
 const cost = (goods: Good[]) =>
   goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
@@ -102,13 +102,13 @@ const byKind = <Value>(goods: Good[], of: (goods: Good[]) => Value, ending = '')
 const inStock = (query: Query, context: Context) => search(context, query).filter((good) => !isOffShelf(good))
 const overdue = (query: Query, context: Context) =>
   inStock(query, context).filter((good) => isOverdue(context.merchant, good))
-/** Nothing is told of a sum that has a hidden part. */
+/** Whether the user sees the costs of all these goods. Otherwise their sum is hidden, too. */
 const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(context))
 
-/** What came in and has not gone back. */
+/** The pieces that were ever added to the stock, and those that were returned to their providers. */
 function historyOf({ merchant }: Context, found: Good[]) {
   const known = new Set(found)
-  const [historyStock, refund] = [piecesIn(found), sentBack(merchant, (good) => known.has(good))]
+  const [historyStock, refund] = [countStockedIn(found), sentBack(merchant, (good) => known.has(good))]
   return { historyStock, refund, totalHistory: historyStock - refund }
 }
 
@@ -116,7 +116,7 @@ export const operations: Operations = {
   '/api/Product/GetProductDataList': page,
   '/api/Product/GetProductDataListByBatch': page,
   '/api/Product/GetSavePriceProductList': page,
-  /** The merchant's own prices stand beside the others. */
+  /** The same list, with the merchant's own prices as separate fields. */
   '/api/Product/GetAllocationProductList': (query: Query, context) => {
     const { list, ...found } = page(query, context)
     const kinds = context.merchant.goodForm.prices
@@ -138,17 +138,17 @@ export const operations: Operations = {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
     return {
-      stockCount: `${pieces(stock)}/件`,
+      stockCount: `${countInStock(stock)}/件`,
       cost: seesCosts(context, stock) ? figure(cost(stock)) : '***/元',
       totalHistory: `${historyOf(context, found).totalHistory}/件`,
-      overdueCount: `${pieces(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
+      overdueCount: `${countInStock(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
     }
   },
   '/api/Product/GetStocksStats': (query: Query, context): GoodStocksStats => {
     const stock = inStock(query, context)
-    const of = (wanted: number) => pieces(stock.filter(({ status }) => status === wanted))
+    const of = (wanted: number) => countInStock(stock.filter(({ status }) => status === wanted))
     return {
-      stocks: pieces(stock),
+      stocks: countInStock(stock),
       transit: of(GoodStatusCode.IN_TRANSIT),
       waitSale: of(GoodStatusCode.WAITING),
       onSale: of(GoodStatusCode.ON_SHELF),
@@ -166,9 +166,9 @@ export const operations: Operations = {
     const history = historyOf(context, found)
     return {
       ...history,
-      stock: pieces(stock) - book,
+      stock: countInStock(stock) - book,
       book,
-      sale: history.totalHistory - pieces(stock),
+      sale: history.totalHistory - countInStock(stock),
       saveStorage: history.refund,
       other: 0,
     }
@@ -177,9 +177,9 @@ export const operations: Operations = {
     const late = overdue(query, context)
     const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(cost(goods)) : HIDDEN)
     return {
-      overduePiece: pieces(late),
+      overduePiece: countInStock(late),
       overdueCount: yuan(late),
-      ...byKind(late, pieces, 'Piece'),
+      ...byKind(late, countInStock, 'Piece'),
       ...byKind(late, yuan),
     } as GoodOverdueStats
   },

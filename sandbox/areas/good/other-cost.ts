@@ -1,8 +1,8 @@
 import Big from 'big.js'
 import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
 import { type Context, refuse } from '../../store/context.ts'
-import { changed, type Good, type OtherCost } from '../../store/goods.ts'
-import { giveBack, refundState, shown } from '../../store/money.ts'
+import { noteOperation, type Good, type OtherCost } from '../../store/goods.ts'
+import { giveBack, refundState, answeredCollection } from '../../store/money.ts'
 import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../utils/time.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -11,7 +11,7 @@ interface Wanted {
   id: string
 }
 
-/** They belong to an item's cost. */
+/** Refuses users who may not see the item's cost. */
 function checkCost<Found extends { good: Good }>(context: Context, found: Found) {
   check(seesCost(context)(found.good))
   return found
@@ -29,7 +29,7 @@ function findOpen(context: Context, id: string) {
   return refundState(found.cost.payment) === 2 ? refuse('该成本已付款，不可修改') : found
 }
 
-/** A type that was deleted since keeps its name. */
+/** Checks the values of a cost. An edited one keeps the name of a type that was deleted. */
 function read(context: Context, { typeId, amount, account, date, remark, imgList }: OtherCostForm, known?: OtherCost) {
   if (!/^\d+(\.\d{1,2})?$/.test(amount) || Big(amount).eq(0)) refuse('金额必须大于0，最多两位小数')
   const name =
@@ -45,7 +45,7 @@ function note(context: Context, good: Good, cost: OtherCost, operateTitle: strin
     { label: '金额', content: `¥${cost.amount}` },
   ]
   cost.records.unshift({ operateTitle, operateTime: stamp(), contents })
-  changed(good, context, operateTitle, `${cost.name} ¥${cost.amount}`, undefined, 'costPrice')
+  noteOperation(good, context, operateTitle, `${cost.name} ¥${cost.amount}`, undefined, 'costPrice')
 }
 
 export const operations: Operations = {
@@ -55,7 +55,7 @@ export const operations: Operations = {
       ...cost,
       type: { id: typeId, name },
       payStatus: refundState(payment),
-      payInfo: { ...shown(payment, payment.receivable), remark: payment.account },
+      payInfo: { ...answeredCollection(payment, payment.receivable), remark: payment.account },
     }
   },
   '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {

@@ -21,7 +21,7 @@ import { type Context, refuse } from '../../store/context.ts'
 import { allAttributes, chosenAttributes, inWords, watchAttributes } from '../../store/good-form.ts'
 import { trend } from '../../store/good-search.ts'
 import {
-  changed,
+  noteOperation,
   type Good,
   type GoodValues,
   goodsOf,
@@ -31,8 +31,8 @@ import {
   marksOf,
   notePrice,
   offerToPeers,
-  putTags,
-  remove,
+  setTags,
+  moveToRecycleBin,
   reprice,
   sharesGoods,
   stockIn,
@@ -47,7 +47,7 @@ import {
   findGood,
   need,
   pricesFor,
-  seen,
+  valueOrHidden,
   seesPrice,
   seesTag,
   withHiddenTags,
@@ -69,7 +69,7 @@ function changeable(context: Context, id: string) {
 }
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
-// What each id is called.
+// The functions below find the names for ids.
 const employees = ({ merchant }: Context, ids: string[]) =>
   ids.flatMap((id) => {
     const user = merchant.employees.find(({ userId }) => userId === id)
@@ -86,7 +86,7 @@ const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 const prices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
-/** What an item has cost, and who did what to it, stands in answers of its own. */
+/** The values of an item without its costs and its history, which have operations of their own. */
 const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
 const loaded = (context: Context, good: Good): LoadedGood => ({
   ...valuesOf(good),
@@ -106,7 +106,7 @@ const loaded = (context: Context, good: Good): LoadedGood => ({
   annexList: entries(context, 'accessories', good.annexList),
   priceList: good.priceList.map(({ key, value }) => ({
     key,
-    value: seen(context, 'products_manage_otherprice', value),
+    value: valueOrHidden(context, 'products_manage_otherprice', value),
   })),
   stockInDate: good.stockInDate.slice(0, 10),
   productCount: String(good.productCount),
@@ -133,13 +133,13 @@ function details(context: Context, good: Good): ProductDetails {
     priceInfo: {
       ...prices(context, good),
       sellShowPrice: prices(context, good).sellPrice,
-      dealPrice: seen(context, 'business_order_deal', sale?.price ?? 0),
-      salePrice: seen(context, 'business_order_deal', sale?.revenue ?? 0),
+      dealPrice: valueOrHidden(context, 'business_order_deal', sale?.price ?? 0),
+      salePrice: valueOrHidden(context, 'business_order_deal', sale?.revenue ?? 0),
       ...trends(context, good),
     },
     priceList: good.priceList.map(({ key, value }) => ({
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
-      value: seen(context, 'products_manage_otherprice', value),
+      value: valueOrHidden(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
     settlemenStauts: isSettled(good) ? 1 : 2,
@@ -209,7 +209,7 @@ function costs(context: Context, good: Good): ComprehensiveCost {
   }
 }
 
-/** Keys that are left out, and an unchanged source, stay as they are. */
+/** The values to change. Missing ones, and an unchanged source, are left out. */
 function given({
   id,
   updateTime,
@@ -224,7 +224,7 @@ function given({
 }: GoodRecord): Partial<GoodValues> {
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
-/** What nobody changes while an item is locked. */
+/** The values that can't be changed while an item is locked. */
 const lockable = ['productSource', 'productProvider', 'buyerId', 'costPrice'] as const
 const labels: Partial<Record<keyof GoodValues, string>> = {
   ...priceNames,
@@ -266,7 +266,7 @@ function update(context: Context, good: Good, record: GoodRecord) {
     reprice(good, key, to)
   }
   const { tagList, isB2BSync = good.isB2BSync, ...others } = values
-  if (tagList) putTags(good, tagList, context.user)
+  if (tagList) setTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
   Object.assign(good, others, {
     shopId: context.merchant.warehouses.find(
@@ -274,7 +274,7 @@ function update(context: Context, good: Good, record: GoodRecord) {
     )!.shopId,
   })
   if (news.length)
-    changed(
+    noteOperation(
       good,
       context,
       '编辑商品',
@@ -303,7 +303,7 @@ function setPrice(
   else refuse('没有该价格类型')
   const name = key ? priceNames[key] : kind!.groupName
   notePrice(context, good, { key: key ?? 'otherPrice', name, from: before, to: price })
-  changed(
+  noteOperation(
     good,
     context,
     '修改价格',
@@ -313,7 +313,7 @@ function setPrice(
   )
 }
 
-/** What a name says about an item. */
+/** Recognises brand, category, material and year in an item's name. */
 function recognise({ articleContent }: { articleContent: string }) {
   const text = articleContent.toLowerCase()
   const brand = brands.find(
@@ -340,7 +340,7 @@ interface SavedForm {
   priceList: { id: string; checked: 1 | -1 }[]
 }
 
-/** The first days of the sandbox aren't written down in their order. */
+/** Sorts the history, because the sandbox's first entries weren't created in order. */
 const latestFirst = <Entry extends { operateTime: string }>(entries: Entry[]) =>
   entries.toSorted((one, other) => other.operateTime.localeCompare(one.operateTime))
 
@@ -414,7 +414,7 @@ export const operations: Operations = {
       good,
       type === 2 ? { imgUrlList: showimgUrlList } : { showimgUrlList, isExternalShow: showimgUrlList.length ? 1 : 2 },
     )
-    changed(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
+    noteOperation(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
   },
 
   '/api/Product/GetProductInfo': ({ id }: Wanted, context) => loaded(context, findGood(context, id)),
@@ -442,7 +442,7 @@ export const operations: Operations = {
     const good = findGood(context, id)
     if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
       refuse('该商品已发生业务，不支持删除')
-    remove(good)
+    moveToRecycleBin(good)
     addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },
 }

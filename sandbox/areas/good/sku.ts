@@ -18,7 +18,10 @@ const rowOf = (style: Style): SkuRow => ({
   wgSkuNo: style.wgSkuNo,
 })
 
-/** The seeded goods are recognised in their pictures; a photo of anything else resembles all styles alike. */
+/**
+ * The styles by their likeness to a picture. Only pictures of the sandbox's own goods are recognised; for others the
+ * order stays.
+ */
 const alike = (img: string) =>
   styles.toSorted((one, other) => Number(img.includes(lookOf(other))) - Number(img.includes(lookOf(one))))
 const lookOf = (style: Style) => pictureOf(style).split('/').at(-2)!

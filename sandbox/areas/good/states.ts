@@ -1,6 +1,6 @@
 import { isOnShelf } from '@/models/good/states'
 import { refuse } from '../../store/context.ts'
-import { marksOf, restore } from '../../store/goods.ts'
+import { marksOf, restoreFromRecycleBin } from '../../store/goods.ts'
 import { addRecord, inLog } from '../../store/records.ts'
 import { check, need, pricesFor, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
@@ -18,7 +18,7 @@ export const operations: Operations = {
     const prices = pricesFor(context)
     return visibleGoods(context)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
-      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places
+      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places: those on the shelf come first
       .map((good) => ({
         productCode: good.id,
         showCode: good.showCode,
@@ -58,7 +58,7 @@ export const operations: Operations = {
     need(context, 'products_manage_delete')
     const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
     check(seesGood(context)(good))
-    restore(good)
+    restoreFromRecycleBin(good)
     addRecord(context.merchant, 'restoreGood', context.user, inLog([good]))
   },
 }

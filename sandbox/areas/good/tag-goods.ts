@@ -1,8 +1,8 @@
 import type { GoodListQuery } from '@/models/good/list'
 import { TagMove, type TagGood, type TagGoodsQuery, type TagGoodsSelect, type TagMoveQuery } from '@/models/good/tag'
 import type { Context } from '../../store/context.ts'
-import { foundBefore, search } from '../../store/good-search.ts'
-import { type Good, changed, pieces } from '../../store/goods.ts'
+import { visibleResult, search } from '../../store/good-search.ts'
+import { type Good, noteOperation, countInStock } from '../../store/goods.ts'
 import { findGood, need, seesTag } from '../../store/rights.ts'
 import { moveGoods, tagOf } from '../../store/tags.ts'
 import { among, within } from '../../utils/filters.ts'
@@ -12,7 +12,7 @@ import { row, stocked } from './list.ts'
 type Paged = Paging & { resultId?: string }
 const ADDED = 2
 
-/** The tag pages spell the usual questions in their own way. */
+/** Converts the query of the tag pages, which has other keys, to the usual one. */
 function usual({
   keyWords,
   select,
@@ -45,7 +45,7 @@ function usual({
 }
 
 const linkOf = ({ tagged }: Good, tagId: string) => tagged[tagId]!
-/** The goods of a tag, also by who put it on them, and when. */
+/** The goods with a tag, which can also be filtered and sorted by who has added it, and when. */
 function inTag(context: Context, query: TagGoodsQuery): Good[] {
   const { tagId, select } = query
   tagOf(context.merchant, tagId)
@@ -70,18 +70,18 @@ interface Move {
   productid: string[]
   resultId?: string
 }
-/** Exactly the goods that were named or found; those that are there already, or gone, change nothing. */
+/** Adds goods to a tag, or removes them from it. Goods for which nothing changes are left out. */
 const move =
   (type: 1 | 2) =>
   ({ id, productid, resultId }: Move, context: Context) => {
     need(context, 'products_tag')
     tagOf(context.merchant, id)
-    const goods = (resultId ? foundBefore(context, resultId) : productid.map((one) => findGood(context, one))).filter(
+    const goods = (resultId ? visibleResult(context, resultId) : productid.map((one) => findGood(context, one))).filter(
       ({ tagged, deleteTime }) => !deleteTime && id in tagged === (type === TagMove.out),
     )
     if (!goods.length) return
     moveGoods(context, id, goods, type)
-    for (const good of goods) changed(good, context, '编辑商品', '修改了标签')
+    for (const good of goods) noteOperation(good, context, '编辑商品', '修改了标签')
   }
 
 export const operations: Operations = {
@@ -91,7 +91,7 @@ export const operations: Operations = {
   ) => {
     const { merchant, world, user } = context
     const found = resultId
-      ? foundBefore(context, resultId).filter(({ tagged }) => query.tagId in tagged)
+      ? visibleResult(context, resultId).filter(({ tagged }) => query.tagId in tagged)
       : inTag(context, query)
     const { list, total } = paged(found, { pageIndex, pageSize })
     const tags = merchant.entries.goodTags.filter(({ id }) => seesTag(context)(id))
@@ -103,17 +103,17 @@ export const operations: Operations = {
         stockInDate: linkOf(good, query.tagId).time,
       })),
       total,
-      stock: pieces(found),
+      stock: countInStock(found),
       resultId: world.keep(user, found, resultId),
     }
   },
-  /** Page -1 names all that is found, for a move of it. */
+  /** With the page -1 it stores all results and answers only their id, so that all can be moved. */
   '/api/Product/GetTagMoveProductList': (
     { pageIndex, pageSize, resultId, ...query }: TagMoveQuery & Paged,
     context,
   ) => {
     const { world, user } = context
-    const found = resultId ? foundBefore(context, resultId) : movable(context, query)
+    const found = resultId ? visibleResult(context, resultId) : movable(context, query)
     if (pageIndex === -1) return world.keep(user, found)
     const { list, total } = paged(found, { pageIndex, pageSize })
     return { list: list.map((good) => row(context, good)), total, resultId: world.keep(user, found, resultId) }

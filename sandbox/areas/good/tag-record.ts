@@ -3,7 +3,7 @@ import type { TagChange } from '../../store/tags.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
 const told = ({ tagId: _, ...change }: TagChange): TagOperationRecord => change
-/** These lists call their rows "data". */
+/** These operations answer the rows as `data` instead of `list`. */
 const pageOf = <Row>(rows: Row[], page: Paging) => {
   const { list, total } = paged(rows, page)
   return { data: list, total }
@@ -14,7 +14,7 @@ export const operations: Operations = {
     pageOf(merchant.tagChanges.map(told), page),
   '/api/ProductTagRecord/GetProductTagRecord': ({ id }: { id: string }, { merchant }) =>
     merchant.tagChanges.filter(({ tagId }) => tagId === id).map(told),
-  /** The words name the tag, who moved, or when. */
+  /** Searches for the tag, the person or the time. */
   '/api/ProductRecord/GetProductRecordNew': (
     { tagname = '', id, ...page }: Paging & { tagname?: string; id?: string },
     { merchant },

@@ -1,7 +1,7 @@
 import { type ProductTag, type ProductTagGroup, TagMove, type TagMoveType } from '@/models/good/tag'
 import { type Context, refuse } from '../../store/context.ts'
 import { saveEntry } from '../../store/entries.ts'
-import { changed, putTags } from '../../store/goods.ts'
+import { noteOperation, setTags } from '../../store/goods.ts'
 import {
   changesGood,
   check,
@@ -23,7 +23,7 @@ interface Named {
   name: string
 }
 
-/** The tags that somebody sees. */
+/** The tags that the user sees. */
 const visibleTags = (context: Context) => {
   const sees = seesTag(context)
   return context.merchant.entries.goodTags.filter(({ id }) => sees(id))
@@ -45,7 +45,7 @@ function freeName({ merchant }: Context, name: string, id?: string) {
   if (merchant.tagGroups.some((group) => group.name === name && group.id !== id)) refuse('名称已存在')
   return name
 }
-/** More at once are refused. */
+/** The most tags that can be moved at a time. */
 const MOST = 50
 
 export const operations: Operations = {
@@ -105,7 +105,7 @@ export const operations: Operations = {
     ),
     noGroup: visibleTags(context).filter(({ id }) => !groupWith(context.merchant, id)).length,
   }),
-  /** Without a group: the tags that have none. */
+  /** Without a group's id: the tags that have no group. */
   '/api/ProductTagGroup/GetProductTagGroupDetails': (
     { id, name, keyword, ...page }: Paging & { id?: string; name?: string; keyword?: string },
     context,
@@ -130,7 +130,7 @@ export const operations: Operations = {
     group.name = freeName(context, name, id)
     noteTag(context, 8, `标签组名称由“${before}”改为“${name}”`)
   },
-  /** Its tags stay, without a group. */
+  /** The tags of the group are kept. */
   '/api/ProductTagGroup/DelProductTagGroupById': ({ id }: One, context) => {
     need(context, 'products_tag')
     const group = groupOf(context.merchant, id)
@@ -160,7 +160,7 @@ export const operations: Operations = {
     const group = groupOf(merchant, groupId)
     const tags = tagIds.map((id) => tagOf(merchant, id))
     if (moveType === TagMove.in) for (const { id } of tags) putIntoGroup(merchant, id, group)
-    else group.tagIds = group.tagIds.filter((id) => !tagIds.includes(id)) // some may have got another group meanwhile
+    else group.tagIds = group.tagIds.filter((id) => !tagIds.includes(id)) // tags that are in another group by now stay there
     noteTag(
       context,
       8,
@@ -172,7 +172,7 @@ export const operations: Operations = {
     const good = findGood(context, id)
     check(changesGood(context)(good))
     for (const tag of tagList) tagOf(context.merchant, tag)
-    putTags(good, withHiddenTags(context, good, tagList), context.user)
-    changed(good, context, '编辑商品', '修改了标签')
+    setTags(good, withHiddenTags(context, good, tagList), context.user)
+    noteOperation(good, context, '编辑商品', '修改了标签')
   },
 }

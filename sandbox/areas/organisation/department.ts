@@ -20,7 +20,7 @@ interface Wanted {
   deptId: string
 }
 
-/** Without an id the top of the organisation. */
+/** Without an id: the top of the organisation. */
 function find(context: Context, deptId?: string) {
   need(context, 'sysconfig_organization')
   return (
@@ -28,7 +28,7 @@ function find(context: Context, deptId?: string) {
     refuse('该部门已被删除')
   )
 }
-/** A shop is changed where shops are kept. */
+/** A department to change. Shops are refused, because they have pages of their own. */
 function findOwn(context: Context, deptId?: string) {
   const department = find(context, deptId)
   return department.shopId ? refuse('门店请在门店管理中维护') : department
@@ -68,7 +68,7 @@ export const operations: Operations = {
         .map((one) => departmentRow(merchant, one)),
     }
   },
-  /** Looks in a department and all below it. */
+  /** Searches in a department and in all below it. */
   '/api/Department/GetDeptInfoByType': ({ dataType, deptId, keyWord = '' }: OrgSearch, context): OrgSearchResult => {
     const { merchant } = context
     const within = branch(merchant, find(context, deptId).deptId)
@@ -117,7 +117,7 @@ export const operations: Operations = {
     Object.assign(department, values)
     note(context, 'changeDepartment', department)
   },
-  /** All below it goes too, with the roles that nobody has. */
+  /** Deletes the departments below, too, and the roles that nobody has. */
   '/api/Department/DelDeptInfo': ({ deptId }: Wanted, context) => {
     const { merchant } = context
     const department = findOwn(context, deptId)

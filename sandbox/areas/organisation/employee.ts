@@ -39,7 +39,7 @@ function findOther(context: Context, userId: string) {
   return user
 }
 
-/** The role leaves it to the employee which warehouses he sees. */
+/** Whether the role lets each employee have his own warehouses. */
 const appoints = (asker: Asker) => may(asker, 'products_manage_select_specify_warehouse')
 
 function detail({ merchant }: Context, user: Employee): ShopUserDetail {
@@ -74,7 +74,7 @@ function detail({ merchant }: Context, user: Employee): ShopUserDetail {
   }
 }
 
-/** What a form says of somebody. */
+/** Checks the values of the form for an employee. */
 function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
   const [userName, userLogin, mobile] = [form.userName, form.userLogin, form.mobile].map((text = '') =>
     text.trim(),
@@ -92,7 +92,9 @@ function read({ world, merchant }: Context, form: ShopUser, known?: Employee) {
 }
 
 const seesByDepartment = (asker: Asker, warehouse: Warehouse) => isVisible(asker, { ...warehouse, userIds: new Set() })
-/** Who may see a warehouse with his whole department keeps that: it is changed there. */
+/**
+ * Refuses to remove a warehouse that the employee sees through his department: that is changed in the warehouse's form.
+ */
 function checkWarehouses(before: Asker, after: Asker, wanted: string[]) {
   const kept =
     appoints(after) &&
@@ -112,7 +114,7 @@ function appoint(asker: Asker, wanted: string[]) {
   }
 }
 
-/** His name stands in documents, or in the log. */
+/** Whether documents or the operation log name the employee, so that he can't be deleted. */
 const hasWorked = ({ goods, orders, deposits, customers, records }: Context['merchant'], { userId }: Employee) =>
   [
     ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [

@@ -13,7 +13,7 @@ import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
 import type { Operations } from '../operations.ts'
 
-/** The table of rights as a tree: functions by their areas, then the sensitive rights. */
+/** The rights as a tree: first the functions by area, then the sensitive rights. */
 function modulesOf(lumea: boolean): RoleModule[] {
   const functions = getCheckRoleMenus(lumea).map(({ id, name, children }) => ({
     moduleCode: `functions_${id}`,
@@ -71,7 +71,7 @@ const note = (context: Context, type: 'addRole' | 'changeRole' | 'deleteRole', {
     所属部门: nameOfDepartment(context.merchant, departmentOf(context, deptId)),
   })
 
-/** What a form sends, as it is kept; `before` are the rights that the role had. */
+/** Checks the values of the form for a role; `before` are its rights so far. */
 function read(
   context: Context,
   { roleName, deptId, remark = '', tagGroup, basePowerList = [], specialPowerList = {}, powerList }: SavedRole,
@@ -126,7 +126,7 @@ export const operations: Operations = {
     merchant.roles = merchant.roles.filter((one) => one !== role)
     note(context, 'deleteRole', role)
   },
-  /** Whether its employees see the warehouses that are named for them. */
+  /** Whether the role lets each employee have his own warehouses. */
   '/api/Role/GetAppointPowerByRole': ({ id }: { id: string }, context): boolean =>
     codesOf(find(context, id).powers).has('products_manage_select_specify_warehouse'),
   '/api/ModuleAction/GetModuleActionInfo': (_: object, context): RoleModule[] => {

@@ -15,7 +15,7 @@ function findShop(context: Context, shopId: string) {
 }
 
 export const operations: Operations = {
-  /** The shops that somebody works for. */
+  /** The shops that an employee works for. */
   '/api/Shop/GetShopListById': ({ userId }: { userId: string }, { merchant }) => {
     const user = merchant.employees.find((employee) => employee.userId === userId) ?? refuse('员工不存在')
     return shopsOf({ merchant, user }).map(({ shopId, shopName }) => ({ shopId, shopName }))

@@ -6,7 +6,10 @@ import { type Query, usePage } from '@/shell'
 import { toUrl } from '@/shell/address'
 import { useAnswerPage } from '@/shell/testing'
 
-/** What the pages answer that a form opens, and the questions that were asked; "confirm" is the usual answer. */
+/**
+ * The answers of the pages that a form opens, by path. Questions are answered with "confirm" by default, and collected
+ * in `asked`.
+ */
 export let answers: Record<string, unknown>
 export let asked: string[]
 beforeEach(() => {
@@ -25,7 +28,7 @@ const answering = (path: string) => ({
   },
 })
 
-/** The form in the real shell, between the pages that it asks and those that follow it. */
+/** Opens a form in the real shell. `asks` are the pages that answer the form, `next` those that it opens afterwards. */
 export async function openForm(
   form: Component,
   query: string | Query,

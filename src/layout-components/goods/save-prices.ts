@@ -21,16 +21,16 @@ export async function savePrices(
   const pricesNow: Record<string, Price | undefined> = { ...ownKinds, ...good.priceInfo }
   const now = ({ key }: EnteredPrice) => String(pricesNow[key] ?? 0)
 
-  const disputed = entered.filter((one) => compare(now(one), one.before) !== 0 && compare(now(one), one.price) !== 0)
-  const lines = disputed.flatMap((one) => [
+  const conflicts = entered.filter((one) => compare(now(one), one.before) !== 0 && compare(now(one), one.price) !== 0)
+  const lines = conflicts.flatMap((one) => [
     priceNames[one.key as PriceKey] ?? one.key,
     `对方：¥${now(one)}`,
     `您：¥${one.price}`,
   ])
-  const whose = disputed.length ? await askWhose([good.name, ...lines]) : 'mine'
+  const whose = conflicts.length ? await askWhose([good.name, ...lines]) : 'mine'
   if (!whose) return notSent
 
-  const theirs = whose === 'theirs' ? disputed : []
+  const theirs = whose === 'theirs' ? conflicts : []
   const mine = entered.filter((one) => !theirs.includes(one))
   const row = (): GoodRefreshPayload => ({
     type: 'update-good',

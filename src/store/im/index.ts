@@ -7,11 +7,13 @@ import { noProfile, useImState } from './state'
 /** The chat between dealers. */
 export const useImStore = defineStore(() =>
   Object.assign(useImState(), {
-    /** Begins the chat, or what of it has failed before. Its scripts come only for who takes part. */
+    /** Starts the chat, and retries what has failed before. Its scripts load only for users who take part. */
     async init() {
       if (useUserStore().hasPermission('peer_group')) await (await import('./work')).init()
     },
-    /** The next user of this phone has a profile and a token of his own: these go first, whatever becomes of the connection. */
+    /**
+     * Removes the user's chat profile and token, then disconnects. Even if that fails, the next user can't get them.
+     */
     async logout() {
       const im = useImState()
       const connected = im.token

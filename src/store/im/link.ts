@@ -18,15 +18,15 @@ import { useUserStore } from '@/store/user'
 import { useImState } from './state'
 import { getSingleUser } from './people'
 
-// The connection to the messaging service, and what comes over it.
+// The connection to the messaging service, and the messages that arrive.
 
 const hearers = new Set<(message: VnxMessage) => void>()
-/** Calls back for every new or changed message, also own ones. Each view picks those that it shows. */
+/** Calls back for each new or changed message, also the user's own. Each view picks those that it shows. */
 export function onChatMessage(hear: (message: VnxMessage) => void) {
   hearers.add(hear)
   return () => void hearers.delete(hear)
 }
-/** Hands a message to all that listen by `onChatMessage`. */
+/** Passes a message to all listeners of `onChatMessage`. */
 export const notifyChatViews = (message: VnxMessage) => hearers.forEach((hear) => hear(message))
 
 export async function getAllUnRead() {
@@ -40,7 +40,7 @@ export async function getUltraUnRead() {
   if (answer) useImState().superUnRead = answer.count
 }
 
-/** Counts the unread messages once for many that arrive together, as after a night. */
+/** Counts the unread messages once for many that arrive together. */
 function countSoon(count: () => Promise<void>) {
   let due = false
   return () => {
@@ -60,7 +60,7 @@ function receive(message: VnxMessage) {
   if (message.senderUserId === SuperUserId) {
     const { userId } = memberOf(message)
     if (userId) void getSingleUser(userId)
-    // It speaks to the app: nobody has to read it.
+    // The message is for the app, not for the user.
     if (isPrivate) return void messaging.markRead({ targetId: SuperUserId, time: message.sentTime }).catch(console.info)
   }
   if (!inGroup && !isPrivate) return
@@ -78,7 +78,10 @@ async function tokenOf(fresh: boolean) {
 
 /** The number of the latest connection. A newer connection or a sign-out makes earlier ones invalid. */
 let attempt = 0
-/** A token that is refused is fetched anew, once; after that, whenever the chat is entered. */
+/**
+ * Whether a refused token was already replaced. If the new one is refused, too, the chat connects only when the user
+ * opens it again.
+ */
 let renewed = false
 
 export async function connect(fresh = false) {
@@ -101,7 +104,7 @@ export async function connect(fresh = false) {
   } catch (error) {
     console.info(error)
     if (!isCurrent()) return
-    im.token = '' // the service has none: it is tried again
+    im.token = '' // so that the next attempt connects again
     im.connectState = (error as { code?: string }).code === 'UNIMPLEMENTED' ? ConnectState.missing : ConnectState.lost
   }
 }
@@ -123,19 +126,19 @@ function followStatus({ status, refused }: { status: number; refused?: boolean }
 
 let listening = false
 let connecting: Promise<void> | undefined
-/** Connects unless that is done, or can't be. Whoever asks the service something waits for it. */
+/** Connects, unless that is done or impossible. Requests to the service wait for it. */
 export function ensureConnected(): Promise<void> {
   const im = useImState()
   if (!listening) {
     listening = true
-    const missing = () => {} // connecting reports failures itself
+    const missing = () => {} // `connect` reports failures
     messaging.addListener('status', followStatus).catch(missing)
     messaging.addListener('message', ({ message }) => receive(message)).catch(missing)
     addEventListener('online', () => void ensureConnected())
   }
-  // Once the service has a token it keeps the connection up by itself.
+  // After the first connection the service reconnects by itself.
   const { user, hasPermission } = useUserStore()
-  const may = user.userId && hasPermission('peer_group') // the network may return after a sign-out
+  const may = user.userId && hasPermission('peer_group') // the network may come back after a sign-out
   if (may && !im.token && im.connectState === ConnectState.lost) connecting = connect(renewed)
   return connecting ?? Promise.resolve()
 }

@@ -19,16 +19,20 @@ import { showToast } from '@/utils/toast'
 import { ensureConnected, getAllUnRead, getUltraUnRead, notifyChatViews } from './link'
 import { getUserForbidState } from './people'
 
-// What is said in a conversation, which the group's id or the partner's names. How a message fares is told to all views by `onChatMessage`.
+// Sends and loads messages. A conversation is named by the id of the group or of the other user. Views learn of changes
+// by `onChatMessage`.
 
-/** The messaging service's reasons. */
+/** The messaging service's codes for failures. */
 const BANNED = [20106, 24408]
 const TOO_LATE = 25108
-/** So many conversations come at once. */
+/** The number of conversations that are loaded at a time. */
 export const CONVERSATIONS = 50
 
 const isOnline = (address: string) => /^https?:/.test(address)
-/** Of a picture of the web the small one is measured that the message shows: it is here at once, and as wide in proportion. */
+/**
+ * The size of a picture, which keeps its place while it loads. A picture from the web is measured by its thumbnail,
+ * which loads faster and has the same proportions.
+ */
 const sizeOf = (address: string) =>
   new Promise<ImageMessageExtra>((done) => {
     const picture = new Image()
@@ -37,7 +41,7 @@ const sizeOf = (address: string) =>
     picture.src = get7NiuThumbnail(address, messagePicture)
   })
 
-/** Pictures go up one after the other, so that they arrive in their order. */
+/** Pictures are uploaded one after the other, so that they arrive in order. */
 let uploads: Promise<unknown> = Promise.resolve()
 function upload(address: string) {
   const done = uploads.then(() => commonService.uploadFile(address))
@@ -46,7 +50,7 @@ function upload(address: string) {
 }
 
 const underWay = new Set<number>()
-/** Sends a message that the phone has kept, also for the second time. Its picture goes up first, once. */
+/** Sends a stored message, also after a failure. Its picture is uploaded first, but only once. */
 export async function deliver(message: VnxMessage) {
   if (underWay.has(message.messageId)) return
   underWay.add(message.messageId)
@@ -73,7 +77,7 @@ export async function deliver(message: VnxMessage) {
   notifyChatViews(now)
 }
 
-/** Resolves once the phone has stored the message, which can't get lost then. */
+/** Stores a message on the phone and begins to send it. Once this resolves, the message can't get lost. */
 async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text' | 'remote' | 'local' | 'extra'>) {
   const conversationType = targetId === SuperTargetId ? ConversationType.group : ConversationType.private
   const message = await messaging.save({
@@ -86,7 +90,7 @@ async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text'
   return message
 }
 export const sendText = (targetId: string, text: string) => say(targetId, { messageType: 'text', text })
-/** A picture of the phone or of the web, with or without words. */
+/** Sends a picture from the phone or from the web, with or without a text. */
 export async function sendPicture(targetId: string, address: string, text = '') {
   const extra = JSON.stringify({ ...(await sizeOf(address)), ...(text && { text }) })
   return say(targetId, {
@@ -97,7 +101,7 @@ export async function sendPicture(targetId: string, address: string, text = '') 
   })
 }
 
-/** Takes back what the user has just said or, for who manages the group, whatever was said there. */
+/** Recalls a message: users their own for a short time, managers of the group any message. */
 export async function recallMessage(message: VnxMessage, manages: boolean) {
   const { senderUserId, messageId, messageUId } = message
   if (senderUserId !== useUserStore().user.userId || (manages && !isFresh(message))) {
@@ -109,7 +113,7 @@ export async function recallMessage(message: VnxMessage, manages: boolean) {
   return code === 0
 }
 
-/** Asks the service once it knows who asks. */
+/** Lets an operation wait until the service is connected and knows the user. */
 const whenConnected =
   <Query, Answer>(operation: (query: Query) => Promise<Answer>) =>
   async (query: Query) => {
@@ -117,7 +121,7 @@ const whenConnected =
     return operation(query)
   }
 const history = whenConnected(messaging.history)
-/** Messages before or after a time, the oldest first. Fewer than `count` are the last on that side. */
+/** Messages before or after a time, the oldest first. Fewer than `count` mean that there are no more on this side. */
 export async function getHistory(
   targetId: string,
   { time = Date.now() * 2, before = true, count = 20 } = {},
@@ -127,7 +131,7 @@ export async function getHistory(
 }
 export const findMessage = whenConnected((messageId: number) => messaging.find({ messageId }))
 export const getConversation = whenConnected((targetId: string) => messaging.conversation({ targetId }))
-/** Private chats in which something happened last before a time. */
+/** The private chats that were active before a time, the latest first. */
 export const getConversations = whenConnected(
   async (time: number) => (await messaging.conversations({ time, count: CONVERSATIONS })).list,
 )
@@ -143,7 +147,7 @@ interface LatestRecord {
   targetId: string
 }
 const latest = () => storage.getStorage<LatestRecord[]>(StorageTypes.VNX_CONVERSATION_LATEST).then((list = []) => list)
-/** The last message that the user has seen of a conversation. */
+/** The last message of a conversation that the user has seen. */
 export const getLatestRecord = async (targetId: string) =>
   (await latest()).find((record) => record.targetId === targetId)?.messageId
 export async function addLatestRecord(messageId: number, targetId: string) {

@@ -10,12 +10,12 @@ import { readTime, timeOf } from '@/utils/day'
 import type { ApiResponse } from '@/utils/request/types'
 import { useImState } from './state'
 
-// Who takes part in the chat, what the group is told, and whether the user may speak.
+// The members of the chat, its notices, and whether the user may write.
 
-/** The picture that the chat's server gives to who has none. */
+/** The picture that the chat's server sets for users without one. */
 const nobody = import.meta.env.VITE_CHAT_DEFAULT_PORTRAIT || undefined
 
-/** Shows the copy of the last time, then the server's answer. What arrives after a sign-out belongs to nobody. */
+/** Shows the copy from the last time, then the server's answer. Answers after a sign-out are ignored. */
 async function refreshed<Data, Value>(
   key: string,
   load: () => Promise<ApiResponse<Data>>,
@@ -51,7 +51,7 @@ export const initChannelUsers = () =>
       ),
     (users) => (useImState().channelUsers = users),
   )
-/** Somebody has joined, or has another name or picture. */
+/** Loads a member who is new, or has changed his name or picture. */
 export async function getSingleUser(userId: string) {
   const answer = await imService.getConversationUsers({ userId }).catch(console.error)
   const user = answer?.code === 200 && answer.data?.[0]
@@ -67,7 +67,7 @@ function showOwn(user: Profile) {
   Object.assign(im.userDetail, user)
   im.channelUsers[user.userId] = { ...im.channelUsers[user.userId], ...user }
 }
-/** The user edits it: what he hasn't filled in is empty. */
+/** The user's own profile. For his forms, missing values are empty texts. */
 export const ownOf = ({
   userId,
   userName = '',
@@ -85,9 +85,12 @@ export const ownOf = ({
 })
 export const getUserDetail = () =>
   refreshed(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
-/** The user's profile has come. */
+/** Shows the user's profile once it has loaded. */
 export const showProfile = (user: ChatUser) => showOwn(ownOf(user))
-/** The user's profile was saved. The phone's copies change with it: they are shown first the next time. */
+/**
+ * Shows the profile that the user has saved. The phone's copies change, too, because they are shown first the next
+ * time.
+ */
 export function updateUserDetail({ portraitUrl: portraitUri, updateStatus: _, ...user }: ChatProfileForm) {
   showOwn({ ...user, portraitUri })
   const { userDetail, channelUsers } = useImState()
@@ -113,7 +116,7 @@ export const getPrivateWarning = () =>
     (text) => (useImState().privateWarning = text),
   )
 
-/** Whether the user may speak. */
+/** Loads whether the user may write. */
 export async function getUserForbidState() {
   const im = useImState()
   const answer = await imService
@@ -137,9 +140,9 @@ export function readNotice() {
   storage.setStorage(StorageTypes.VNX_CHAT_NOTICE_PREVIEW, noticeInfo.id).catch(console.error)
 }
 
-/** A date that can't be read closes nothing. */
+/** Whether the group's opening time has passed. A time that can't be read counts as passed. */
 const isPast = (openDate: string) => Number(readTime(openDate) ?? 0) <= serverNow()
-/** Once the group has opened it stays open; before that the date may change. */
+/** Loads the group's opening time. It may change until the group has opened, which is final. */
 export async function initChatOpenState() {
   const im = useImState()
   try {
@@ -155,7 +158,7 @@ export async function initChatOpenState() {
     console.error(error)
   }
 }
-/** Its hour may have come meanwhile; where nothing is known of it, it is asked for. */
+/** Checks whether the group has opened meanwhile. If not, its opening time is loaded again. */
 export function refreshOpenState() {
   const { openInfo } = useImState()
   if (openInfo) openInfo.allowed = isPast(openInfo.openDate)

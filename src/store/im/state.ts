@@ -14,14 +14,14 @@ export const noProfile = () => ({
   wechatQrCodeUrl: '',
 })
 
-/** What all pages know of the chat between dealers. */
+/** What all pages know about the dealers' chat. */
 export const useImState = defineStore(() => ({
   /** `ConnectState` */
   connectState: 0,
   token: '',
-  /** The members, by their ids. */
+  /** The members by id. */
   channelUsers: {} as Record<string, ChatUser>,
-  /** Messages to the user, and of the group, that he hasn't read. */
+  /** The number of unread messages: in private chats, and in the group. */
   unread: 0,
   superUnRead: 0,
   /** The user's own chat profile. */
@@ -29,7 +29,7 @@ export const useImState = defineStore(() => ({
   privateWarning: '',
   bannedInfo: undefined as ChatBannedInfo | undefined,
   topUserInfo: { list: [] as ChatMember[], total: 0 },
-  /** What the group is to read. `visible`: the user has not yet. */
+  /** The group's notice; `visible` until the user has read it. */
   noticeInfo: undefined as (ChatNotice & { visible: boolean }) | undefined,
   openInfo: undefined as ChatOpenInfo | undefined,
 }))

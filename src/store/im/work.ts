@@ -1,11 +1,11 @@
 import { ensureConnected } from './link'
 import { getUserDetail, initChannelUsers, initNotice, refreshOpenState } from './people'
 
-// What the store begins once the chat is wanted.
+// Loaded only when the chat is used.
 
 export { disconnect } from './link'
 
-/** Loads who the user is in the chat and what he has to read, and connects. What failed before is tried again. */
+/** Loads the members, the notice and the user's profile, and connects. Calling it again retries what has failed. */
 export async function init() {
   void initChannelUsers()
   void initNotice()

@@ -2,16 +2,16 @@ import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { timeOf } from '../day'
 
-/** The day's failed calls, the newest first. */
+/** The failed requests of a day, the newest first. */
 export interface RequestErrorLog {
   /** "2025-03-01", in local time. */
   date: string
   list: RequestError[]
 }
 export interface RequestError {
-  /** What the server answered, or why no answer came. */
+  /** The server's answer, or the reason why there was none. */
   data: string
-  /** -1 when no answer came. */
+  /** -1 if there was no answer. */
   statusCode: number
   /** "2025-03-01 09:30:00", in local time. */
   time: string
@@ -20,7 +20,7 @@ export interface RequestError {
 
 const MOST = 50
 
-/** Error pages like to repeat what was sent. */
+/** Hides passwords and tokens, because error pages may repeat what was sent. */
 const hideSecrets = (text: string) =>
   text
     .replace(
@@ -40,7 +40,7 @@ async function add(entry: RequestError) {
 }
 
 let written: Promise<unknown> = Promise.resolve()
-/** Never rejects. One entry is written after the other, so that none is lost. */
+/** Adds an entry after those that are still being written, so that none is lost. Never rejects. */
 export function addRequestError({ data, statusCode, url }: Omit<RequestError, 'time'>) {
   const entry = { data: hideSecrets(data), statusCode, time: timeOf(new Date()), url: hideSecrets(url) }
   return (written = written.then(() => add(entry)).catch(console.error))

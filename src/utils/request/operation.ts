@@ -3,10 +3,10 @@ import type { ApiResponse, RequestOptions } from './types'
 
 type Fixed = Omit<RequestOptions, 'url' | 'data' | 'method'>
 
-/** A payload with required fields cannot be left out. */
+/** The data may be left out only if none of its fields is required. */
 type Argument<Payload> = Partial<Payload> extends Payload ? [data?: Payload] : [data: Payload]
 
-/** Makes one-line operations for a server that `send` reaches. */
+/** Creates the functions that declare a server's operations in one line each; `send` sends their requests. */
 export const operations = (send: (options: RequestOptions) => Promise<ApiResponse>) => {
   const make =
     (method: 'POST' | 'GET') =>
@@ -15,15 +15,15 @@ export const operations = (send: (options: RequestOptions) => Promise<ApiRespons
       send({ url, method, data, ...fixed }) as Promise<ApiResponse<Answer>>
 
   /**
-   * A question whose parts come together while the app runs: what a list is searched and filtered by, and its page.
-   * The sandbox, not the compiler, tells when it isn't as `Question` says.
+   * For lists, whose search, filter and page are put together while the app runs. So the sandbox checks them against
+   * `Question`, not the compiler.
    */
   const query =
     <Answer, Question extends object>(url: string) =>
     (question: object = {}) =>
       send({ url, method: 'POST', data: question as Question }) as Promise<ApiResponse<Answer>>
 
-  /** Answers a bare list. A server that has nothing to list may answer nothing: that is an empty list, too. */
+  /** For operations that answer nothing but rows. An empty answer becomes an empty list. */
   const listBy =
     (method: 'POST' | 'GET') =>
     <Row, Payload extends object = object>(url: string, fixed?: Fixed) =>

@@ -28,7 +28,7 @@ function addressOf({ url, method, data = {} }: RequestOptions) {
   return query ? `${address}?${query}` : address
 }
 
-/** The phone, for the server's records. A header carries plain characters only. */
+/** The phone's data for the server's log. A header may only contain ASCII characters. */
 function getDeviceHeaderStr() {
   const { deviceId, model, manufacturer, systemName, systemVersion } = system
   const pairs = {
@@ -64,7 +64,7 @@ async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
   return envelope
 }
 
-/** Sends a call, and once more with a new token where the server no longer takes the one that the phone thought good. */
+/** Sends a request. If the server refuses the token, a new one is fetched and the request is sent once more. */
 async function sendWithToken(options: RequestOptions, checkSession: () => void, renewed = false): Promise<ApiResponse> {
   const token = session.token()
   try {
@@ -78,26 +78,26 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
       if (!isCompleteUrl(options.url)) void endSession(SIGN_IN_AGAIN)
       throw error
     }
-    if (token === session.token()) await renewToken() // unless another call has done so
+    if (token === session.token()) await renewToken() // unless another request has done so
     checkSession()
     return sendWithToken(options, checkSession, true)
   }
 }
 
-function react({ code, msg }: ApiResponse, ignoreError?: boolean, asker?: Page) {
+function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
   const handler = errorHandlers.get(code)
-  if (handler) handler(asker)
+  if (handler) handler(requestingPage)
   else if (!ignoreError) showToast({ message: msg || TRY_LATER })
 }
 
 /**
- * Every call to a server. Resolves with the server's envelope, whatever its code; the user has then been told of a
- * failure. Rejects without one, and when the session in which the call was made has ended.
+ * Sends a request and resolves with the server's envelope, whatever its code; the user has been told of a failure.
+ * Rejects without a valid answer, and if the session has ended meanwhile.
  */
 export async function request(options: RequestOptions): Promise<ApiResponse> {
   const { url, successCode = 200, interceptor, header, ignoreError } = options
   const number = session.number()
-  const asker = topPage()
+  const requestingPage = topPage()
   const checkSession = () => {
     if (number !== session.number()) throw new Error(`the session has ended: ${url}`)
   }
@@ -111,6 +111,6 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
     throw error
   })
   checkSession()
-  if (envelope.code !== successCode) react(envelope, ignoreError, asker)
+  if (envelope.code !== successCode) handleFailure(envelope, ignoreError, requestingPage)
   return envelope
 }

@@ -3,24 +3,24 @@ import { relaunch, type PagePath } from '@/shell'
 import { showToast } from '../toast'
 import type { ApiResponse } from './types'
 
-/** What the request layer has to know of the signed-in user. The stores hand it over at start-up. */
+/** What the request layer needs to know about the signed-in user. The stores provide it when the app starts. */
 interface Session {
-  /** Another one after each sign-out. A renewed token keeps it. */
+  /** Changes with each sign-in and sign-out, but not when the token is renewed. */
   number(): number
-  /** The bearer token; empty when nobody is signed in. */
+  /** The bearer token; empty if nobody is signed in. */
   token(): string
   /** When the token expires, in seconds since 1970. */
   expiresAt(): number
-  /** Fetches and keeps a new token. Code 200: done; 0: no answer came; any other: the server refuses. */
+  /** Renews the token. Code 200: done, 0: no answer, any other: refused by the server. */
   refresh(): Promise<Pick<ApiResponse, 'code'>>
-  /** Asks what the user may do, unless that was done less than `age` ago. */
+  /** Loads the user's rights again, unless that was done less than `age` ms ago. */
   renewRights(age?: number): unknown
-  /** Signs out on this phone. When it returns, `number` and `token` have changed. */
+  /** Ends the session on this phone, which changes `number` and `token` at once. */
   end(): void
   signInPage(): PagePath
-  /** Empty texts until they are known. */
+  /** Empty texts as long as they are unknown. */
   ids(): { userId: string; merchantId: string }
-  /** Fresh, where the server could be reached. */
+  /** A valid token, if the server could be reached. */
   uploadToken(): Promise<UploadToken>
 }
 
@@ -40,8 +40,7 @@ export const setSession = (current: Session) => (session = current)
 export const SIGN_IN_AGAIN = '登录已失效，请重新登录'
 
 /**
- * The server has ended the session. However many calls report it, this happens once: the answers to the
- * others belong to a session that is over by then.
+ * Signs the user out because the server has ended the session. This happens once, even if several requests report it.
  */
 export async function endSession(message: string) {
   if (session.token()) {

@@ -4,11 +4,16 @@ import { request } from './request'
 import { session } from './session'
 import type { RequestOptions } from './types'
 
-/** Operations of a server of its own. What it asks of each call is read when the call is made. */
+/**
+ * Declares the operations of another server. Its address and headers are read at each request, because they may change.
+ */
 const at = (server: () => { url: string }, fixed?: () => Partial<RequestOptions>) =>
   operations((options) => request({ ...options, ...fixed?.(), url: server().url + options.url }))
 
-/** This server counts from 0, that is its success. Callers get 200 as from every other, and a 200 of its own, which is a failure, as 0. */
+/**
+ * The official-price service, whose code for success is 0. Callers get 200 instead, as from all other servers; its own
+ * 200, a failure, becomes 0.
+ */
 export const officialPrice = operations(async ({ url, ...options }) => {
   const { userId, merchantId } = session.ids()
   const header = { new_product_user: userId, new_product_merchant: merchantId }

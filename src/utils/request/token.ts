@@ -10,7 +10,7 @@ const RENEW_BEFORE = 50_000
 
 export const isTokenTimeout = () => session.token() !== '' && session.expiresAt() * 1000 - serverNow() < RENEW_BEFORE
 
-/** Asks for a new session. Rejects, after a toast, unless the server itself says yes or no. */
+/** Asks for a new session. Rejects, after a message, unless the server has clearly agreed or refused. */
 export async function refreshToken(data: { reToken: string }): Promise<ApiResponse<UserSession>> {
   const number = session.number()
   const call = {
@@ -44,5 +44,5 @@ async function renew() {
 }
 
 let renewal: Promise<void> | undefined
-/** One renewal for all calls that need it; they go on in the order in which they came. */
+/** Renews the token once for all requests that wait for it. Afterwards they go on in their order. */
 export const renewToken = () => (renewal ??= renew().finally(() => (renewal = undefined)))

@@ -5,7 +5,7 @@ import type { ApiResponse } from './types'
 
 export const TRY_LATER = '网络错误，请稍后重试'
 
-/** A call that got no proper answer. `statusCode` is -1 when none came at all. */
+/** A request without a valid answer; `statusCode` is -1 if there was no answer at all. */
 export class RequestFailure extends Error {
   constructor(
     readonly statusCode: number,
@@ -16,7 +16,7 @@ export class RequestFailure extends Error {
   }
 }
 
-/** Browsers don't tell why a connection fails, only whether we gave up waiting. */
+/** Browsers don't tell why a connection fails, only whether it took too long. */
 export const noAnswer = (error: unknown) =>
   new RequestFailure(
     -1,
@@ -24,7 +24,7 @@ export const noAnswer = (error: unknown) =>
     /^(Timeout|Abort)Error/.test(String(error)) ? '请求超时，请稍后重试' : '网络不佳，请稍后重试',
   )
 
-/** Resolves with the answer, whatever its status. */
+/** Sends a request and resolves with the answer, whatever its status. */
 export async function send(url: string, call: ServerCall, patience: number): Promise<ServerAnswer> {
   try {
     return await callServer(url, call, patience)
@@ -33,13 +33,16 @@ export async function send(url: string, call: ServerCall, patience: number): Pro
   }
 }
 
-/** Tells the user and the day's error log. */
+/** Adds a failure to the error log and tells the user, unless `quiet` is set. */
 export function report({ statusCode, data, advice }: RequestFailure, url: string, quiet = false) {
   void addRequestError({ data, statusCode, url })
   if (!quiet) showToast({ message: advice })
 }
 
-/** Servers say null for what is missing. Here both are one thing, so that a default holds for both; a page of a list has rows, or none. */
+/**
+ * Removes null, which servers send for missing values, so that default values apply. A missing `list` becomes an empty
+ * one.
+ */
 function dropNulls(value: unknown) {
   if (typeof value !== 'object' || !value) return
   const fields = value as Record<string, unknown>
@@ -49,7 +52,10 @@ function dropNulls(value: unknown) {
   }
 }
 
-/** What is no envelope, such as a gateway's error page, gets one whose code equals nothing: no answer has come. */
+/**
+ * Parses the server's envelope. Anything else, such as a gateway's error page, gets the code NaN, which equals no other
+ * code.
+ */
 export function readEnvelope(body: string): ApiResponse {
   try {
     const envelope = JSON.parse(body)
@@ -58,7 +64,7 @@ export function readEnvelope(body: string): ApiResponse {
       return envelope
     }
   } catch {
-    // no JSON
+    // not JSON
   }
   return { code: NaN, msg: '', data: body }
 }

@@ -1,12 +1,12 @@
-/** What every server answers: `code` 200 means success, `msg` is the text to show on failure. */
+/** The envelope of every answer: `code` 200 means success, `msg` is the message to show after a failure. */
 export interface ApiResponse<T = unknown> {
   code: number
   msg: string
-  /** Null if the server has nothing to answer, also with code 200. */
+  /** Null if the server has nothing to answer, even with code 200. */
   data: T | null
 }
 
-/** Stands for an answer where nothing was sent: the user has been told why, and the form stays open. */
+/** The answer when nothing was sent. The user knows why, and the form stays open. */
 export const notSent: ApiResponse<never> = { code: 0, msg: '', data: null }
 
 export interface RequestOptions {
@@ -15,11 +15,11 @@ export interface RequestOptions {
   data?: object
   method?: 'POST' | 'GET'
   header?: Record<string, string>
-  /** The envelope's code that counts as success, 200 by default. */
+  /** The code that counts as success, 200 by default. */
   successCode?: number
-  /** False: never waits for a token refresh. */
+  /** False: doesn't wait for the token to be renewed. */
   interceptor?: boolean
-  /** True: no toast, whatever goes wrong. */
+  /** True: the user isn't told of failures. */
   ignoreError?: boolean
 }
 
@@ -28,16 +28,16 @@ export interface WithId {
   id: string
 }
 
-/** Which page of a list is wanted. */
+/** Which page of a list to load. */
 export interface Paging {
   pageIndex: number
   pageSize: number
-  /** The result set that the pages belong to, once there is one. */
+  /** The server's id for the results that the first page belongs to; later pages refer to it. */
   resultId?: string
   listTotal?: boolean
 }
 
-/** A list's answer, and the result set that its next pages belong to. */
+/** A page of a list, and the id of the results that later pages refer to. */
 export interface PageData<T> {
   list: T[]
   total: number

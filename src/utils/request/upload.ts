@@ -8,10 +8,10 @@ import type { ApiResponse } from './types'
 
 const TIMEOUT = 120_000
 
-/** Told of the share that has been sent, in percent. */
+/** Gets the part that has been sent so far, in percent. */
 export type UploadProgress = (event: { progress: number }) => void
 
-/** Only XMLHttpRequest tells how far it is. */
+/** Uses XMLHttpRequest, because `fetch` doesn't report its progress. */
 function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status: number; body: string }> {
   return new Promise((resolve, reject) => {
     const call = new XMLHttpRequest()
@@ -27,7 +27,7 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
   })
 }
 
-/** Puts a file into the object store, under a new name each time. Resolves with its public address. */
+/** Uploads a file to the object store under a new name, and resolves with its public address. */
 export async function upload(
   file: Blob,
   { token, host }: UploadToken,
@@ -52,7 +52,10 @@ export async function upload(
 
 const store = async (file: Blob, onProgress?: UploadProgress) => upload(file, await session.uploadToken(), onProgress)
 
-/** Few browsers show HEIC, the format of some phones' cameras. One that can't even read it sends it as it is. */
+/**
+ * Converts HEIC, a photo format of phones that few browsers show. If this browser can't read it either, the original is
+ * uploaded.
+ */
 async function toJpeg(path: string, picture: Blob) {
   const { recompressImage } = await import('@/device/images')
   const converted = await recompressImage(path, { quality: 80 }).catch(console.info)

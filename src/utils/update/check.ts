@@ -15,7 +15,7 @@ import { getLowerVersion, isSameVersion, shouldUpdate, splitVersion } from './ve
 export interface VersionRecord {
   version: string
   minVersion?: string
-  /** 1 is forced, 3 is silent, anything else is offered. */
+  /** 1 forced, 3 silent, any other number: offered. */
   updateWay: number
   url: string
   /** Lines separated by "&". */
@@ -28,7 +28,7 @@ async function askVersion(): Promise<VersionRecord | undefined> {
   return status === 200 && code === 200 && data ? data : undefined
 }
 
-/** Only a newer app from the store helps. */
+/** Says that this version is too old and has to be updated in the store. */
 const toForcedUpdate = () =>
   openPage('pages/modal/forceupdate-modal', {
     message: '当前版本过低，请更新至最新版本后使用。',
@@ -40,7 +40,7 @@ const toForcedUpdate = () =>
 const toUpdatePage = (update: VersionRecord, force: boolean) =>
   openPage('pages/modal/update-modal', { update, forceUpdate: force })
 
-/** The dialog stays open, so that whoever comes back from the store finds it still there. */
+/** Offers the way to the store. The dialog stays open, so that it is still there when the user comes back. */
 function offerStore(showCancel: boolean) {
   const eventName = getUniquePickEvent()
   const stop = bus.on(eventName, (answer) => (answer === 'confirm' ? openStore() : stop()))
@@ -54,7 +54,7 @@ function offerStore(showCancel: boolean) {
   return openPage('pages/modal/confirm', question)
 }
 
-/** Asks for a newer app. Only a check by hand tells that there is none. */
+/** Looks for a new version of the app. Only a check that the user has started (`manual`) reports that there is none. */
 export async function checkUpdate(manual = false) {
   if (!inContainer()) return manual ? showToast({ message: '网页版无需更新' }) : undefined
   if (manual) showToast({ type: 'loading', message: '检查更新中' })
@@ -77,7 +77,7 @@ async function offerUpdate(record: VersionRecord, manual: boolean) {
 
   if (isSameVersion(triple, installed.name) && build > installed.code) {
     const force = record.updateWay === 1 || (!manual && low.result)
-    // Without a key no package can be installed.
+    // Without a key packages can't be checked, so updates come only from the store.
     if (!updateKey) return force ? toForcedUpdate() : manual ? offerStore(true) : undefined
     if (manual || force) return toUpdatePage(record, force)
     if (record.updateWay === 3) return updateWidget(record.url, record.version)

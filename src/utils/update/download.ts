@@ -1,6 +1,6 @@
 const TIMEOUT = 60_000
 
-/** Fetches a file and tells the percentage that has come. Gives up when nothing comes for a minute. */
+/** Downloads a file and reports its progress in percent. Gives up if nothing arrives for a minute. */
 export async function download(url: string, progress?: (percent: number) => void): Promise<ArrayBuffer> {
   const stop = new AbortController()
   let timer: ReturnType<typeof setTimeout>

@@ -6,13 +6,13 @@ import { storage } from '@/device/storage'
 import { download } from './download'
 import { fitsInstalled, openPackage } from './package'
 
-/** A package that was downloaded and waits for the next start. */
+/** A downloaded package that the next start installs. */
 interface PendingHotUpdate {
   version: string
   src: string
 }
 
-/** Installs a package that we have signed and that is newer than the app of the same store version. */
+/** Installs an update package if it is signed by us and has a higher build of the installed version. */
 export async function installPackage(bytes: ArrayBuffer) {
   const update = await openPackage(bytes, updateKey)
   if (!fitsInstalled(update.version, installed))
@@ -20,7 +20,7 @@ export async function installPackage(bytes: ArrayBuffer) {
   await runFrom(update.files, update.version)
 }
 
-/** Downloads a package for the next start. */
+/** Downloads a package, which the next start installs. */
 export async function updateWidget(url: string, version: string) {
   try {
     const src = await keepPackage(await download(url), version)
@@ -30,7 +30,7 @@ export async function updateWidget(url: string, version: string) {
   }
 }
 
-/** Installs the package that waits, once: whatever comes of it, the package is gone. True when the app has to start anew. */
+/** Installs the downloaded package, if there is one, and deletes it in any case. True if the app has to restart. */
 export async function installWaitingPackage(): Promise<boolean> {
   const pending = await storage.getStorage<PendingHotUpdate>(StorageTypes.VNX_DYNAMIC_WIDGET)
   if (!pending) return false

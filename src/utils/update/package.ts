@@ -1,7 +1,9 @@
 import { gunzipSync } from 'fflate'
 import { isSameVersion, splitVersion } from './version'
 
-/** What `npm run package` writes: a signature, then the packed header and files. */
+/**
+ * The content of an update package. `npm run package` writes a signature, followed by the compressed header and files.
+ */
 interface UpdatePackage {
   version: string
   files: { path: string; data: Uint8Array<ArrayBuffer> }[]
@@ -10,7 +12,7 @@ interface UpdatePackage {
 const SIGNATURE = 64
 const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 
-/** Reads a package that our own packaging command has signed; anything else is refused. */
+/** Reads a package and refuses it unless it is signed by us. */
 export async function openPackage(bytes: ArrayBuffer, publicKey: string): Promise<UpdatePackage> {
   if (!publicKey) throw new Error('no key for update packages is set')
   const key = await crypto.subtle.importKey(
@@ -38,7 +40,7 @@ export async function openPackage(bytes: ArrayBuffer, publicKey: string): Promis
   return { version: header.version, files }
 }
 
-/** A package fits the installed app when only its build is higher. */
+/** Whether a package has a higher build of the installed version. */
 export function fitsInstalled(version: string, installed: { name: string; code: number }) {
   const { triple, build } = splitVersion(version)
   return isSameVersion(triple, installed.name) && build > installed.code

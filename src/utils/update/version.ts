@@ -1,4 +1,4 @@
-/** Version texts look like "1.0.93-250110002": three numbers and a build. */
+/** The three numbers of a version such as "1.0.93-250110002"; its build follows the hyphen. */
 const parts = (version: string) =>
   version
     .split('.')
@@ -10,7 +10,7 @@ export const splitVersion = (version: string) => {
   return { triple, build: parseInt(build, 10) }
 }
 
-/** Whether the first version's triple is newer. Parts that are missing on either side are passed over. */
+/** Whether the first version is newer, without regard to the build. Missing numbers are ignored. */
 export function shouldUpdate(version: string, other: string): boolean {
   const [a, b] = [parts(version), parts(other)]
   for (const index of [0, 1, 2]) {
@@ -20,13 +20,13 @@ export function shouldUpdate(version: string, other: string): boolean {
   return false
 }
 
-/** Whether both triples are equal and complete. */
+/** Whether both versions have the same three numbers. */
 export function isSameVersion(version: string, other: string): boolean {
   const [a, b] = [parts(version), parts(other)]
   return [0, 1, 2].every((index) => a[index] === b[index] && Number.isInteger(a[index]))
 }
 
-/** Whether the installed version is too low, and whether only the store can mend that. */
+/** Whether the installed version is too low (`result`), and whether it has to be updated in the store (`isLarge`). */
 export function getLowerVersion(installed: string, minimum?: string): { result: boolean; isLarge: boolean } {
   if (!minimum) return { result: false, isLarge: false }
   const [mine, least] = [splitVersion(installed), splitVersion(minimum)]

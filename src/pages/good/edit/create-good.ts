@@ -7,8 +7,8 @@ import { useUserStore } from '@/store/user'
 const latest = { pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select: {} }
 
 /**
- * Takes a new item into stock, and only once: a lost one is recognised by its name and by when it came in. Whatever
- * comes in next is asked about, because the name may have been corrected in the draft.
+ * Adds a new item to the stock, once: a lost one is recognised by its name and the time of its stock-in. The user is
+ * asked even if the form has changed since, because he may have corrected the name.
  */
 export const createGood = createOnce<GoodRecord, NewGood>({
   kind: 'good',

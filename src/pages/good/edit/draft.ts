@@ -10,15 +10,15 @@ import type { StockForm } from './form'
 import { draftOf, hasContent } from './values'
 
 /**
- * A new item that is not finished. The phone keeps it while the user works, since it may end the app behind the camera;
- * what is left of that becomes the server's draft when the next form opens.
+ * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
+ * camera is open. When the form is opened the next time, this copy is saved as a draft on the server.
  */
-export function useDraft({ values, kind, editing, copying, loaded }: StockForm) {
+export function useDraft({ values, stockInType, editing, copying, loaded }: StockForm) {
   const { getDicByName } = useDictionary()
   const option = (name: 'ProductNewOrOld' | 'ProductSource', id: unknown) =>
     getDicByName(name).find((entry) => entry.id === id)
 
-  /** Nothing where the user would miss nothing. */
+  /** The draft as JSON; undefined if the user has entered nothing of his own. */
   function read() {
     const categories = useAppStore().getCategory.flatMap(({ children }) => children)
     const draft = draftOf(values, {
@@ -28,11 +28,11 @@ export function useDraft({ values, kind, editing, copying, loaded }: StockForm) 
     })
     return hasContent(draft) ? JSON.stringify(draft) : undefined
   }
-  const save = (draft: string) => goodService.saveGoodDraft({ draft, status: kind.value })
+  const save = (draft: string) => goodService.saveGoodDraft({ draft, status: stockInType.value })
 
-  const place = () => unfinishedGoodKey(session.ids().userId, kind.value)
+  const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
   async function takeUnfinished() {
-    const draft = await storage.getStorage<string>(place())
+    const draft = await storage.getStorage<string>(storageKey())
     if (draft) save(draft).catch(console.error)
     return draft
   }
@@ -40,21 +40,21 @@ export function useDraft({ values, kind, editing, copying, loaded }: StockForm) 
 
   const keep = useAfterTyping(() => {
     const draft = read()
-    if (draft) storage.setStorage(place(), draft).catch(console.error)
+    if (draft) storage.setStorage(storageKey(), draft).catch(console.error)
   }, 300)
   const isFilled = () => !editing && (!copying || !!loaded.value)
   const stop = watch([isFilled, values], ([isFilled], [wasFilled]) => isFilled && wasFilled && keep())
 
   return {
-    /** What the phone had kept when the form was opened. */
+    /** The copy that the phone had when the form was opened. */
     unfinished,
     read,
     save,
-    /** The item is in stock, or the user has decided about it. */
+    /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */
     forget() {
       stop()
       keep.cancel()
-      storage.removeStorage(place()).catch(console.error)
+      storage.removeStorage(storageKey()).catch(console.error)
     },
   }
 }

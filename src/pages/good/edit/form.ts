@@ -17,14 +17,14 @@ import { isSame } from '@/utils/merge'
 import { rowsOf } from './rows'
 import { type GoodValues, blankValues, newValues, valuesOf } from './values'
 
-/** Until the merchant's own fields have come, the usual rows show. */
+/** The usual rows are shown until the merchant's settings have loaded. */
 const usualFields: AnsweredForm = { shopGoodNoStatus: 1, priceTypeStatus: 1 }
 
-/** Where pictures are uploaded. */
+/** The functions of `picture-rows.vue`. */
 interface PictureRows {
-  /** Adds a local file that nobody else needs. */
+  /** Adds a local file, which is deleted after the upload. */
   add: (path: string) => void
-  /** Whether all that were chosen are there. If not, the user reads why. */
+  /** Whether all chosen pictures are uploaded. If not, the user is told why. */
   areReady: () => boolean
   showBanner: () => void
 }
@@ -32,23 +32,23 @@ interface PictureRows {
 interface StockFormOptions {
   /** The item to edit. */
   id?: string
-  /** The item that a new one is a copy of. */
+  /** The item to copy for a new one. */
   copyId?: string
-  /** 1 the goods have arrived, 2 they are on their way. */
+  /** 1: the goods have arrived, 2: they are in transit. */
   type?: number
-  /** The page below waits for the new item. */
+  /** Whether the page below waits for the new item. */
   awaited: boolean
 }
 
-/** The record that is edited or copied. Its values fill the rows. */
+/** Loads the item that is edited or copied, and fills the form with it. */
 function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
-  /** When the record was asked for: a change that somebody makes later counts as unknown here. */
-  const opened = ref(0)
-  /** What was noted with the last change of each price. */
+  /** When the shown record was requested. The server compares this time with that of the last change. */
+  const requestedAt = ref(0)
+  /** The remarks for the last change of each price. */
   const remarks = ref<Partial<Record<PriceKey, string>>>({})
-  let askedAt = 0
+  let latestRequest = 0
   function load() {
-    askedAt = Date.now()
+    latestRequest = Date.now()
     return goodService.getGoodEditDetail({ id: (id || copyId)! })
   }
   const {
@@ -59,18 +59,21 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
     load: id || copyId ? load : undefined,
     isTemplate: !id,
     read: (record): GoodValues => ({ ...blankValues(), ...valuesOf(record, { hidden: id ? undefined : '' }) }),
-    filled: () => void (opened.value = askedAt),
+    filled: () => void (requestedAt.value = latestRequest),
   })
 
-  /** Only the edited one: a copy is neither locked nor paid. */
+  /** The edited item; undefined for a copy, which is neither locked nor paid. */
   const good = computed(() => (id ? loaded.value : undefined))
   const locked = computed(() => !!good.value && isLocked(good.value))
   const paid = computed(() => !!good.value && isCostPaid(good.value))
   const settled = computed(() => !!good.value && isSettled(good.value))
-  /** Source, provider and cost stay as they are. */
+  /** Whether the source, the provider and the cost can't be changed. */
   const frozen = computed(() => locked.value || paid.value || settled.value)
-  /** Undoes what the user has changed of that, where a colleague was faster. Says whether there was any. */
-  function takeBackFrozen() {
+  /**
+   * Restores the saved values if somebody has locked the item while the user was changing them. True if anything was
+   * restored.
+   */
+  function restoreFrozenValues() {
     if (!frozen.value) return false
     const keys = [
       'productSource',
@@ -83,20 +86,20 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
     for (const key of changed) Object.assign(values, { [key]: stored[key] })
     return changed.length > 0
   }
-  return { loading, useSaving, loaded, good, opened, remarks, locked, paid, settled, frozen, takeBackFrozen }
+  return { loading, useSaving, loaded, good, requestedAt, remarks, locked, paid, settled, frozen, restoreFrozenValues }
 }
 
-/** Whether the shop takes part in the marketplace. Its setting also says whether new items go there. */
+/** Whether the shop takes part in the marketplace. The same setting decides whether new items are offered there. */
 function useMarketplace(values: GoodValues, isNew: () => boolean) {
-  const trades = ref(true)
+  const isOnMarketplace = ref(true)
   async function loadSetting() {
     const { code, data } = await b2bService.getB2BSetting()
     if (code !== 200 || !data) return
-    trades.value = data.syncInformation !== 2
+    isOnMarketplace.value = data.syncInformation !== 2
     if (isNew() && data.defaultUpload !== 1) values.isB2BSync = false
   }
   afterPaint(() => loadSetting().catch(console.error))
-  return trades
+  return isOnMarketplace
 }
 
 function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
@@ -108,14 +111,14 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const values = reactive(newValues(currentEmployee() ?? null))
   const { loading, ...record } = useLoadedGood(values, id, copyId)
   const { loaded, good } = record
-  const trades = useMarketplace(values, () => !loaded.value)
-  /** What the merchant has set up. Without it nothing can be saved. */
-  const configured = useRecord(goodService.getGoodConfigsInEdit, { initial: usualFields })
-  const fields = computed(() => withGroups(configured.record.value!))
+  const isOnMarketplace = useMarketplace(values, () => !loaded.value)
+  /** The merchant's settings for the form, which can't be saved without them. */
+  const settings = useRecord(goodService.getGoodConfigsInEdit, { initial: usualFields })
+  const fields = computed(() => withGroups(settings.record.value!))
 
-  /** 1 the goods have arrived, 2 they are on their way. */
-  const kind = computed<1 | 2>(() => ((loaded.value && isInTransit(loaded.value)) || type === 2 ? 2 : 1))
-  /** Where the tree doesn't tell, an unchanged category stays where it was. */
+  /** 1: the goods have arrived, 2: they are in transit. */
+  const stockInType = computed<1 | 2>(() => ((loaded.value && isInTransit(loaded.value)) || type === 2 ? 2 : 1))
+  /** The parent of the chosen category. If the tree lacks it, an unchanged category keeps the parent that was saved. */
   const parentCategoryId = computed(() => {
     const parent = getSourceParentId(app.getCategory, values.productCategoryId ?? '')
     if (parent !== undefined) return String(parent)
@@ -127,28 +130,28 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
     editing,
     copying,
     awaited,
-    kind,
+    stockInType,
     values,
     fields,
     parentCategoryId,
     pictures: useTemplateRef<PictureRows>('pictures'),
-    title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, kind.value))),
-    /** Whether all that the form needs is here, and a retry for what isn't. */
-    needed: joinRecords(loading, configured),
+    title: computed(() => (editing ? '商品编辑' : copying ? '复制新建' : getDicName(InstoreType, stockInType.value))),
+    /** What has to be loaded before the form can be saved, with a function that tries again. */
+    records: joinRecords(loading, settings),
     rows: computed(() =>
       rowsOf({
         editing,
-        inTransit: kind.value === 2,
+        inTransit: stockInType.value === 2,
         status: good.value?.status,
         costHidden: isHidden(good.value?.costPrice),
         productCount: values.productCount,
         config: fields.value,
-        trades: trades.value,
+        isOnMarketplace: isOnMarketplace.value,
         may: hasPermission,
       }),
     ),
-    /** While the provider's account is asked for, the item waits for it. */
-    account: { coming: Promise.resolve() },
+    /** The request for the provider's account. Saving waits for it. */
+    payAccountRequest: { done: Promise.resolve() },
     isWatch: computed(() => parentCategoryId.value === clockCategoryId),
   }
 }
@@ -160,5 +163,5 @@ export function provideStockForm(options: StockFormOptions) {
   provide(key, form)
   return form
 }
-/** The form that a row stands in. */
+/** The form that this component belongs to. */
 export const useStockForm = () => inject(key)!

@@ -10,11 +10,14 @@ import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { type GoodValues, valuesOf } from './values'
 
-/** How long texts may be. Not each has a row in which the user could shorten it. */
-const longest = { name: 50, dimension: 30, materialDescription: 30, color: 30, articleContent: 240 }
-const shortened = (texts: Partial<Record<keyof typeof longest, string>>) =>
+/** Texts from the official prices may be too long. Not all of them have a row where the user could shorten them. */
+const maxLengths = { name: 50, dimension: 30, materialDescription: 30, color: 30, articleContent: 240 }
+const shortened = (texts: Partial<Record<keyof typeof maxLengths, string>>) =>
   Object.fromEntries(
-    Object.entries(longest).map(([key, most]) => [key, texts[key as keyof typeof longest]?.slice(0, most) ?? '']),
+    Object.entries(maxLengths).map(([key, length]) => [
+      key,
+      texts[key as keyof typeof maxLengths]?.slice(0, length) ?? '',
+    ]),
   )
 
 function parse(draft: string): Partial<LoadedGood> | undefined {
@@ -25,25 +28,27 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
   }
 }
 
-/** What a new item begins with: official data, what the last one had, or a draft where the user wants it. */
+/**
+ * Fills the form for a new item: with official data or a draft, and with some values of the item that was added last.
+ */
 export function useInitialValues(
-  { values, pictures, kind, editing, copying }: StockForm,
+  { values, pictures, stockInType, editing, copying }: StockForm,
   { unfinished }: Draft,
   official?: Partial<OfficialGoodDraft>,
 ) {
   const page = usePage()
   if (editing || copying) return
 
-  /** As the form was opened: what the user has chosen since stays. */
-  let first: Partial<GoodValues> = {}
-  async function takeLast() {
+  /** The values when the form was opened. Those that the user has changed since are kept. */
+  let valuesAtStart: Partial<GoodValues> = {}
+  async function takeOverLastItem() {
     const answer = await goodService.getLastInstoreGood().catch(console.error)
     if (answer?.code !== 200 || !answer.data) return
     const last = answer.data
-    if (last.productNewOrOld?.id && values.productNewOrOld === first.productNewOrOld)
+    if (last.productNewOrOld?.id && values.productNewOrOld === valuesAtStart.productNewOrOld)
       values.productNewOrOld = last.productNewOrOld.id
-    if (last.wareHouse?.id && values.wareHouseId === first.wareHouseId) values.wareHouseId = last.wareHouse
-    if (last.productProvider?.id && values.productProvider === first.productProvider)
+    if (last.wareHouse?.id && values.wareHouseId === valuesAtStart.wareHouseId) values.wareHouseId = last.wareHouse
+    if (last.productProvider?.id && values.productProvider === valuesAtStart.productProvider)
       values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
   }
 
@@ -59,22 +64,22 @@ export function useInitialValues(
   async function findDraft() {
     const kept = await unfinished
     if (kept) return parse(kept)
-    const answer = await goodService.getGoodDraft({ status: kind.value }).catch(console.error)
+    const answer = await goodService.getGoodDraft({ status: stockInType.value }).catch(console.error)
     return answer?.code === 200 && answer.data ? parse(answer.data) : undefined
   }
 
-  function takeOfficial({ pictures: urls = [], ...facts }: Partial<OfficialGoodDraft>) {
+  function takeOverOfficialData({ pictures: urls = [], ...facts }: Partial<OfficialGoodDraft>) {
     Object.assign(values, facts, shortened(facts), {
       showimgUrlList: urls.map((url): Media => ({ url, type: 1 })),
     })
   }
   onMounted(() => {
-    if (official) takeOfficial(official)
-    first = { ...values }
+    if (official) takeOverOfficialData(official)
+    valuesAtStart = { ...values }
   })
-  // Each question takes time from the drawing.
+  // Sent after the form has been drawn, because requests take time, too.
   afterPaint(async () => {
-    const [found] = await Promise.all([official ? undefined : findDraft(), takeLast()])
+    const [found] = await Promise.all([official ? undefined : findDraft(), takeOverLastItem()])
     draft = found
     await offerDraft()
   })

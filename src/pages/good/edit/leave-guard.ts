@@ -5,7 +5,7 @@ import { confirm } from '@/utils/dialogs'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 
-/** A new item that is not finished can be kept as a draft. */
+/** Returns the function that closes the page. If a new item isn't saved yet, the user can keep it as a draft. */
 export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lock: Ref<boolean>) {
   const page = usePage()
   const close = () => closePage(page)

@@ -4,12 +4,12 @@ import { openForAnswer } from '@/shell'
 import { showToast } from '@/utils/toast'
 import { useStockForm } from './form'
 
-/** Where the provider gets the money for the item. */
+/** The account to which the provider gets the money for the item. */
 export function usePayAccount() {
-  const { values, paid, account } = useStockForm()
+  const { values, paid, payAccountRequest } = useStockForm()
   const hasCost = () => Number(values.costPrice) !== 0
 
-  /** Takes what is stored with the provider, unless there is something already. */
+  /** Fills in the provider's saved account, unless one was entered. */
   async function fill() {
     const provider = values.productProvider?.id
     if (!provider || !hasCost() || paid.value || values.payAccount) return
@@ -21,12 +21,12 @@ export function usePayAccount() {
     setProvider(provider: Named | null = null) {
       if (provider?.id !== values.productProvider?.id) values.payAccount = ''
       values.productProvider = provider
-      account.coming = fill()
+      payAccountRequest.done = fill()
     },
     setCost(price: string) {
       const before = Number(values.costPrice)
       values.costPrice = price
-      if (!before) account.coming = fill()
+      if (!before) payAccountRequest.done = fill()
     },
     async edit() {
       if (paid.value) return showToast({ message: '成本已付，无法修改' })

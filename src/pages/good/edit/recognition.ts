@@ -17,31 +17,31 @@ const groupsFrom = ({ engraving, targetUserType, year }: RecognisedGood) => ({
 })
 const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.length)
 
-/** Fills what is still empty with what the item's name says. */
+/** Returns a function that recognises values in the item's name, and fills the rows that are still empty. */
 export function useRecognition() {
   const { values, fields } = useStockForm()
   const newest = newestOnly()
 
-  /** The rows that an answer can fill, with what it says of each. */
+  /** The rows that can be filled: the record that contains the value, its key and the recognised value. */
   function rowsToFill(answer: RecognisedGood) {
-    const own: Record<string, unknown> = values
+    const usual: Record<string, unknown> = values
     const choosable: Record<string, unknown> = values.choosable
     return [
-      ...Object.entries(rowsFrom(answer)).map(([key, found]) => ({ holder: own, key, found })),
-      ...Object.entries(groupsFrom(answer)).flatMap(([groupKey, found]) => {
+      ...Object.entries(rowsFrom(answer)).map(([key, value]) => ({ target: usual, key, value })),
+      ...Object.entries(groupsFrom(answer)).flatMap(([groupKey, value]) => {
         const group = fields.value.list.find((field) => field.groupKey === groupKey)
-        return group ? { holder: choosable, key: group.id, found } : []
+        return group ? { target: choosable, key: group.id, value } : []
       }),
     ]
   }
 
   return async function recognise() {
     const isNewest = newest.begin()
-    if (!values.name.trim() || !rowsToFill({}).some(({ holder, key }) => isEmpty(holder[key]))) return
+    if (!values.name.trim() || !rowsToFill({}).some(({ target, key }) => isEmpty(target[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
     if (answer?.code !== 200 || !answer.data || !isNewest()) return
-    for (const { holder, key, found } of rowsToFill(answer.data))
-      if (isEmpty(holder[key]) && !isEmpty(found)) holder[key] = found
+    for (const { target, key, value } of rowsToFill(answer.data))
+      if (isEmpty(target[key]) && !isEmpty(value)) target[key] = value
     values.productType = answer.data.productType || values.productType
   }
 }

@@ -65,7 +65,7 @@ const rows = (situation: Partial<Parameters<typeof rowsOf>[0]> = {}) =>
     costHidden: false,
     productCount: '1',
     config,
-    trades: true,
+    isOnMarketplace: true,
     may: everything,
     ...situation,
   })

@@ -5,42 +5,47 @@ import { isHidden } from '@/models/rights'
 import type { Rows } from './rows'
 import { type GoodValues, entriesOf } from './values'
 
-interface Circumstances {
+interface RecordOptions {
   rows: Rows
   config: GoodForm
   parentCategoryId: string | 0
-  /** The stock-in button of a new item. */
+  /** The stock-in button that was pressed for a new item. */
   status?: 1 | 2 | 3
-  /** The record that is edited, as it was loaded, and when that was. */
+  /** The edited item as it was loaded, and when that was. */
   edited?: { good: LoadedGood; updateTime: number; remarks: Partial<Record<PriceKey, string>> }
 }
 
-/** A list with one hidden value would lose it, too. */
-const hidesSome = (value: unknown): boolean =>
-  isHidden(value) || (Array.isArray(value) && value.some((entry) => hidesSome(entry?.value)))
-/** What the user may not see has come as "***" and never goes back. */
+/** Whether a value, or an entry of a list, is hidden from the user. */
+const hasHiddenValue = (value: unknown): boolean =>
+  isHidden(value) || (Array.isArray(value) && value.some((entry) => hasHiddenValue(entry?.value)))
+/** Leaves out values that are hidden from the user, so that "***" is never saved. */
 const withoutHidden = (record: GoodRecord, loaded?: LoadedGood) =>
   Object.fromEntries(
-    Object.entries(record).filter(([key, value]) => !hidesSome(value) || !hidesSome(loaded?.[key as keyof LoadedGood])),
+    Object.entries(record).filter(
+      ([key, value]) => !hasHiddenValue(value) || !hasHiddenValue(loaded?.[key as keyof LoadedGood]),
+    ),
   ) as unknown as GoodRecord
 const ids = (chosen: { id: string }[]) => chosen.map(({ id }) => id)
-/** Why prices have changed, as the server names it: that of `costPrice` is `costMemo`. */
+/** The remarks for the prices, with the server's keys: the one for `costPrice` is `costMemo`. */
 const memosOf = (remarks: Partial<Record<PriceKey, string>>) =>
   Object.fromEntries(
     (Object.keys(priceNames) as PriceKey[]).map((key) => [key.replace('Price', 'Memo'), remarks[key] ?? '']),
   )
 
-/** What is sent of a form. An edited record keeps what has no row here, and loses what its rows no longer hold. */
+/**
+ * The record to save. Values of an edited item that have no row in the form stay unchanged; those with an empty row are
+ * removed.
+ */
 export function recordOf(
   values: GoodValues,
-  { rows, config, parentCategoryId, status, edited }: Circumstances,
+  { rows, config, parentCategoryId, status, edited }: RecordOptions,
 ): GoodRecord {
   const price = (key: PriceKey) => (rows[key] ? values[key] : undefined)
-  /** A new item has values of the groups that are set up now, an edited one keeps those of old groups, too. */
-  const keyed = <Value extends string | string[]>(
-    held: Record<string, Value>,
+  /** For a new item only the fields that the settings have now; an edited one also keeps values of former fields. */
+  const entriesOfGroups = <Value extends string | string[]>(
+    entered: Record<string, Value>,
     groups: { id: string }[],
-  ): KeyedValue<Value>[] => entriesOf(held).filter(({ key }) => edited || groups.some(({ id }) => id === key))
+  ): KeyedValue<Value>[] => entriesOf(entered).filter(({ key }) => edited || groups.some(({ id }) => id === key))
   const chosen = (list: { id: string }[]) => (edited || list.length ? ids(list) : undefined)
 
   const record: GoodRecord = {
@@ -59,10 +64,10 @@ export function recordOf(
     peerPrice: price('peerPrice'),
     livePrice: price('livePrice'),
     shoppePrice: price('shoppePrice'),
-    priceList: keyed(values.priceList, config.priceList),
+    priceList: entriesOfGroups(values.priceList, config.priceList),
     payAccount: values.payAccount,
-    choosable: keyed(values.choosable, config.list),
-    clockList: keyed(values.clockList, Object.values(config.clockList).flat()),
+    choosable: entriesOfGroups(values.choosable, config.list),
+    clockList: entriesOfGroups(values.clockList, Object.values(config.clockList).flat()),
     isB2BSync: rows.sync ? (values.isB2BSync ? 1 : 0) : (edited?.good.isB2BSync ?? 0),
     sku: values.sku,
     productType: values.productType,
@@ -90,7 +95,7 @@ export function recordOf(
   return withoutHidden(record, edited?.good)
 }
 
-/** What lists show of the item, so that they change its row without asking. */
+/** The values that lists show, so that they can change the item's row without loading it again. */
 export function listItemOf(record: GoodRecord, values: GoodValues, sourceName: string, { priceList }: GoodForm) {
   const { costPrice, sellPrice, peerPrice, livePrice, shoppePrice, shopGoodNo, stockInDate } = record
   const changed = { sellPrice, costPrice, peerPrice, livePrice, shoppePrice, showCode: shopGoodNo, stockInDate }

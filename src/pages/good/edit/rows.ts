@@ -2,7 +2,7 @@ import type { GoodForm } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
 import type { PermissionCode } from '@/models/rights'
 
-interface Situation {
+interface RowConditions {
   editing: boolean
   inTransit: boolean
   /** `GoodStatus` of the edited item. */
@@ -11,16 +11,25 @@ interface Situation {
   productCount: string
   config: Pick<GoodForm, 'shopGoodNoStatus' | 'priceTypeStatus'>
   /** Whether the shop takes part in the marketplace. */
-  trades: boolean
+  isOnMarketplace: boolean
   may: (right: PermissionCode) => boolean
 }
 
-/** Which rows the form has. What has no row is neither shown nor changed. */
-export const rowsOf = ({ editing, inTransit, status, costHidden, productCount, config, trades, may }: Situation) => ({
+/** Which rows the form has. A value without a row is neither shown nor changed. */
+export const rowsOf = ({
+  editing,
+  inTransit,
+  status,
+  costHidden,
+  productCount,
+  config,
+  isOnMarketplace,
+  may,
+}: RowConditions) => ({
   outPictures: may('products_manage_editimg'),
   source: !editing || may('products_manage_products_source'),
   provider: !editing || may('products_manage_customers_visible_products'),
-  /** One number can't stand for several pieces. */
+  /** The shop's own number is for a single piece. */
   shopGoodNo: config.shopGoodNoStatus === 1 && (productCount === '1' || (editing && isOffShelf({ status }))),
   costPrice: editing
     ? !costHidden
@@ -30,7 +39,7 @@ export const rowsOf = ({ editing, inTransit, status, costHidden, productCount, c
   livePrice: may('products_manage_liveprice'),
   shoppePrice: true,
   otherPrices: config.priceTypeStatus === 1 && may('products_manage_otherprice'),
-  sync: trades && may('other_b2b'),
+  sync: isOnMarketplace && may('other_b2b'),
   productCount: !editing,
   arrivalDate: !inTransit,
 })

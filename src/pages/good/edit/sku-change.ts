@@ -4,7 +4,7 @@ import { bus } from '@/shell'
 import type { StockForm } from './form'
 import { type GoodValues, noSku } from './values'
 
-/** What a style gives to the rows. The name that the user has written stays. */
+/** The form's new values for a style. A name that the user has entered stays. */
 function valuesFrom(
   { sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange,
   { name: written }: GoodValues,
@@ -22,7 +22,7 @@ function valuesFrom(
   return Object.fromEntries(Object.entries(changed).filter(([, value]) => value !== undefined))
 }
 
-/** Takes over what the user has chosen on the pages of styles. */
+/** Fills the form when the user chooses a style on another page. */
 export function useSkuChange({ values, pictures }: StockForm) {
   const stop = bus.on(SKU_CHANGE_EVENT, (change: SkuChange) => {
     Object.assign(values, valuesFrom(change, values))

@@ -16,18 +16,18 @@ import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 import { notSent } from '@/utils/request/types'
 
-/** The button of a new item: not yet for the shelf, still on its way, on the shelf at once. */
+/** The stock-in buttons: 1 in stock but not on the shelf, 2 in transit, 3 on the shelf right away. */
 export type StockInStatus = 1 | 2 | 3
 
-/** The server's answer to an edit that somebody else has overtaken. */
-const OVERTAKEN = 10001
+/** The server's code for an item that somebody else has changed since it was loaded. */
+const CHANGED_MEANWHILE = 10001
 
-/** Takes the item into stock, or saves what was edited. */
+/** Returns the function that adds the item to the stock or saves its changes. */
 export function useSubmit(form: StockForm, draft: Draft, lock: Ref<boolean>, answer: (added: NewGood) => void) {
-  const { values, fields, rows, loaded, good, opened, remarks, parentCategoryId, account } = form
+  const { values, fields, rows, loaded, good, requestedAt, remarks, parentCategoryId, payAccountRequest } = form
 
-  /** What is sent of the form as it is now. */
-  function record(status?: StockInStatus) {
+  /** The record to save. */
+  function toRecord(status?: StockInStatus) {
     const showimgUrlList = rows.value.outPictures ? values.showimgUrlList : (loaded.value?.showimgUrlList ?? [])
     return recordOf(
       { ...values, showimgUrlList },
@@ -36,7 +36,7 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Ref<boolean>, ans
         config: fields.value,
         parentCategoryId: parentCategoryId.value,
         status,
-        edited: good.value && { good: good.value, updateTime: toServerTime(opened.value), remarks: remarks.value },
+        edited: good.value && { good: good.value, updateTime: toServerTime(requestedAt.value), remarks: remarks.value },
       },
     )
   }
@@ -56,41 +56,46 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Ref<boolean>, ans
   }
   async function check() {
     showToast({ type: 'loading', message: '加载中' })
-    await account.coming
-    return isNumberFree(record())
+    await payAccountRequest.done
+    return isNumberFree(toRecord())
   }
-  return form.editing ? useEditedGood(form, check, record, lock) : useNewGood(form, draft, check, record, answer, lock)
+  return form.editing
+    ? useEditedGood(form, check, toRecord, lock)
+    : useNewGood(form, draft, check, toRecord, answer, lock)
 }
-type MakeRecord = (status?: StockInStatus) => GoodRecord
+type ToRecord = (status?: StockInStatus) => GoodRecord
 
 function useNewGood(
   { values, awaited }: StockForm,
   draft: Draft,
   check: () => Promise<boolean>,
-  record: MakeRecord,
+  toRecord: ToRecord,
   answer: (added: NewGood) => void,
   lock: Ref<boolean>,
 ) {
   const page = usePage()
   async function send(status?: StockInStatus) {
-    const added = await createGood(record(status))
+    const added = await createGood(toRecord(status))
     if (added.code === 200) draft.forget()
     if (added.code === 200 && awaited) answer(added.data!)
     return added
   }
-  const showWhatCameIn = (result: NewGood | null, status?: StockInStatus) =>
+  const showStockedIn = (result: NewGood | null, status?: StockInStatus) =>
     showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
       result,
       name: values.name,
     })
-  return useSave({ check, send, done: awaited ? undefined : showWhatCameIn }, lock).save
+  return useSave({ check, send, done: awaited ? undefined : showStockedIn }, lock).save
 }
 
-function useEditedGood(form: StockForm, check: () => Promise<boolean>, record: MakeRecord, lock: Ref<boolean>) {
-  const { values, fields, good, takeBackFrozen } = form
+function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord: ToRecord, lock: Ref<boolean>) {
+  const { values, fields, good, restoreFrozenValues } = form
   const { getDicOptionById } = useDictionary()
 
-  /** What lists show of it now. Once it has moved into the marketplace or out of it, only the server knows which show it. */
+  /**
+   * The item's new values for the lists. Undefined if it was added to the marketplace or removed from it: then the
+   * lists there have to load again.
+   */
   function newValues(saved: GoodRecord): GoodRefreshPayload | undefined {
     if (saved.isB2BSync !== (good.value?.isB2BSync ?? 0)) return
     const source = getDicOptionById('ProductSource', values.productSource).name
@@ -98,14 +103,14 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, record: M
     return { type: 'update-good', detail: { id: saved.id!, item, more: true } }
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
-    if (takeBackFrozen()) {
+    if (restoreFrozenValues()) {
       hideToast()
       await showTipConfirm('商品刚刚被锁定或结款，商品来源、来源方、买手和成本价已恢复原值，请核对后再保存')
       return notSent
     }
-    const edited = record()
+    const edited = toRecord()
     const saved = await goodService.updateGood(merged(edited), () => newValues(edited))
-    if (saved.code === OVERTAKEN) {
+    if (saved.code === CHANGED_MEANWHILE) {
       hideToast()
       await showTipConfirm('商品刚刚又被其他账号修改，您填写的内容还在，请再保存一次')
     }

@@ -8,7 +8,7 @@ import { strPriceFormat } from '@/utils/price'
 
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
-/** What the rows of the form hold. Null: nothing chosen. */
+/** The form's values; null stands for nothing chosen. */
 export interface GoodValues extends Record<PriceKey, string> {
   name: string
   productCategoryId: string | null
@@ -19,7 +19,7 @@ export interface GoodValues extends Record<PriceKey, string> {
   wareHouseId: Named | null
   shopGoodNo: string
   payAccount: string
-  /** The merchant's own prices and attributes, by the ids of their kinds and groups. */
+  /** The merchant's own prices and fields by their ids. */
   priceList: Record<string, string>
   choosable: Record<string, string | string[]>
   clockList: Record<string, string | string[]>
@@ -100,13 +100,13 @@ export const newValues = (buyer: Named | null): GoodValues => ({
 type Keyed<Value> = Record<string, Value>
 const byKey = <Value>(entries: KeyedValue<Value>[] = []): Keyed<Value> =>
   Object.fromEntries(entries.map(({ key, value }) => [key, value]))
-/** The groups that hold a value, as they are sent. */
+/** The fields that have a value, in the form in which they are sent. */
 export const entriesOf = <Value extends string | string[]>(values: Keyed<Value>): KeyedValue<Value>[] =>
   Object.entries(values).flatMap(([key, value]) => (isFilledIn(value) ? { key, value } : []))
 
 const provider = (owner?: Provider) => (owner?.id ? { id: owner.id, name: nameWithCode(owner) } : null)
 
-/** The rows that hold what a record has under the same name. */
+/** The values that have the same key and form in the record. */
 const sameInRecord = [
   'name',
   'shopGoodNo',
@@ -125,7 +125,7 @@ const sameInRecord = [
   'showimgUrlList',
 ] as const
 
-/** A record, or a draft of one, as values of the rows; what it doesn't say is left out. */
+/** Converts an item, or a draft of one, to the form's values. Missing values are left out. */
 export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): Partial<GoodValues> {
   const amount = (price?: Price) => (isHidden(price) ? hidden : price === '' ? '' : String(strPriceFormat(price)))
   const values = {
@@ -145,7 +145,7 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
     buyerId: good.buyer,
     identifierIds: good.identifier,
     maintainerIds: good.maintainer,
-    size: (typeof good.size === 'object' ? good.size?.id : good.size) || undefined, // drafts hold the id alone
+    size: (typeof good.size === 'object' ? good.size?.id : good.size) || undefined, // drafts have only the id
     productCount: Number(good.productCount) ? String(good.productCount) : undefined,
     sku: good.sku?.id ? good.sku : undefined,
     isB2BSync: good.isB2BSync !== 0,
@@ -153,7 +153,9 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
 
-/** The unfinished form as the server keeps it: the rows by their keys, and once more as a loaded record names them. */
+/**
+ * The draft as it is saved. Some values are included twice: under the form's keys, and under those of a loaded item.
+ */
 export const draftOf = (
   values: GoodValues,
   options: { productCategory?: unknown; productNewOrOld?: unknown; productSource: unknown },
@@ -171,7 +173,7 @@ export const draftOf = (
   isB2BSync: values.isB2BSync ? 1 : 0,
 })
 
-/** These are filled in for the user. */
+/** These are filled in automatically. */
 const prefilled = new Set([
   'productType',
   'wareHouseId',
@@ -186,7 +188,7 @@ const prefilled = new Set([
   'isB2BSync',
   'productNewOrOld',
 ])
-/** Whether a draft holds anything that the user would miss. */
+/** Whether a draft has anything that the user has entered. */
 export const hasContent = (draft: ReturnType<typeof draftOf>) =>
   Object.entries(draft).some(([key, value]) => {
     if (prefilled.has(key)) return false

@@ -40,8 +40,8 @@ export async function saveCounts(
     const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
     return { ...entry, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
   })
-  const disputed = compared.filter(({ count, before, theirs }) => merge(count, before, theirs).disputed.length)
-  const lines = disputed.map(({ current }) => tellCount(current))
+  const conflicts = compared.filter(({ count, before, theirs }) => merge(count, before, theirs).conflicts.length)
+  const lines = conflicts.map(({ current }) => tellCount(current))
   const whose = lines.length ? await askWhose(lines, '该商品已盘点过') : 'mine'
   if (!whose) return notSent
 
