@@ -20,14 +20,14 @@ test('a tapped push message opens its page, also when it starts the app', async 
       [event, content] as const,
     )
 
-  await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // a message that nobody has tapped
-  for (const step of ['there', 'not opened again']) {
-    await tell('pushNotificationActionPerformed', {
-      notification: { data: { path: '/pages/warehouse/list/list?from=push' } },
-    })
-    await atTop(phone, 'pages/warehouse/list/list')
+  await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // nobody has tapped it
+  // Where the page is open already, the app goes back to it.
+  const [list, other] = ['pages/warehouse/list/list', 'pages/record/list/list']
+  for (const path of [list, list, other, list]) {
+    await tell('pushNotificationActionPerformed', { notification: { data: { path: `/${path}?from=push` } } })
+    await atTop(phone, path)
     await pass(phone, 400)
-    expect(await phone.locator('[data-path="pages/warehouse/list/list"]').count(), step).toBe(1)
+    expect(await phone.locator(`[data-path="${path}"]`).count()).toBe(1)
   }
   expect(phone.url()).toContain('from=push')
 

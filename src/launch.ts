@@ -28,6 +28,10 @@ const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => voi
 let launched = false
 let pendingPath = ''
 
+/** Forms, ticked boxes and filled text fields. */
+const entries =
+  '[role=form], [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)'
+
 /**
  * Opens the page of a tapped push message, or goes back to it if it is open already. A message that was tapped before the
  * app started waits for that.
@@ -38,10 +42,13 @@ async function openPushMessage({ kind, path = '' }: PushMessage) {
   if (!useUserStore().user.token) return
   const url = path.replace(/^\/+/, '')
   const pages = openPages()
-  const above = pages.slice(pages.findLastIndex((page) => url === page.url || url === page.route.path) + 1)
+  const at = pages.findLastIndex((page) => url === page.url || url === page.route.path)
+  const above = pages.slice(at + 1)
   // Where something may be half entered, the page opens on top instead.
-  if (above.length < pages.length && !above.some(({ hooks }) => hooks.back.size))
-    return void (above.length && (await goBack(above.length)))
+  if (at >= 0 && !above.some(({ el }) => el?.querySelector(entries))) {
+    if (above.length) await goBack(above.length)
+    if (openPages().length === at + 1) return
+  }
   await openAddress(url === 'pages/chat/index' ? `${url}?from=chat_source_push_group` : url)
 }
 

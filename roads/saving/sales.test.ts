@@ -68,22 +68,28 @@ test("a corrected memo leaves what was booked from the customer's wallet", async
   expect(await stored(phone)).toMatchObject({ memo: '周六来取', receivablesInfo: { walletAmount: 4000 } })
 })
 
-const bag = merchant.goods.find(
-  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
-)!
+const [bag, alike] = merchant.goods
+  .filter(
+    ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
+  )
+  .map(({ id, showCode, name }) => ({ id, showCode, name, imgUrl: '', sellPrice: '9000', productCount: 1 }))
+async function fillIn(phone: Page) {
+  await chooseBuyer(phone, merchant.customers[3]!.name)
+  await chooseChannel(phone)
+  await chooseShop(phone, merchant.shops[0]!.shopName)
+}
 makesOnce([
   {
     operation: 'AddOrderInfoNew',
     page: 'sell/edit/edit',
-    query: {
-      product: { id: bag.id, showCode: bag.showCode, name: bag.name, imgUrl: '', sellPrice: '9000', productCount: 1 },
-    },
+    query: { product: bag },
     button: '确认开单',
     same: '是同一单',
-    async fill(phone) {
-      await chooseBuyer(phone, merchant.customers[3]!.name)
-      await chooseChannel(phone)
-      await chooseShop(phone, merchant.shops[0]!.shopName)
+    fill: fillIn,
+    // The bag is gone from the shelf, and the user takes the next one of its kind.
+    async again(phone) {
+      await open(phone, 'sell/edit/edit', { product: alike })
+      await fillIn(phone)
     },
   },
 ])

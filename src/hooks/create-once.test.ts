@@ -6,7 +6,9 @@ import { confirm } from '@/utils/dialogs'
 import { createOnce } from './create-once'
 
 const topPage = vi.hoisted(() => vi.fn(() => ({})))
-vi.mock('@/shell', () => ({ topPage }))
+const formPage = { route: {} }
+const openPages = vi.hoisted(() => vi.fn())
+vi.mock('@/shell', () => ({ topPage, openPages }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
 
@@ -23,6 +25,7 @@ const signIn = (userId: string) => setSession({ ...session, ids: () => ({ userId
 beforeEach(async () => {
   vi.resetAllMocks()
   signIn('anna')
+  openPages.mockReturnValue([formPage])
   send.mockResolvedValue(ok({ id: '1' }))
   find.mockResolvedValue(undefined)
   for (const name of ['方巾', '丝带']) await createGift({ name }) // nothing is left of the test before
@@ -99,3 +102,16 @@ test.each([{ id: '1' }, null])(
     expect(send).toHaveBeenCalledOnce()
   },
 )
+
+test('who has left before the answer came is asked when he enters the same again', async () => {
+  send.mockImplementationOnce(async () => {
+    openPages.mockReturnValue([])
+    return ok({ id: '1' })
+  })
+  await createGift({ name: '方巾' })
+  openPages.mockReturnValue([formPage])
+  find.mockResolvedValueOnce({ id: '1' })
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  expect((await createGift({ name: '方巾' })).data).toEqual({ id: '1' })
+  expect(send).toHaveBeenCalledOnce()
+})

@@ -2,7 +2,7 @@ import type { Price } from '@/models/good/record'
 import { isHidden } from '@/models/rights'
 import { attemptsAt } from '@/services/attempts'
 import type { Once } from '@/services/changes'
-import { topPage } from '@/shell'
+import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
@@ -22,8 +22,8 @@ interface CreateOnceOptions<Form, Answer> {
   /** The kind of record, such as "gift", under which the phone remembers the attempts. */
   kind: string
   /**
-   * What identifies the record, such as its customer and goods: two attempts with the same subject mean the same
-   * record.
+   * What two attempts at the same record have in common for certain, such as its customer, whatever else the user has
+   * corrected.
    */
   subject: (form: Form) => unknown
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
@@ -116,6 +116,7 @@ export function createOnce<Form extends object, Answer>({
 
   return async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
+    const formPage = openPages().findLast(({ route }) => !route.transparent)
     const subjectText = JSON.stringify(subject(form))
     // The user may have corrected the subject since this page sent the form.
     const previousSubject = unanswered.get(page) ?? subjectText
@@ -145,7 +146,9 @@ export function createOnce<Form extends object, Answer>({
     underway.set(name, answering)
     const answer = await answering.finally(() => underway.delete(name))
     unanswered.delete(page)
-    await attempt.forget()
+    // Who has left the form meanwhile may not have seen the answer, and enters the same again.
+    const hasLeft = !openPages().some((open) => open === formPage)
+    if (answer.code !== 200 || !hasLeft) await attempt.forget()
     return answer
   }
 }

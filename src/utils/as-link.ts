@@ -9,3 +9,5 @@ export const asLink = {
     if (key === 'Enter' && target === currentTarget) (currentTarget as HTMLElement).click()
   },
 }
+/** The same for a card that is chosen by a tap. */
+export const asButton = { ...asLink, role: 'button' }

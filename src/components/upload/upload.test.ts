@@ -43,7 +43,7 @@ beforeEach(() => {
 type List = VueWrapper<InstanceType<typeof VnxUploadList>>
 const mountList = (props = {}) => mountInPage(VnxUploadList, { props }) as unknown as List
 const tap = async (list: List, name: string) => {
-  await list.get(`[aria-label="${name}"]`).trigger('click')
+  await list.get(`[aria-label^="${name}"]`).trigger('click')
   await flushPromises()
 }
 async function pick(list: List, ...paths: string[]) {
@@ -154,7 +154,7 @@ test.each([
   await flushPromises()
   await pick(list, 'last')
   expect(chooseImages).toHaveBeenCalledWith({ source: 'album', count: 1 })
-  expect(list.find('[aria-label=添加图片]').exists()).toBe(false)
+  expect(list.find('[aria-label^=添加图片]').exists()).toBe(false)
 })
 
 test.each([

@@ -23,10 +23,13 @@ const keyOf = (goods: readonly { id: string; count: string | number }[]) =>
     .sort()
     .join()
 
-/** Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. */
+/**
+ * Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. What he gets back
+ * next is asked about, because it may be another bag of the same kind.
+ */
 export const createReturn = createOnce({
   kind: 'purchaseReturn',
-  subject: ({ customerId, products }: PurchaseReturnPayload) => [customerId, keyOf(products)],
+  subject: ({ customerId }: PurchaseReturnPayload) => customerId,
   send: (form) => inventoryService.createPurchaseReturn(form),
   async find({ customerId, products, returnTime }, _, since): Promise<unknown> {
     const days = [returnTime, yesterday(since), today()].sort()
@@ -38,7 +41,7 @@ export const createReturn = createOnce({
   },
   question: (found) => ({
     title: '退货单可能已创建',
-    message: `上次提交没有收到结果，该客户已有商品相同的退货单${numberOf(found)}，是同一单吗？`,
+    message: `上次提交没有收到结果，但该客户的退货单${numberOf(found)} 已经生效，是同一单吗？`,
     cancelText: '不是，继续退货',
     confirmText: '是同一单',
   }),

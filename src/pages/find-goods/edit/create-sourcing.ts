@@ -11,9 +11,13 @@ const isSame = (
   hasAmount(wanted.depositPrice, depositAmount) &&
   hasAmount(wanted.budgetAmount, budgetAmount)
 
+/**
+ * Creates a sourcing order, once: a lost one is recognised by name and amounts. The customer's next one is asked about,
+ * because the name may be typed another way.
+ */
 export const createSourcing = createOnce({
   kind: 'sourcing',
-  subject: ({ customerId, productInfo }: DepositMatchPayload) => [customerId, productInfo.name],
+  subject: ({ customerId }: DepositMatchPayload) => customerId,
   send: (form) => orderService.serverFindGood(form),
   async find(sent, ask) {
     const { list } = await ask(
@@ -31,7 +35,7 @@ export const createSourcing = createOnce({
   },
   question: ({ showCode }) => ({
     title: '找货单可能已创建',
-    message: `上次提交没有收到结果，该客户已有商品和金额相同的找货单（单号 ${showCode}），是同一单吗？`,
+    message: `上次提交没有收到结果，但该客户的找货单（单号 ${showCode}）已经生效，是同一单吗？`,
     cancelText: '不是，继续新增',
     confirmText: '是同一单',
   }),

@@ -3,10 +3,13 @@ import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/mo
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
 
-/** Creates a reservation, once: a lost one is recognised by customer, goods and deposit. */
+/**
+ * Creates a reservation, once: a lost one is recognised by goods and deposit. Whatever the customer reserves next is
+ * asked about, because it may be another bag of the same kind.
+ */
 export const createReservation = createOnce({
   kind: 'reservation',
-  subject: ({ customerId, products }: NewBooking) => [customerId, products.map(({ id }) => id)],
+  subject: ({ customerId }: NewBooking) => customerId,
   send: (form) => orderService.serverOrder(form),
   async find({ customerId, products, depositAmount }, ask) {
     const { list } = await ask(
@@ -29,7 +32,7 @@ export const createReservation = createOnce({
   },
   question: ({ showCode }) => ({
     title: '预订单可能已创建',
-    message: `上次提交没有收到结果，该客户已有商品和定金相同的预订单（单号 ${showCode}），是同一单吗？`,
+    message: `上次提交没有收到结果，但该客户的预订单（单号 ${showCode}）已经生效，是同一单吗？`,
     cancelText: '不是，继续预订',
     confirmText: '是同一单',
   }),

@@ -17,10 +17,13 @@ const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
     hasAmount(dealPrice, products.find(({ id }) => id === productInfo.id)!.dealPrice),
   )
 
-/** Creates an order, once: a lost one is recognised by customer, goods and prices. */
+/**
+ * Creates an order, once: a lost one is recognised by goods and prices. Whatever the customer buys next is asked about,
+ * because it may be another bag of the same kind.
+ */
 export const createOrder = createOnce({
   kind: 'sale',
-  subject: ({ customerId, products }: SaleOrderPayload) => [customerId, products.map(({ id }) => id)],
+  subject: ({ customerId }: SaleOrderPayload) => customerId,
   send: (form) => orderService.addOrder(form),
   async find(sent, ask) {
     if (!useUserStore().hasPermission('sale_order')) return null
@@ -38,7 +41,7 @@ export const createOrder = createOnce({
   },
   question: ({ order }) => ({
     title: '订单可能已创建',
-    message: `上次提交没有收到结果，该客户已有商品和金额相同的销售单（单号 ${order.showCode}），是同一单吗？`,
+    message: `上次提交没有收到结果，但该客户的销售单（单号 ${order.showCode}）已经生效，是同一单吗？`,
     cancelText: '不是，继续开单',
     confirmText: '是同一单',
   }),

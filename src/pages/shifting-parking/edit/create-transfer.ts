@@ -1,14 +1,17 @@
 import { allRows } from '@/hooks/all-rows'
-import { areSame, createOnce } from '@/hooks/create-once'
+import { areSame, createOnce, numberOf } from '@/hooks/create-once'
 import type { NewTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 import { yesterday } from '@/utils/day'
 import { toTransferQuery } from '../sections'
 
-/** Creates a transfer, once: a lost one is recognised by warehouse and goods. */
+/**
+ * Creates a transfer, once: a lost one is recognised by its goods. What goes to the same warehouse next is asked about,
+ * because it may be another bag of the same kind.
+ */
 export const createTransfer = createOnce({
   kind: 'transfer',
-  subject: ({ warehouseId, products }: NewTransfer) => [warehouseId, products.map(({ id }) => id).sort()],
+  subject: ({ warehouseId }: NewTransfer) => warehouseId,
   send: (transfer) => inventoryService.addTransferInfo(transfer),
   async find({ warehouseId, products }, ask, since): Promise<unknown> {
     const lately = toTransferQuery({
@@ -22,9 +25,9 @@ export const createTransfer = createOnce({
       if (areSame(goods, products)) return transfer
     }
   },
-  question: () => ({
+  question: (found) => ({
     title: '移库单可能已创建',
-    message: '上次提交没有收到结果，已有目标仓库和商品相同的移库单，是同一单吗？',
+    message: `上次提交没有收到结果，但移库单${numberOf(found)} 已经生效，是同一单吗？`,
     cancelText: '不是，继续移库',
     confirmText: '是同一单',
   }),

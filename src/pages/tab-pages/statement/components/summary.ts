@@ -35,7 +35,7 @@ export function sorted<Row extends { children?: Row[] }>(rows: Row[], { key, sor
 }
 
 /** A figure with its sign, which only a number has. */
-export const inPercent = (rate: unknown) => (isHidden(rate) ? HIDDEN : `${rate}%`)
+export const inPercent = (rate: unknown) => (isHidden(rate) ? HIDDEN : `${rate ?? '-'}%`)
 
 export function cellText<Row>(row: Row, { dataIndex, format, showYang, showPercent }: SummaryColumn<Row>) {
   const value = row[dataIndex] ?? ''
