@@ -4,8 +4,8 @@ import type { Page } from 'playwright-core'
 /** The brand's own colours, and the marketplace's, are paler than the rule wants: buttons, links and warnings keep them. */
 const brand = ['#37c2bb', '#ff5810', '#f54622', '#f09918']
 const off = { enabled: false }
-/** The first is about such colours, the others help at a keyboard only. */
-const rules = { 'link-in-text-block': off, 'heading-order': off, 'scrollable-region-focusable': off }
+/** The first is about such colours, the other helps at a keyboard only. */
+const rules = { 'link-in-text-block': off, 'scrollable-region-focusable': off }
 
 /** What keeps people from reading or using the page on top (the frame around a cut-out is a library's own): pale texts, controls without a name, empty headings. */
 export async function findBarriers(phone: Page) {
