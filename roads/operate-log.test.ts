@@ -7,7 +7,7 @@ test('the operation log is narrowed by module, type and person', async () => {
   phone.on('request', (request) => request.url().endsWith('GetOperateList') && asked.push(request.postDataJSON()))
   const head = (name: string) => phone.locator('.heads').getByText(name, { exact: true })
   const drawer = phone.locator('.vnx-drawer.open')
-  const titles = () => phone.locator('.card h3').allTextContents()
+  const titles = () => phone.locator('.card h2').allTextContents()
 
   await phone.locator('.card').first().waitFor()
   expect(await titles()).toContain('商品入库')

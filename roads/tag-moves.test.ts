@@ -56,7 +56,7 @@ test('all goods of a brand move into a tag, three leave it again, and everybody 
   await pageOnTop(phone, 'tag/operate-record-two').getByText('移出商品').first().tap()
   await atTop(phone, 'components/tag-record-product')
   await expect
-    .poll(async () => (await pageOnTop(phone).getByRole('heading', { level: 3 }).allInnerTexts()).sort())
+    .poll(async () => (await pageOnTop(phone).getByRole('heading', { level: 2 }).allInnerTexts()).sort())
     .toEqual([...names, last.name].sort())
   for (const page of ['components/tag-record-product', 'tag/operate-record-two', detail]) await back(phone, page)
   await showsAt(phone, list, `${name}（${before + count - 3}件）`)

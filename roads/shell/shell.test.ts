@@ -281,6 +281,11 @@ describe('leaving', () => {
 
   test('a swipe from the edge closes, a short one springs back', async () => {
     await open('list')
+    // The touched row leaves the page meanwhile, as rows do that load.
+    await phone.evaluate(() => {
+      const row = document.elementFromPoint(10, 400)!
+      row.addEventListener('touchmove', () => row.remove(), { once: true })
+    })
     await swipe(phone, [10, 400], [80, 410], 600)
     await expect.poll(async () => (await seen('list').boundingBox())!.x).toBe(0)
     expect(await opened()).toEqual(['home', 'list'])

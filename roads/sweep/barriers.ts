@@ -7,8 +7,8 @@ import type { Page } from 'playwright-core'
  */
 const brand = ['#37c2bb', '#ff5810', '#f54622', '#f09918']
 const off = { enabled: false }
-/** The first rule is about these colours, the others only help with a keyboard. */
-const rules = { 'link-in-text-block': off, 'heading-order': off, 'scrollable-region-focusable': off }
+/** The first rule is about these colours, the other only helps with a keyboard. */
+const rules = { 'link-in-text-block': off, 'scrollable-region-focusable': off }
 
 /** Reports what makes the page on top hard to read or to use: pale texts, controls without a name, empty headings. */
 export async function findBarriers(phone: Page) {

@@ -164,7 +164,7 @@ export interface EditedMatch {
   budgetAmount: Price
   depositAmount: Price
   matchCycle: number
-  seller: Named
+  seller?: Named
   requirements?: string
   productInfo: WantedGood
   imgUrlList?: WantedMedium[]

@@ -32,7 +32,7 @@ function show() {
   /** The titles that are drawn, with their distance from the top of the list. */
   const titles = () =>
     page
-      .findAll('h3')
+      .findAll('h2')
       .map(
         (title) =>
           `${title.text()} ${Math.round(title.element.getBoundingClientRect().top - page.get('.rows').element.getBoundingClientRect().top)}`,

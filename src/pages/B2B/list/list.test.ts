@@ -42,7 +42,7 @@ const tap = (text: string) =>
       .findLast((one) => (one.ariaLabel ?? one.textContent).trim().startsWith(text))!
       .click(),
   )
-const names = () => all('.own-item h3').map(({ textContent }) => textContent)
+const names = () => all('.own-item h2').map(({ textContent }) => textContent)
 const chosen = () => all('.own-item [aria-checked=true]').map(({ ariaLabel }) => ariaLabel)
 const price = { setup: () => (void useAnswerPage().answer({ price: '5000' }), () => '') }
 async function open() {

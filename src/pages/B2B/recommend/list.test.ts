@@ -26,7 +26,7 @@ test('an item that was handed over stands first, and only once, on whichever pag
   await startPages({ home: { render: () => null }, list: Recommendations })
   await openPage('list', { product: item('b1') })
   const names = () =>
-    [...document.querySelectorAll('[data-path=list] h3')].map(({ textContent }) => textContent.replace('Kelly ', ''))
+    [...document.querySelectorAll('[data-path=list] h2')].map(({ textContent }) => textContent.replace('Kelly ', ''))
   await vi.waitFor(() => expect(names().slice(0, 2)).toEqual(['b1', 'a0']))
 
   const scroller = document.querySelector('[data-path=list] .scroll-list')!

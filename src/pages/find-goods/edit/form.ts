@@ -73,7 +73,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
    * yet.
    */
   const ownShop = () =>
-    !stored.value || stored.value.seller.id === values.seller?.id ? detail.record.value?.shop : undefined
+    !stored.value || stored.value.seller?.id === values.seller?.id ? detail.record.value?.shop : undefined
   const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), ownShop, 'first')
 
   return {
