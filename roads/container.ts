@@ -3,76 +3,127 @@ import type { Page } from 'playwright-core'
 /** The functions of the phone's plug-ins that the stand-in has. Other plug-ins are missing. */
 const plugins = {
   App: [],
-  Badge: ['set'],
+  Badge: ['checkPermissions', 'set'],
   CapacitorHttp: ['request'],
   Device: ['getInfo', 'getId'],
   Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri', 'readdir', 'rmdir'],
+  CapgoInAppBrowser: ['openWebView', 'executeScript', 'show', 'hide', 'sendToBack', 'bringToFront', 'close'],
   PushNotifications: ['requestPermissions', 'register'],
   ScreenOrientation: ['lock'],
   SecureStorage: ['internalGetItem', 'internalSetItem', 'internalRemoveItem'],
   WebView: ['getServerBasePath', 'setServerBasePath', 'persistServerBasePath'],
 }
-type Entry = { path: string; prefixedKey: string; data: string }
+const VERSIONS = 'NoCloud/ionic_built_snapshots'
 
-/** From its next start the app runs as if it were installed on an Android phone. */
+interface Options {
+  id: string
+  path: string
+  prefixedKey: string
+  data: string
+  encoding?: string
+  recursive?: boolean
+  orientation?: string
+}
+interface WebView {
+  url: string
+  x: number
+  y: number
+  width: number
+  height: number
+  /** What the app has done with it. */
+  steps: string[]
+}
+
+const refuse = (reason: string) => {
+  throw new Error(reason)
+}
+const text = (value: unknown, name: string) => (typeof value === 'string' ? value : refuse(`${name} must be a text`))
+
+/**
+ * From its next start on the app runs as on an Android phone that has it installed, without a push service. What one of
+ * the two systems refuses is refused, and what would end the app closes its page.
+ */
 export async function install(phone: Page) {
   const files = new Map<string, string>()
   const secrets = new Map<string, string>()
-  /**
-   * `from`: the folder that the app runs from. `always`: the folder in which the container looks for the app at each
-   * start.
-   */
-  const runs = { from: '/public', always: '' }
-  const answers: Record<string, (options: Entry) => unknown> = {
+  const webViews: WebView[] = []
+  /** Where the app runs from, and the folder in which its container looks for it at every start. */
+  const runs = { from: 'public', always: '' }
+  const filesIn = (folder: string) => [...files.keys()].filter((file) => file.startsWith(`${folder}/`))
+  const existing = (path: string) => (files.has(path) ? path : refuse(`no file ${path}`))
+  const filled = (path: string) => (filesIn(path).length ? filesIn(path) : refuse(`no folder ${path}`))
+  const endApp = (reason: string) => void phone.close({ reason: `the app has ended: ${reason}` })
+
+  const step = (name: string) => (options: Options) =>
+    void (webViews[Number(options.id)] ?? refuse('WebView is not initialized')).steps.push(name)
+  const answers: Record<string, (options: Options) => unknown> = {
     getInfo: () => ({ platform: 'android', model: 'Test', manufacturer: 'Test', osVersion: '15' }),
     getId: () => ({ identifier: 'test' }),
+    checkPermissions: () => ({ display: 'granted' }),
     requestPermissions: () => ({ receive: 'granted' }),
-    writeFile: ({ path, data }) => (files.set(path, data), { uri: `file:///data/${path}` }),
-    readFile({ path }) {
-      if (!files.has(path)) throw new Error(`no file ${path}`)
-      return { data: files.get(path) }
+    register: () => endApp('it has no push service'),
+    lock: ({ orientation }) => void text(orientation, 'orientation'),
+
+    writeFile({ path, data, encoding, recursive }) {
+      if (!encoding) atob(text(data, 'data'))
+      if (!recursive) filled(path.replace(/\/?[^/]*$/, ''))
+      files.set(path, text(data, 'data'))
+      return { uri: `file:///data/${path}` }
     },
-    deleteFile: ({ path }) => void files.delete(path),
+    readFile: ({ path }) => ({ data: files.get(existing(path)) }),
+    deleteFile: ({ path }) => void files.delete(existing(path)),
     readdir: ({ path }) => ({
-      files: [
-        ...new Set(
-          [...files.keys()]
-            .filter((file) => file.startsWith(`${path}/`))
-            .map((file) => file.slice(path.length + 1).split('/')[0]!),
-        ),
-      ].map((name) => ({ name })),
+      files: [...new Set(filled(path).map((file) => file.slice(path.length + 1).split('/')[0]!))].map((name) => ({
+        name,
+      })),
     }),
-    rmdir({ path }) {
-      for (const file of files.keys()) if (file.startsWith(`${path}/`)) files.delete(file)
+    rmdir({ path, recursive }) {
+      if (!recursive) refuse('the folder is not empty')
+      for (const file of filled(path)) files.delete(file)
     },
     getUri: ({ path }) => ({ uri: `file:///data/${path}` }),
-    internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey) ?? null }),
-    internalSetItem: ({ prefixedKey, data }) => void secrets.set(prefixedKey, data),
-    internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(prefixedKey) }),
+
+    internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(text(prefixedKey, 'prefixedKey')) ?? null }),
+    internalSetItem: ({ prefixedKey, data }) => void secrets.set(text(prefixedKey, 'prefixedKey'), text(data, 'data')),
+    internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(text(prefixedKey, 'prefixedKey')) }),
+
     setServerBasePath: ({ path }) => void (runs.from = path),
     getServerBasePath: () => ({ path: runs.from }),
-    // iPhones keep only the last part of the path, Android phones the whole one.
-    persistServerBasePath: () => void (runs.always = `NoCloud/ionic_built_snapshots/${runs.from.split('/').at(-1)}`),
+    // An Android phone keeps the whole path, an iPhone only its last part.
+    persistServerBasePath() {
+      runs.always = `${VERSIONS}/${runs.from.split('/').at(-1)}`
+      if (!filesIn(runs.always).length) endApp(`at every start it looks for ${runs.always}`)
+    },
+
+    openWebView(options) {
+      const { url, x, y, width, height } = options as unknown as WebView
+      if (![x, y, width, height].every(Number.isInteger)) refuse('place and size must be whole numbers')
+      return { id: `${webViews.push({ url: text(url, 'url'), x, y, width, height, steps: [] }) - 1}` }
+    },
+    executeScript: step('script'),
+    ...Object.fromEntries(['show', 'hide', 'sendToBack', 'bringToFront', 'close'].map((name) => [name, step(name)])),
   }
-  await phone.exposeFunction('callPhone', (method: string, options: Entry) => answers[method]?.(options))
+  await phone.exposeFunction('callPhone', (method: string, options: Options) => answers[method]?.(options))
   await phone.addInitScript((plugins) => {
     type Hear = (event: unknown) => void
     const listeners: Record<string, Hear> = {}
     const callPhone = (window as unknown as { callPhone: (method: string, options: unknown) => Promise<unknown> })
       .callPhone
-    /** Sends the requests of the installed app. Tests change the answers with `route`, as for pages. */
-    async function request({
-      url,
-      method,
-      headers,
-      data,
-    }: {
+    interface Call {
       url: string
       method: string
-      headers: HeadersInit
+      headers: Record<string, string>
       data?: string
-    }) {
-      const answer = await fetch(url, { method, headers, body: data })
+      connectTimeout: number
+      readTimeout: number
+    }
+    /** The phone's own way to the servers; a test changes the answers as it does those for pages. */
+    async function request({ url, method, headers, data, connectTimeout, readTimeout }: Call) {
+      if (![connectTimeout, readTimeout].every(Number.isInteger)) throw new Error('times must be whole numbers')
+      const { Connection, ...others } = headers
+      if (Connection !== 'close') throw new Error('the next call could be sent twice')
+      const body = new Headers(others).has('content-type') ? data : undefined // is not sent without its kind
+      const answer = await fetch(url, { method, headers: others, body })
       return { status: answer.status, data: await answer.text(), headers: Object.fromEntries(answer.headers) }
     }
     Object.assign(window, {
@@ -101,5 +152,14 @@ export async function install(phone: Page) {
       tellApp: (eventName: string, event: unknown) => listeners[eventName]!(event),
     })
   }, plugins)
-  return { files, runs }
+  return {
+    files,
+    runs,
+    webViews,
+    /** Ends the app and starts it anew, from where the container looks for it. */
+    async restart() {
+      runs.from = runs.always ? `/data/${runs.always}` : 'public'
+      await phone.reload()
+    },
+  }
 }

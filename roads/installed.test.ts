@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { version as installed } from '../src/configs/version'
 import { pack } from '../tools/package.mjs'
@@ -7,18 +8,21 @@ import { openSignedIn, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 
+/** Lets the container tell the app of an event. */
+const tellTo = (phone: Page) => (event: string, content: object) =>
+  phone.evaluate(
+    ([event, content]) =>
+      (window as never as { tellApp: (event: string, content: object) => void }).tellApp(event, content),
+    [event, content] as const,
+  )
+
 test('a tapped push message opens its page, also when it starts the app', async () => {
   const phone = await openSignedIn()
   await install(phone)
   await phone.reload()
   await atTop(phone, HOME)
   await phone.getByRole('button', { name: '报表' }).waitFor()
-  const tell = (event: string, content: object) =>
-    phone.evaluate(
-      ([event, content]) =>
-        (window as never as { tellApp: (event: string, content: object) => void }).tellApp(event, content),
-      [event, content] as const,
-    )
+  const tell = tellTo(phone)
 
   await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // nobody has tapped it
   // Where the page is open already, the app goes back to it.
@@ -42,22 +46,38 @@ test('a tapped push message opens its page, also when it starts the app', async 
   await atTop(phone, 'pages/record/list/list')
 })
 
+test('a web page gets the room below the status bar, although its page is still on its way in', async () => {
+  const phone = await openSignedIn('boss', '', { motion: true })
+  const { webViews } = await install(phone)
+  await phone.reload()
+  await atTop(phone, HOME)
+  const url = new URL('embed/help', phone.url()).href
+  await tellTo(phone)('pushNotificationActionPerformed', { notification: { data: { path: url } } })
+  await expect.poll(() => webViews).toMatchObject([{ x: 0, y: 0, width: 375, height: 812 }])
+  await tellTo(phone)('browserPageLoaded', { id: '0' })
+  await expect.poll(() => webViews[0]!.steps.filter((step) => step !== 'script')).toEqual(['show', 'bringToFront'])
+})
+
+/** Lets the server offer a build of the app, which comes in silence. */
+async function offer(phone: Page, build: number, damaged = false) {
+  const version = `${installed.name}-${build}`
+  const update = pack(version, [{ path: 'index.html', data: Buffer.from(`build ${build}`) }], inject('updateKey'))
+  if (damaged) update[update.length - 1]! ^= 1
+  await phone.unrouteAll()
+  await phone.route('**/GetAppVersion', (route) =>
+    route.fulfill({ json: { code: 200, msg: '', data: { version, updateWay: 3, url: 'http://updates/next' } } }),
+  )
+  await phone.route('http://updates/next', (route) =>
+    route.fulfill({ body: update, headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+}
+
 test('an update that came in silence runs from the next start on, in place of older ones; a damaged one is thrown away', async () => {
   const phone = await openSignedIn()
   const { files, runs } = await install(phone)
   const waiting = () => [...files.keys()].filter((path) => path.startsWith('updates/'))
-  /** Starts the app while the server offers an update with this build number. */
   async function start(build: number, damaged = false) {
-    const version = `${installed.name}-${build}`
-    const update = pack(version, [{ path: 'index.html', data: Buffer.from(`build ${build}`) }], inject('updateKey'))
-    if (damaged) update[update.length - 1]! ^= 1
-    await phone.unrouteAll()
-    await phone.route('**/GetAppVersion', (route) =>
-      route.fulfill({ json: { code: 200, msg: '', data: { version, updateWay: 3, url: 'http://updates/next' } } }),
-    )
-    await phone.route('http://updates/next', (route) =>
-      route.fulfill({ body: update, headers: { 'Access-Control-Allow-Origin': '*' } }),
-    )
+    await offer(phone, build, damaged)
     await phone.reload()
     await atTop(phone, HOME)
   }
@@ -71,13 +91,34 @@ test('an update that came in silence runs from the next start on, in place of ol
 
   await start(good)
   await expect.poll(waiting).toHaveLength(1)
-  expect(runs.always).toBe('')
+  expect(runs.always).toContain(`${installed.code}`)
   await start(bad, true)
-  expect(atob(files.get(`${runs.always}/index.html`)!)).toBe(`build ${good}`)
+  await expect.poll(() => atob(files.get(`${runs.always}/index.html`)!)).toBe(`build ${good}`)
   expect(builds()).toEqual([installed.code, good])
 
   await expect.poll(waiting).toEqual([`updates/${installed.name}-${bad}.update`])
   await start(installed.code)
   await expect.poll(waiting).toEqual([])
   expect(runs.always).toContain(`${good}`)
+})
+
+test('a restart leaves an update behind that never came to its first page', async () => {
+  const phone = await openSignedIn()
+  const { files, runs, restart } = await install(phone)
+  const build = installed.code + 1
+  await offer(phone, build)
+  await phone.reload()
+  await expect.poll(() => [...files.keys()]).toHaveLength(1)
+
+  await phone.route('**/*.js', (route) => (runs.from === 'public' ? route.continue() : route.abort()))
+  await phone.reload()
+  await expect.poll(() => runs.from).toContain(`${build}`)
+  await phone.waitForRequest('**/*.js')
+  expect(runs.always).toBe('')
+  const asked = phone.waitForResponse('**/GetAppVersion')
+  await restart()
+  await atTop(phone, HOME)
+  await asked
+  await pass(phone, 400)
+  expect([...files.keys()].filter((path) => path.startsWith('updates/'))).toEqual([]) // not tried again
 })

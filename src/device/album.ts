@@ -1,5 +1,5 @@
 import { inContainer } from './container'
-import { isLocalFile, readFile, toDataUrl } from './files'
+import { isLocalFile, toDataUrl } from './files'
 import { system } from './system'
 
 export type MediaKind = 'image' | 'video'
@@ -32,6 +32,19 @@ async function ask(address: string, method: 'GET' | 'HEAD') {
   return answer
 }
 
+/** Loads a video onto the phone's disk, where it needn't fit into the page's memory, and saves it from there. */
+async function withVideo<T>(address: string, name: string, save: (path: string) => Promise<T>): Promise<T> {
+  const { url } = await ask(address, 'HEAD')
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const ending = /\.\w+$/.exec(new URL(url).pathname)?.[0] ?? '.mp4'
+  const file = { path: `${name}${ending}`, directory: Directory.Cache }
+  try {
+    return await save((await Filesystem.downloadFile({ ...file, url })).path!)
+  } finally {
+    void Filesystem.deleteFile(file).catch(console.info)
+  }
+}
+
 /** Saves a picture or video to the phone's album, in a browser to its downloads. Resolves with its place there. */
 export async function saveToAlbum(address: string, kind: MediaKind): Promise<string> {
   const name = `${Date.now()}-${Math.random().toString(36).slice(2, 6)}`
@@ -40,10 +53,13 @@ export async function saveToAlbum(address: string, kind: MediaKind): Promise<str
     download(file, `${name}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? (kind === 'image' ? 'png' : 'mp4')}`)
     return name
   }
-  // The plug-in loads web addresses itself, so that a video needn't fit into the page's memory.
-  const path = isLocalFile(address) ? await toDataUrl(await readFile(address)) : (await ask(address, 'HEAD')).url
   const { Media } = await import('@capacitor-community/media')
-  const options = { path, albumIdentifier: await findAlbum(), fileName: name }
-  const saved = await (kind === 'image' ? Media.savePhoto(options) : Media.saveVideo(options))
+  const albumIdentifier = await findAlbum()
+  // The plug-in gets no web addresses: while it loads one, all other calls to the phone wait, also those to the server.
+  const save = (path: string) =>
+    Media[kind === 'image' ? 'savePhoto' : 'saveVideo']({ path, albumIdentifier, fileName: name })
+  const saved = await (kind === 'video' && !isLocalFile(address)
+    ? withVideo(address, name, save)
+    : save(await toDataUrl(await (await ask(address, 'GET')).blob())))
   return saved.filePath ?? saved.identifier ?? name
 }

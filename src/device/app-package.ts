@@ -19,12 +19,17 @@ async function files() {
           path,
           directory,
           recursive: true,
-          data: (await toDataUrl(new Blob([data]))).replace(/^[^,]*,/, ''),
+          data: (await toDataUrl(new Blob([data]))).replace(/^[^,]*,?/, ''), // an empty file has no comma
         })
       ).uri,
     read: async (path: string) => (await Filesystem.readFile({ path, directory })).data as string,
     remove: (path: string) => Filesystem.deleteFile({ path, directory }),
-    list: async (path: string) => (await Filesystem.readdir({ path, directory })).files.map(({ name }) => name),
+    /** The names in a folder, which may be missing. */
+    list: (path: string) =>
+      Filesystem.readdir({ path, directory }).then(
+        ({ files }) => files.map(({ name }) => name),
+        () => [],
+      ),
     removeFolder: (path: string) => Filesystem.rmdir({ path, directory, recursive: true }),
     address: async (path: string) => (await Filesystem.getUri({ path, directory })).uri.replace('file://', ''),
   }
@@ -45,8 +50,7 @@ export async function readPackage(path: string): Promise<ArrayBuffer> {
 export const removePackage = async (path: string) => (await files()).remove(path)
 
 /** Whether a version was installed before. If it doesn't run by now, it never came to its first page. */
-export const wasInstalled = async (version: string) =>
-  (await (await files()).list(VERSIONS).catch((): string[] => [])).includes(version)
+export const wasInstalled = async (version: string) => (await (await files()).list(VERSIONS)).includes(version)
 
 /**
  * Lets the next starts, too, begin with the version that runs: to be called once its first page stands, so that a
@@ -64,8 +68,8 @@ export async function keepVersion() {
 export async function runFrom(content: { path: string; data: Uint8Array<ArrayBuffer> }[], version: string) {
   const disk = await files()
   const running = await keepVersion() // what the next start looks for must not be deleted
-  const earlier = await disk.list(VERSIONS).catch(() => []) // before the first update there is no such folder
-  for (const name of earlier) if (name !== running) await disk.removeFolder(`${VERSIONS}/${name}`).catch(console.error)
+  for (const name of await disk.list(VERSIONS))
+    if (name !== running) await disk.removeFolder(`${VERSIONS}/${name}`).catch(console.error)
 
   const folder = `${VERSIONS}/${version}`
   for (const { path, data } of content) await disk.write(`${folder}/${path}`, data)

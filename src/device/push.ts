@@ -8,9 +8,12 @@ export interface PushMessage {
 }
 
 /**
- * Tells of the messages that the phone's push service brings. Browsers have none here. An Android app without the file
- * of its push service would end at the registration, which no `catch` prevents: the build has to say that it has one.
+ * Whether the phone may register for push messages. The build has to say so: an Android app without the file of its push
+ * service would end there, and no `catch` prevents that.
  */
+export const hasPush = () => inContainer() && !!import.meta.env.VITE_PUSH
+
+/** Tells of the messages that the phone's push service brings. Browsers have none here. */
 export async function onPushMessage(hear: (message: PushMessage) => void) {
   if (!inContainer()) return
   const { PushNotifications } = await import('@capacitor/push-notifications')
@@ -20,6 +23,6 @@ export async function onPushMessage(hear: (message: PushMessage) => void) {
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     hear({ kind: 'click', path: notification.data?.path }),
   )
-  if (!import.meta.env.VITE_PUSH) return
-  if ((await PushNotifications.requestPermissions()).receive === 'granted') await PushNotifications.register()
+  if (hasPush() && (await PushNotifications.requestPermissions()).receive === 'granted')
+    await PushNotifications.register()
 }

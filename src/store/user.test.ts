@@ -4,13 +4,13 @@ import { storage } from '@/device/storage'
 import * as shell from '@/shell'
 import { tabBar } from '@/shell/tab-bar'
 import { showToast } from '@/utils/toast'
-import { getPushClientId } from './push-client'
+import { getPushClientId } from '@/device/push-client'
 import { renewRights } from './rights'
 import { signOut } from './sign-out'
 import { firstStart, signIn, startAgain } from './testing'
 import { useUserStore } from './user'
 
-vi.mock('./push-client', () => ({ getPushClientId: vi.fn() }))
+vi.mock('@/device/push-client', () => ({ getPushClientId: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn() }))
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), relaunch: vi.fn() }))
 

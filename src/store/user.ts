@@ -90,7 +90,7 @@ export const useUserStore = defineStore(() => {
   async function validDeviceId(known?: string) {
     const number = sessionNumber.value
     try {
-      const clientId = await (await import('./push-client')).getPushClientId()
+      const clientId = await (await import('@/device/push-client')).getPushClientId()
       if (!clientId || clientId === known || number !== sessionNumber.value) return
       const { userService } = await import('./services')
       const { code } = await userService.updateDeviceId({ clientId, action: 1 }, true)

@@ -3,7 +3,7 @@ import { getPushClientId } from './push-client'
 
 type Hear = (event: object) => void
 const phone = vi.hoisted(() => ({ listeners: new Map<string, Set<Hear>>(), register: vi.fn(async () => {}) }))
-vi.mock('@/device/container', () => ({ inContainer: () => true }))
+vi.mock('./push', () => ({ hasPush: () => true }))
 vi.mock('@capacitor/push-notifications', () => ({
   PushNotifications: {
     register: phone.register,

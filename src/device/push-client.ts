@@ -1,5 +1,5 @@
 import type { PluginListenerHandle } from '@capacitor/core'
-import { inContainer } from '@/device/container'
+import { hasPush } from './push'
 
 async function register(): Promise<string> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
@@ -18,9 +18,9 @@ async function register(): Promise<string> {
 }
 
 let registered: Promise<string> | undefined
-/** The phone's id for push messages; undefined in browsers, which have none. */
+/** The phone's id for push messages; undefined where there are none. */
 export async function getPushClientId() {
-  if (!inContainer()) return
+  if (!hasPush()) return
   registered ??= register()
   return registered.catch((error) => {
     registered = undefined
