@@ -1,4 +1,4 @@
-import { hasAmount, createOnce } from '@/hooks/create-once'
+import { createOnce, hasAmount, isMadeSince } from '@/hooks/create-once'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
@@ -19,7 +19,7 @@ export const createSourcing = createOnce({
   kind: 'sourcing',
   subject: ({ customerId }: DepositMatchPayload) => customerId,
   send: (form) => orderService.serverFindGood(form),
-  async find(sent, ask) {
+  async find(sent, ask, since) {
     const { list } = await ask(
       orderService.getFindGoodList({
         pageIndex: 1,
@@ -28,7 +28,7 @@ export const createSourcing = createOnce({
         select: { ...toSourcingSelect({}), customerId: [sent.customerId] },
       }),
     )
-    const found = list.find((row) => isSame(row, sent))
+    const found = list.find((row) => isSame(row, sent) && isMadeSince(row.createTime, since))
     if (!found) return
     const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
     return { id, showCode }

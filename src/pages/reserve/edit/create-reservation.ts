@@ -1,4 +1,4 @@
-import { areSame, hasAmount, createOnce } from '@/hooks/create-once'
+import { areSame, createOnce, hasAmount, isMadeSince } from '@/hooks/create-once'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
@@ -11,7 +11,7 @@ export const createReservation = createOnce({
   kind: 'reservation',
   subject: ({ customerId }: NewBooking) => customerId,
   send: (form) => orderService.serverOrder(form),
-  async find({ customerId, products, depositAmount }, ask) {
+  async find({ customerId, products, depositAmount }, ask, since) {
     const { list } = await ask(
       orderService.getReserveList({
         pageIndex: 1,
@@ -25,7 +25,9 @@ export const createReservation = createOnce({
         row.products.map(({ productInfo }) => productInfo),
         products,
       )
-    const found = list.find((row) => hasGoods(row) && hasAmount(row.depositAmount, depositAmount))
+    const found = list.find(
+      (row) => hasGoods(row) && hasAmount(row.depositAmount, depositAmount) && isMadeSince(row.createTime, since),
+    )
     if (!found) return
     const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
     return { id, showCode }

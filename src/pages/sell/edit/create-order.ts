@@ -6,9 +6,10 @@ import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { toSaleSelect } from '../list/sections'
 
-/** Whether an order has the same goods at the same prices. */
-const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
+/** Whether an order has the same goods at the same prices, sold on the same day. */
+const isSame = (row: SaleOrderListRow, { products, sellTime = '' }: SaleOrderPayload) =>
   !isCancelled(row) &&
+  row.sellTime.startsWith(sellTime) &&
   areSame(
     row.products.map(({ productInfo }) => productInfo),
     products,
