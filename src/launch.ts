@@ -2,6 +2,7 @@ import { appConfig, isReviewLogin, setCurrentEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { restartApp, setBadge } from '@/device/app'
 import { inContainer } from '@/device/container'
+import { closeLeftWebViews } from '@/device/open-web-views'
 import { type PushMessage, onPushMessage } from '@/device/push'
 import { getSafeAreaInsets, getWindowSize, lockPortrait } from '@/device/screen'
 import { storage } from '@/device/storage'
@@ -48,6 +49,7 @@ async function openPushMessage({ kind, path = '' }: PushMessage) {
 /** Prepares the phone. The app starts even if this fails. */
 async function prepare() {
   const app = useAppStore()
+  quietly(closeLeftWebViews())
   quietly(lockPortrait())
   quietly(setBadge(0))
   quietly(onPushMessage(openPushMessage))
