@@ -28,7 +28,7 @@ async function files() {
     list: (path: string) =>
       Filesystem.readdir({ path, directory }).then(
         ({ files }) => files.map(({ name }) => name),
-        () => [],
+        (): string[] => [],
       ),
     removeFolder: (path: string) => Filesystem.rmdir({ path, directory, recursive: true }),
     address: async (path: string) => (await Filesystem.getUri({ path, directory })).uri.replace('file://', ''),
