@@ -79,10 +79,11 @@ async function installUpdate(): Promise<boolean> {
   return installWaitingPackage()
 }
 
-/** What an installed app does once its first page stands. */
+/** What an installed app does once its first page stands, and isn't a message that it is broken. */
 async function settle() {
   if (!inContainer()) return
   await nextPaint()
+  if (openPages().at(-1)?.failure) return
   const [{ keepVersion }, { removeOldFiles }] = await Promise.all([
     import('@/device/app-package'),
     import('@/device/old-files'),
