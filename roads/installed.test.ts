@@ -46,7 +46,7 @@ test('a tapped push message opens its page, also when it starts the app', async 
   await atTop(phone, 'pages/record/list/list')
 })
 
-test('a web page gets the room below the status bar, although its page is still on its way in', async () => {
+test('a web page gets the room below the status bar, although its page is still on its way in, and ends with the app', async () => {
   const phone = await openSignedIn('boss', '', { motion: true })
   const { webViews } = await install(phone)
   await phone.reload()
@@ -56,6 +56,9 @@ test('a web page gets the room below the status bar, although its page is still 
   await expect.poll(() => webViews).toMatchObject([{ x: 0, y: 0, width: 375, height: 812 }])
   await tellTo(phone)('browserPageLoaded', { id: '0' })
   await expect.poll(() => webViews[0]!.steps.filter((step) => step !== 'script')).toEqual(['show', 'bringToFront'])
+
+  await phone.reload() // It would stay, and cover the app.
+  await expect.poll(() => webViews[0]!.steps.at(-1)).toBe('close')
 })
 
 /** Lets the server offer a build of the app, which comes in silence. */

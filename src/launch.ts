@@ -2,6 +2,7 @@ import { appConfig, isReviewLogin, setCurrentEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { restartApp, setBadge } from '@/device/app'
 import { inContainer } from '@/device/container'
+import { closeLeftWebViews } from '@/device/open-web-views'
 import { type PushMessage, onPushMessage } from '@/device/push'
 import { getSafeAreaInsets, getWindowSize, lockPortrait } from '@/device/screen'
 import { storage } from '@/device/storage'
@@ -55,6 +56,7 @@ async function openPushMessage({ kind, path = '' }: PushMessage) {
 /** Prepares the phone. The app starts even if this fails. */
 async function prepare() {
   const app = useAppStore()
+  quietly(closeLeftWebViews())
   quietly(lockPortrait())
   quietly(setBadge(0))
   quietly(onPushMessage(openPushMessage))
@@ -84,10 +86,11 @@ async function installUpdate(): Promise<boolean> {
   return installWaitingPackage()
 }
 
-/** What an installed app does once its first page stands. */
+/** What an installed app does once its first page stands, and isn't a message that it is broken. */
 async function settle() {
   if (!inContainer()) return
   await nextPaint()
+  if (openPages().at(-1)?.failure) return
   const [{ keepVersion }, { removeOldFiles }] = await Promise.all([
     import('@/device/app-package'),
     import('@/device/old-files'),

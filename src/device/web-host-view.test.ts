@@ -33,6 +33,8 @@ vi.mock('@capgo/capacitor-inappbrowser', () => {
   }
 })
 
+vi.mock('./open-web-views', () => ({ rememberWebView() {}, forgetWebView() {} }))
+
 const OURS = 'https://shop.example'
 const place = { classList: { toggle() {} } } as never
 const settled = () => new Promise((done) => setTimeout(done))

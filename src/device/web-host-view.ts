@@ -1,3 +1,4 @@
+import { forgetWebView, rememberWebView } from './open-web-views'
 import type { WebHost, WebHostEvents, WebLayer } from './web-host'
 
 /**
@@ -108,8 +109,9 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       ),
       InAppBrowser.addListener(
         'closeEvent',
-        mine(() => {
+        mine((_, id) => {
           gone = true
+          forgetWebView(id)
           events.back()
         }),
       ),
@@ -127,6 +129,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       activeNativeNavigationForWebview: false,
       disableGoBackOnNativeApplication: locked,
     })
+    rememberWebView(id)
     return { InAppBrowser, id, listeners }
   }
   const opened = open()
@@ -162,7 +165,9 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       closed = true
       next(async ({ InAppBrowser, id, listeners }) => {
         for (const listener of listeners) void listener.remove()
-        if (!gone) await InAppBrowser.close({ id, isAnimated: false })
+        if (gone) return
+        forgetWebView(id)
+        await InAppBrowser.close({ id, isAnimated: false })
       })
     },
   }
