@@ -2,23 +2,29 @@ import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../../sandbox/seed/world'
 import { agree, learnGoodPage, open, showsAt, tapAt } from '../hands'
-import { askAs, openPhone, pageOnTop } from '../phone'
+import { askAs, loseAnswer, openPhone, pageOnTop } from '../phone'
 
 const [home] = seededWorld().merchants[0]!.warehouses
 const detail = 'stock-counting/detail'
 const confirm = 'modal/confirm'
 
-test('a count that a colleague has made meanwhile stays, unless the user says otherwise', async () => {
+/** Opens a stock count that a colleague has begun. */
+async function openPlan() {
   const phone = await openPhone('sandbox', { user: 'boss' })
   const ask = await askAs(phone, 'chenhao')
   await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 2, warehouseId: [home!.warehouseId] })
   const {
     list: [{ id }],
   } = await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })
-  const lines = async (): Promise<CheckItem[]> => (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })).list
-  const [agreed, kept, changed] = (await lines()).filter(({ productInfo }) => productInfo.quantity === 1)
   await open(phone, detail, { id })
   await learnGoodPage(phone)
+  return { phone, ask, id }
+}
+
+test('a count that a colleague has made meanwhile stays, unless the user says otherwise', async () => {
+  const { phone, ask, id } = await openPlan()
+  const lines = async (): Promise<CheckItem[]> => (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })).list
+  const [agreed, kept, changed] = (await lines()).filter(({ productInfo }) => productInfo.quantity === 1)
 
   for (const [line, quantity] of [
     [agreed, '1'],
@@ -49,4 +55,12 @@ test('a count that a colleague has made meanwhile stays, unless the user says ot
     [true, 0, '在陈浩处'],
     [false, 1, '在陈浩处'],
   ])
+})
+
+test('a line that was counted without an answer shows its count', async () => {
+  const { phone } = await openPlan()
+  await loseAnswer(phone, 'SaveCheckInfo', () =>
+    pageOnTop(phone, detail).locator('.count-line').first().getByText('盘到', { exact: true }).tap(),
+  )
+  await showsAt(phone, detail, /应盘1已盘/)
 })

@@ -55,10 +55,10 @@ async function pick(phone: Page, form: string, label: string, page: string, ...o
   for (const option of options) await pageOnTop(phone, page).getByText(option).first().tap()
   await atTop(phone, form)
 }
-async function describe(phone: Page, form: string, editor: string) {
+async function describe(phone: Page, form: string, editor: string, name: string) {
   await tapAt(phone, form, '添加外部商品')
   await addPhoto(phone, editor)
-  await row(phone, '名称', editor).getByRole('textbox').fill('日志型 36')
+  await row(phone, '名称', editor).getByRole('textbox').fill(name)
   await pick(phone, editor, '品牌', 'picker-pages/brand', '劳力士')
   await pick(phone, editor, '品类', editor, '腕表', '机械表')
   if (editor.startsWith('curing')) await pick(phone, editor, '成色', editor, 'SA')
@@ -73,6 +73,18 @@ async function maintain(phone: Page) {
   const form = 'curing/stock-add'
   await row(phone, '养护周期(天)', form).getByRole('textbox').fill('7')
   await pick(phone, form, '养护项目', 'picker-pages/maintain-project', '皮面清洁', '确认')
+}
+const appraiseOutside = (name: string) => async (phone: Page) => {
+  const form = 'authenticate/edit/edit'
+  await appraise(phone)
+  await pick(phone, form, '鉴定客户', 'picker-pages/customer', customer.name)
+  await describe(phone, form, 'authenticate/edit/out-product', name)
+}
+const maintainOutside = (name: string) => async (phone: Page) => {
+  const form = 'curing/stock-add'
+  await describe(phone, form, 'curing/out-product', name)
+  await pick(phone, form, '养护客户', 'picker-pages/customer', customer.name)
+  await maintain(phone)
 }
 makesOnce([
   {
@@ -89,11 +101,8 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     same: '是同一单',
-    async fill(phone) {
-      await appraise(phone)
-      await pick(phone, 'authenticate/edit/edit', '鉴定客户', 'picker-pages/customer', customer.name)
-      await describe(phone, 'authenticate/edit/edit', 'authenticate/edit/out-product')
-    },
+    fill: appraiseOutside('日志型 36'),
+    again: appraiseOutside('Datejust 36'),
   },
   {
     operation: 'AddInnerMaintain',
@@ -109,11 +118,8 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     same: '是同一单',
-    async fill(phone) {
-      await describe(phone, 'curing/stock-add', 'curing/out-product')
-      await pick(phone, 'curing/stock-add', '养护客户', 'picker-pages/customer', customer.name)
-      await maintain(phone)
-    },
+    fill: maintainOutside('日志型 36'),
+    again: maintainOutside('Datejust 36'),
   },
 ])
 

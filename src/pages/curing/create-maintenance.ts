@@ -9,10 +9,13 @@ import { maintainSections } from './sections'
 
 const isStock = ({ customerId }: NewMaintenance) => !customerId
 
-/** Begins work on an item, and only once: goods are known by their id, a customer's item by its name and its owner. */
+/**
+ * Begins work on an item, and only once: goods are known by their id, a customer's item by its name and its owner. His
+ * next one is asked about, because it may be named another way.
+ */
 export const createMaintenance = createOnce({
   kind: 'maintenance',
-  subject: ({ customerId, products: [sent] }: NewMaintenance) => ('id' in sent! ? sent.id : [customerId, sent!.name]),
+  subject: ({ customerId, products: [sent] }: NewMaintenance) => ('id' in sent! ? sent.id : customerId),
   send: (form) => (isStock(form) ? maintainService.addStockMaintain(form) : maintainService.addExternalMaintain(form)),
   async find({ customerId, products: [sent] }, ask, since): Promise<unknown> {
     const query = {
@@ -33,7 +36,7 @@ export const createMaintenance = createOnce({
   },
   question: (order) => ({
     title: '养护单可能已创建',
-    message: `上次提交没有收到结果，该商品已有待养护的养护单${numberOf(order)}，是同一单吗？`,
+    message: `上次提交没有收到结果，但养护单${numberOf(order)} 已经生效，是同一单吗？`,
     cancelText: '不是，继续新增',
     confirmText: '是同一单',
   }),

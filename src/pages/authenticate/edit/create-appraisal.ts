@@ -10,10 +10,10 @@ const isStock = ({ customer }: NewAppraisal) => !customer
 const namesIn = (products: readonly { id?: string; name?: string }[], byId: boolean) =>
   products.map(({ id, name }) => (byId ? id : name)).sort()
 
-/** Begins an appraisal, and only once. */
+/** Begins an appraisal, and only once. A customer's next one is asked about: its items may be named another way. */
 export const createAppraisal = createOnce({
   kind: 'appraisal',
-  subject: (form: NewAppraisal) => [form.customer, namesIn(form.products, isStock(form))],
+  subject: (form: NewAppraisal) => form.customer ?? namesIn(form.products, true),
   send: (form) =>
     isStock(form) ? authenticateService.addStockAppraisal(form) : authenticateService.addExternalAppraisal(form),
   async find(form, ask, since): Promise<unknown> {
@@ -33,7 +33,7 @@ export const createAppraisal = createOnce({
   },
   question: (order) => ({
     title: '鉴定单可能已创建',
-    message: `上次提交没有收到结果，已有商品相同的鉴定单${numberOf(order)}，是同一单吗？`,
+    message: `上次提交没有收到结果，但鉴定单${numberOf(order)} 已经生效，是同一单吗？`,
     cancelText: '不是，继续新增',
     confirmText: '是同一单',
   }),
