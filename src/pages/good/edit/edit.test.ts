@@ -257,8 +257,7 @@ test('what the last item had does not replace what the user has chosen meanwhile
   row('商品来源方').querySelector<HTMLElement>('.picker-layout')!.click()
   await vi.waitFor(() => expect(row('商品来源方').textContent).toContain('李思敏'))
   answer(ok({ wareHouse: { id: '5', name: '静安仓' }, productProvider: { id: '7', name: '张婉', codeName: '0003' } }))
-  await flushPromises()
-  expect(row('存放仓库').textContent).toContain('静安仓')
+  await vi.waitFor(() => expect(row('存放仓库').textContent).toContain('静安仓'))
   expect(row('商品来源方').textContent).toContain('李思敏')
 })
 
