@@ -129,15 +129,17 @@ test('an account is asked for only where money goes to one', async () => {
   )
 })
 test.each([
-  ['an unpaid order gives nothing back', 1, 0, '-', false],
-  ['of a partly paid order comes back what exceeds the rest', 5, 700, '¥ 700', true],
-])('%s', async (_, receiptStatus, paid, text, asks) => {
+  ['an unpaid order gives nothing back', Return, 1, 0, '-', false],
+  ['of a partly paid order comes back what exceeds the rest', Return, 5, 700, '¥ 700', true],
+  ['an exchange pays nothing back of an unpaid order', Exchange, 1, 0, '- ¥ 1000.5', false],
+  ['an exchange pays back of a partly paid order what exceeds the rest', Exchange, 5, 700, '- ¥ 1000.5', true],
+])('%s', async (_, form, receiptStatus, paid, text, asks) => {
   const cash = { accountId: 'a', amount: paid, settlementStatus: 2 }
   const code = { accountId: 'b', amount: 300.5, settlementStatus: 1 }
   const receivablesInfo = { receivable: 1000.5, accounts: [cash, code] }
   const products = [sold('1', 600), sold('2', 400.5)].map((line) => ({ ...line, finalAmount: line.finalShowAmount }))
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receiptStatus, receivablesInfo, products })))
-  await open(Return, 'orderId=o1')
+  await open(form, 'orderId=o1')
   expect(document.querySelector('.order-sum b')!.textContent).toBe(text)
   expect(!!row('存入客户钱包')).toBe(asks)
 })
