@@ -15,7 +15,6 @@ import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
 import { type Query, bus } from '@/shell'
 import { useUserStore } from '@/store/user'
-import { today } from '@/utils/day'
 import Edit from './edit.vue'
 
 const good = (id: string) => ({
@@ -264,7 +263,6 @@ const listed = (orderId: string, ...goods: [id: string, dealPrice: Price][]) =>
   ({
     orderId,
     orderStatus: 1,
-    sellTime: `${today()} 09:30:00`,
     products: goods.map(([id, dealPrice]) => ({ productInfo: good(id), dealPrice })),
   }) as SaleOrderListRow
 test("a refused sale keeps all that was entered, and an unanswered one isn't booked twice", async () => {
