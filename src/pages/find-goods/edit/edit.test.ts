@@ -123,7 +123,11 @@ test('a sourcing order whose answer got lost is looked for before it is created 
   vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(orderService, 'serverFindGood').mockRejectedValue(new Error('no answer'))
   const of = (id: string, depositPrice: number) =>
-    ({ id, products: [{ productInfo: { name: 'Kelly' }, depositPrice, budgetAmount: 900 }] }) as DepositMatchRow
+    ({
+      id,
+      createTime: '',
+      products: [{ productInfo: { name: 'Kelly' }, depositPrice, budgetAmount: 900 }],
+    }) as DepositMatchRow
   vi.spyOn(orderService, 'getFindGoodList').mockResolvedValue(
     ok({ list: [of('m0', 100), of('m1', 100.5)], total: 2, orderQuantity: '', timeoutQuantity: '', depositAmount: '' }),
   )

@@ -154,7 +154,12 @@ test('a reservation whose answer got lost is looked for before it is made again'
   vi.spyOn(orderService, 'getReserveList').mockResolvedValue(
     ok({
       list: [
-        { id: 'b1', products: [{ id: 'x', productInfo: { id: '1' } }], depositAmount: 100.5 } as BookedOrderListRow,
+        {
+          id: 'b1',
+          createTime: '',
+          products: [{ id: 'x', productInfo: { id: '1' } }],
+          depositAmount: 100.5,
+        } as BookedOrderListRow,
       ],
       total: 1,
     }),

@@ -6,10 +6,9 @@ import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { toSaleSelect } from '../list/sections'
 
-/** Whether an order has the same goods at the same prices, sold on the same day. */
-const isSame = (row: SaleOrderListRow, { products, sellTime = '' }: SaleOrderPayload) =>
+/** Whether an order has the same goods at the same prices. */
+const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
   !isCancelled(row) &&
-  row.sellTime.startsWith(sellTime) &&
   areSame(
     row.products.map(({ productInfo }) => productInfo),
     products,
@@ -19,8 +18,8 @@ const isSame = (row: SaleOrderListRow, { products, sellTime = '' }: SaleOrderPay
   )
 
 /**
- * Creates an order, once: a lost one is recognised by goods and prices. Whatever the customer buys next is asked about,
- * because it may be another bag of the same kind.
+ * Creates an order, once: a lost one is recognised by day, goods and prices. Whatever the customer buys next is asked
+ * about, because it may be another bag of the same kind.
  */
 export const createOrder = createOnce({
   kind: 'sale',
@@ -32,7 +31,10 @@ export const createOrder = createOnce({
       orderService.getOrderNewList({
         pageIndex: 1,
         pageSize: 20,
-        select: toSaleSelect({ customerId: [{ customerId: sent.customerId }] }),
+        select: toSaleSelect({
+          customerId: [{ customerId: sent.customerId }],
+          sellTimeRange: [sent.sellTime, sent.sellTime],
+        }),
       }),
     )
     const found = list.find((row) => isSame(row, sent))
