@@ -52,7 +52,7 @@ export async function openFromHome<Path extends PagePath>(path: Path, ...query: 
   if (over[0]) await closePage(over.at(-1)!, over.length)
   if (openPages().length === 1) return openPage(path, ...query)
 }
-export const openPages = (): readonly Page[] => shell().state.stack
+export const openPages = (): readonly Page[] => current?.state.stack ?? []
 
 let events = 0
 /** A new name for the event that brings a page's answer. */
