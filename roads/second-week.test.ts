@@ -166,7 +166,11 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await at(boss, market).getByPlaceholder('商品编号').fill(bag)
   await at(boss, market).getByPlaceholder('商品编号').press('Enter')
   await at(boss, market).getByText('上传失败(1)').tap() // the peer price is still missing
-  await at(boss, market).locator('.own-item').filter({ hasText: bag }).getByRole('button', { name: '改价', exact: true }).tap()
+  await at(boss, market)
+    .locator('.own-item')
+    .filter({ hasText: bag })
+    .getByRole('button', { name: '改价', exact: true })
+    .tap()
   await at(boss, 'list/change-price').getByRole('textbox').fill('16666')
   await press(boss, '确认', 'list/change-price')
   await showsAt(boss, market, /上传失败\(0\)已上传\(1\)/)
