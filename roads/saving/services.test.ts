@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { addPhoto, agree, atTop, collectCash, open, press, row, saved, showsAt, tapAt } from '../hands'
-import { askAs, openPhone, openSignedIn, pageOnTop } from '../phone'
+import { askAs, openPhone, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
