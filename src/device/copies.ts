@@ -1,8 +1,7 @@
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
 import type { Values } from './storage'
 
-/** In a folder that no backup brings to another phone. */
-const fileOf = (key: string) => ({ path: `NoCloud/kept/${key}`, directory: Directory.Library })
+const fileOf = (key: string) => ({ path: `kept/${key}`, directory: Directory.Library })
 
 /** Keeps copies in files: an iPhone that is short of space may clear the database of a web view. */
 export const copiesBeside = (values: Values): Values => ({

@@ -10,6 +10,7 @@ test('a phone registers for push messages only where the build has them and the 
   phone.requestPermissions.mockResolvedValueOnce({ receive: 'denied' }).mockResolvedValue({ receive: 'granted' })
   for (const [setting, asked, registered] of [
     ['', 0, 0],
+    ['no', 0, 0],
     ['yes', 1, 0],
     ['yes', 2, 1],
   ] as const) {

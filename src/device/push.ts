@@ -11,7 +11,7 @@ export interface PushMessage {
  * Whether the phone may register for push messages. The build has to say so: an Android app without the file of its push
  * service would end there, and no `catch` prevents that.
  */
-export const hasPush = () => inContainer() && !!import.meta.env.VITE_PUSH
+export const hasPush = () => inContainer() && import.meta.env.VITE_PUSH === 'yes'
 
 /** Tells of the messages that the phone's push service brings. Browsers have none here. */
 export async function onPushMessage(hear: (message: PushMessage) => void) {

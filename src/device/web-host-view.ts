@@ -116,12 +116,14 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
         }),
       ),
     ])
+    const frame = frameOf(place)
     const { id } = await InAppBrowser.openWebView({
       url: address,
-      ...frameOf(place),
+      ...frame,
       toolbarType: ToolBarType.BLANK,
       backgroundColor: BackgroundColor.WHITE,
-      enabledSafeTopMargin: false,
+      // With an old web view the app begins below Android's clock, but this one at the top of the screen.
+      enabledSafeTopMargin: frame.y === 0,
       isAnimated: false,
       hidden: true,
       invisibilityMode: InvisibilityMode.FAKE_VISIBLE,
