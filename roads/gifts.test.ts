@@ -4,7 +4,7 @@ import { addPhoto, atTop, press } from './hands'
 import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
 
 const MANAGER = 'pages/gift/gift-manager'
-const row = (phone: Page, name: string) => onTop(phone).locator('article').filter({ hasText: name })
+const row = (phone: Page, name: string) => onTop(phone).locator('.dated-card').filter({ hasText: name })
 
 test('a gift is added, keeps the stock that a colleague sets while its memo is written, and is stopped and deleted', async () => {
   const phone = await openSignedIn('boss', MANAGER)

@@ -119,7 +119,7 @@ test('a peer finds what the shop offers, at the price of the moment, until it is
 
   await back(boss, ITEM)
   await state(boss, /^上传失败\(1\)/)
-  await own(boss).getByRole('button', { name: '改价' }).tap()
+  await own(boss).getByRole('button', { name: '改价', exact: true }).tap()
   const price = pageOnTop(boss, PRICE).getByRole('textbox')
   await price.fill('100.004')
   await press(boss, '确认', PRICE)

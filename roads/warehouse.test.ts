@@ -46,7 +46,7 @@ test('a warehouse is opened for a department and somebody by name, is there once
   await press(phone, '保存')
   await press(phone, '是同一个')
 
-  const card = onTop(phone).locator('article', { hasText: '二楼样品间' })
+  const card = onTop(phone).locator('.dated-card', { hasText: '二楼样品间' })
   await card.getByText('可见明细').tap()
   await onTop(phone).getByRole('dialog', { name: '可见明细' }).getByText('采购部').waitFor()
   await press(phone, '取消')
