@@ -3,6 +3,7 @@ import { operations as goodOperations } from './areas/good/list'
 import { operations } from './areas/statement'
 import { seededWorld } from './seed/world'
 import type { Context } from './store/context'
+import { habitsOf } from './store/customer-business'
 import { type Good, moveToRecycleBin, stockIn } from './store/goods'
 import { returnGoods } from './store/purchase-returns'
 import { sell } from './store/sales'
@@ -46,7 +47,9 @@ const buy = (good: Good) =>
 
 it('counts pieces as they come, go back and are deleted', () => {
   const [home, history] = ['BossStatement/GetDailyData', 'Product/GetHistoryStats']
+  const timesBrought = () => habitsOf(boss.merchant, boss.merchant.customers[0]!).brought
   const before = [ask(home), ask(history)] as const
+  const brought = timesBrought()
   const belts = takeIn(3)
   moveToRecycleBin(takeIn(1))
   buy(belts)
@@ -61,6 +64,7 @@ it('counts pieces as they come, go back and are deleted', () => {
   const now = [ask(home), ask(history)] as const
   const grown = (at: 0 | 1, ...keys: string[]) => keys.map((key) => now[at][key]! - before[at][key]!)
   expect(grown(0, 'stockInCount', 'return', 'refund')).toEqual([3, 1, 0])
+  expect(timesBrought() - brought).toBe(1)
   expect(grown(1, 'historyStock', 'refund', 'totalHistory', 'stock', 'sale')).toEqual([3, 1, 2, 1, 1])
 })
 

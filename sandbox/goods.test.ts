@@ -87,12 +87,24 @@ it('finds among 20000 items, and pages through what was found', async () => {
   expect(second.list.map(({ id }: { id: string }) => id)).not.toContain(first.list.at(-1).id)
 })
 
-it('keeps an accessory that goods still have', async () => {
+it("keeps an accessory that an item still has, be it ours or a customer's", async () => {
   const ask = await openSandbox(app)('boss')
   const remove = (id: string) => ask('ProductAccessory/DelProductAccessoryById', { id })
   const { annexList } = (await ask('Product/GetProductInfo', { id: '100100' })).data as Required<LoadedGood>
   expect((await remove(annexList[0]!.id)).msg).toBe('已有关联商品，不可删除')
   await ask('ProductAccessory/AddProductAccessoryInfo', { name: '徽章' })
   const [added] = (await ask('ProductAccessory/GetProductAccessoryList', { name: '徽章', pageIndex: 1 })).data.list
-  expect((await remove(added.id)).code).toBe(200)
+  const { id: customer } = (await ask('Customers/GetCustomersListById', { pageIndex: 1 })).data.list[0]
+  await ask('Appraisal/AddExternalAppraisal', {
+    status: 2,
+    cycle: 3,
+    hasCost: 2,
+    hasIncome: 2,
+    customer,
+    products: [{ name: 'Kelly', attachment: [added.id] }],
+  })
+  expect((await remove(added.id)).msg).toBe('已有关联订单，不可删除')
+  await ask('ProductAccessory/AddProductAccessoryInfo', { name: '挂绳' })
+  const [unused] = (await ask('ProductAccessory/GetProductAccessoryList', { name: '挂绳', pageIndex: 1 })).data.list
+  expect((await remove(unused.id)).code).toBe(200)
 })

@@ -19,7 +19,13 @@ it('finds what became of an item by its own number, and hides its cost from who 
   good.shopGoodNo = 'A-0815'
   const change = (path: string, body: object) => goodOperations[`/api/Product/${path}`]!(body as never, boss)
   change('SavePriceInfo', [{ id, priceType: 2, price: '4711', remark: '' }])
-  change('SaveProductInfo', { id, sellPrice: '4712', updateTime: Date.now() })
+  const [kind] = merchant.goodForm.prices
+  change('SaveProductInfo', {
+    id,
+    sellPrice: '4712',
+    priceList: [{ key: kind!.id, value: '4713' }],
+    updateTime: Date.now(),
+  })
   const order = sell(boss, {
     customerId: merchant.customers[0]!.customerId,
     shopId: merchant.shops[0]!.shopId,
@@ -50,10 +56,11 @@ it('finds what became of an item by its own number, and hides its cost from who 
   ).toEqual(['取消订单', '销售开单'])
   expect(find(1)).toMatchObject([
     ['删除商品', undefined],
+    ['修改价格', expect.stringMatching(/改为4713$/)],
     ['修改价格', expect.stringMatching(/^销售价.*改为4712$/)],
     ['修改价格', expect.stringMatching(/^成本价.*改为4711$/)],
     ['商品入库', undefined],
   ])
-  expect(find(1, colleague)[2]).toEqual(['修改价格', '***'])
+  expect(find(1, colleague)[3]).toEqual(['修改价格', '***'])
   expect(find(1, colleague, '4711')).toEqual([])
 })

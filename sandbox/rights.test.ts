@@ -4,6 +4,10 @@ import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
+import { depositsSum, isWaiting } from './store/deposits'
+import { roleOf } from './store/organisation'
+import { sell } from './store/sales'
+import { isArrived, visibleTransfers } from './store/transfers'
 import { type Ask, openSandbox } from './testing'
 import { stamp } from './utils/time'
 
@@ -23,11 +27,11 @@ const powers = powersOf(
     'business_order_view_all',
   ]),
 )
+const signIn = openSandbox()
 let boss: Ask
 let colleague: Ask
 let sales: Ask
 beforeAll(async () => {
-  const signIn = openSandbox()
   ;[boss, sales] = [await signIn('boss'), await signIn('sales')]
   const [{ deptId }] = merchant.departments as [(typeof merchant.departments)[0]]
   await boss('Role/AddRoleInfoNew', { ...powers, roleName: '见习', deptId })
@@ -52,6 +56,7 @@ const [booking, match] = (['booked', 'matched'] as const).map((kind) =>
 )
 const sent = world.allocations.find(({ sender }) => sender === merchant)!
 const stored = world.allocations.find((one) => one.receiver === merchant && one.stored)!
+const refund = merchant.afterSales.find(({ kind }) => kind === 3)!
 const report = { shopId: merchant.shops.map(({ shopId }) => shopId), date: orders.at(-1)!.time.slice(0, 10) }
 const source = 'productInfo.source.name'
 
@@ -65,6 +70,8 @@ it.each<[operation: string, body: object, ...hidden: string[]]>([
   ['BookedOrder/GetBookedOrderDetails', { id: booking!.id }, `details.0.products.0.${source}`],
   ['DepositMatch/GetDepositMatchDetails', { id: match!.id }, `details.0.products.0.${source}`],
   ['Order/GetOrderDetail', { id: orders[0]!.id }, `products.0.${source}`, 'realAmount'],
+  ['Product/GetProductInfo', { id: stored.lines[0]!.received!.id }, 'payAccount', 'costPrice'],
+  ['PeerAllocation/GetSetStorageInfo', { id: stored.id }, 'payAccount'],
   [
     'PurchaseReturn/GetPurchaseReturnDetails',
     { id: purchaseReturns[0]!.id },
@@ -72,6 +79,9 @@ it.each<[operation: string, body: object, ...hidden: string[]]>([
     'receivablesInfo.receivable',
   ],
   ['ConsignmentSettlement/GetSettlementOrderDetails', { id: settlements[0]!.id }, 'settlementAmount', 'payInfo'],
+  ['ConsignmentSettlement/GetOperatingRecord', { id: settlements[1]!.id }, 'list.0.contents.0.content'],
+  ['AfterSales/GetOperatingRecord', { id: refund.id }, 'list.0.contents.0.content'],
+  ['OperateLog/GetOperateList', { type: { children: ['201'] } }, 'list.0.contents.2.content'],
   ['BossStatement/GetDailyData', {}, 'cost', 'sales', 'yesterdaySales', 'profit'],
   ['BossStatement/GetSaleCondition', report, 'sales', 'yesterdaySales', 'profit', 'profitRate'],
   ['BossStatement/GetSaleChannel', report, '0.sales', '0.children.0.sales', '0.children.0.profit'],
@@ -100,6 +110,60 @@ it.each<[operation: string, body?: object, who?: () => Ask]>([
   ['DepositMatch/FindProduct', { id: match!.id, productId: match!.lines[0]!.good.id }, () => colleague],
 ])('%s asks for its right', async (operation, body, who = () => sales) => {
   expect((await who()(operation, body)).code).toBe(100401)
+})
+
+it.each<[who: string, operation: string, body: object]>([
+  ['xukai', 'PurchasingChannels/AddPurchasingChannels', { name: '海外代购', status: 1 }],
+  ['xukai', 'Customers/GetCustomerNameByIds', { ids: [customers[0]!.customerId] }],
+  ['tangli', 'CustomerWallet/GetBalance', { customerId: customers[0]!.customerId }],
+])('lets %s do her work: %s', async (who, operation, body) => {
+  const { code, data } = await (await signIn(who))(operation, body)
+  expect([code, data]).toEqual([200, expect.anything()])
+})
+
+/** An employee who gets these rights instead of those of her role. */
+function employeeWith(login: string, rights: string) {
+  const user = merchant.employees.find(({ userLogin }) => userLogin === login)!
+  roleOf({ merchant, user }).powers = powersOf(new Set(rights.split(' ')))
+  return { world, merchant, user, token: '' }
+}
+
+it('shows what is on its way to a warehouse to who sees only that one', () => {
+  const transfer = merchant.transfers.find((one) => !isArrived(one))!
+  const keeper = employeeWith('qianlei', 'products_stocktransfer products_manage_select_specify_warehouse')
+  const seesIn = (wanted: string) => {
+    for (const place of merchant.warehouses) {
+      place.deptIds.clear()
+      place.userIds = new Set(place.warehouseId === wanted ? [keeper.user.userId] : [])
+    }
+    return visibleTransfers(keeper).includes(transfer)
+  }
+  const passed = [transfer.to.id, ...transfer.lines.map(({ from }) => from.id)]
+  expect(passed.map(seesIn)).toEqual(passed.map(() => true))
+  expect(seesIn(merchant.warehouses.find(({ warehouseId }) => !passed.includes(warehouseId))!.warehouseId)).toBe(false)
+})
+
+it("lets a seller bill her reservation for a colleague's customer", () => {
+  const seller = employeeWith('fengyu', 'sale_bill sale_customer_oneself business_order_view_oneself')
+  const deposit = deposits.find(({ kind, lines }) => kind === 'booked' && lines.length && lines.every(isWaiting))!
+  const products = deposit.lines.map(({ good, count }) => ({ id: good.id, dealPrice: '90000', count: String(count) }))
+  const deal = deposit.lines.reduce((sum, { count }) => sum + 90000 * count, 0)
+  const bill = () =>
+    sell(seller, {
+      customerId: deposit.customerId,
+      shopId: deposit.shopId,
+      saleChannel2Id: deposit.channelId,
+      bookedOrderId: deposit.id,
+      shipmentStatus: 2,
+      products,
+      dealAmount: String(deal),
+      depositAmount: depositsSum(deposit).toFixed(),
+      receivables: depositsSum(deposit).times(-1).plus(deal).toFixed(),
+    })
+  deposit.mainSellerId = undefined
+  expect(bill).toThrow('暂无该项数据查看权限')
+  deposit.mainSellerId = seller.user.userId
+  expect(bill().customerId).toBe(deposit.customerId)
 })
 
 it('counts on the home of an employee what came back to her, not to others', () => {

@@ -24,10 +24,10 @@ import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection, worthOf } from '../store/money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
-import { changesDocument, need, valueOrHidden } from '../store/rights.ts'
+import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
+import { customerNamed, employeeOf, goodInfo, historyOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, isBetween, openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor, receiptOf } from './order.ts'
@@ -222,7 +222,7 @@ export const operations: Operations = {
   },
   '/api/AfterSales/GetAfterSalesDetail': ({ id }: WithId, context) => toDetail(context, findCase(context, id)),
   '/api/AfterSales/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
-    paged(findCase(context, id).log, page),
+    paged(historyOf(findCase(context, id).log, '金额', may(context, 'business_order_deal')), page),
 
   '/api/AfterSales/AddAfterSalesInfo': (given: NewAfterSale, context) => {
     need(context, 'sale_aftermarket')

@@ -28,7 +28,7 @@ import {
   takeBatchIntoStock,
 } from '../store/allocations.ts'
 import { type Context, refuse } from '../store/context.ts'
-import { need, pricesFor } from '../store/rights.ts'
+import { need, pricesFor, valueOrHidden } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
@@ -218,7 +218,7 @@ export const operations: Operations = {
     const { merchant } = context
     return {
       provider: customerNamed(context, stored.provider) ?? { id: '', codeName: '', name: '' },
-      payAccount: stored.payAccount,
+      payAccount: valueOrHidden(context, 'products_manage_costprice', stored.payAccount),
       warehouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === stored.warehouse)?.name ?? '',
       tag: merchant.entries.goodTags.filter((tag) => stored.tag.includes(tag.id)).map(({ name }) => name),
       priceType: stored.priceType ?? 1,

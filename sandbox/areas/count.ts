@@ -202,9 +202,9 @@ export const operations: Operations = {
    * number. Unknown tags are left out.
    */
   '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }: WithId & { productIds: string[] }, context) => {
-    const plan = findPlan(context, id)
+    const [plan, seen] = [findPlan(context, id), new Set(productIds)]
     return goodsOf(context.merchant)
-      .filter((good) => productIds.includes(good.id))
+      .filter((good) => seen.has(good.id))
       .map(lineOf(plan))
       .map((line) => itemOf(context, plan, isFound(line) ? line : { ...line, found: line.quantity }))
   },

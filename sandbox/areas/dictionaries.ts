@@ -125,6 +125,7 @@ export const operations = joined(
   }),
   dictionary({
     name: 'purchasingChannels',
+    right: 'products_identify_manage', // appraisers add them while they enter a customer's item
     words: 'keyWords',
     list: '/api/PurchasingChannels/GetPurchasingChannelsList',
     detail: '/api/PurchasingChannels/GetPurchasingChannelsDetails',

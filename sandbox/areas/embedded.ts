@@ -1,3 +1,4 @@
+import type { ChangeRecord } from '@/models/operate-log'
 import { HIDDEN } from '@/models/rights'
 import { brands } from '../constants/brands.ts'
 import { optionName } from '../constants/dictionaries.ts'
@@ -40,6 +41,15 @@ export function contactOf(context: Context, { mobile, wechat, account }: Custome
   const shown = (text: string) => text && valueOrHidden(context, 'sale_customer_all_info', text)
   return { mobile: shown(mobile), wechat: shown(wechat), account: shown(account) }
 }
+
+/** The rows of a history, with "***" for those that the user may not see. */
+export const hideRows = <Row extends { label: string; content: string }>(
+  rows: Row[],
+  isHidden: (label: string) => boolean,
+) => rows.map((row) => (isHidden(row.label) ? { ...row, content: HIDDEN } : row))
+/** A document's own history, without its sum if the user may not see that. */
+export const historyOf = (log: ChangeRecord[], sum: string, isSeen: boolean) =>
+  isSeen ? log : log.map((entry) => ({ ...entry, contents: hideRows(entry.contents, (label) => label === sum) }))
 
 export const employeeOf = ({ merchant }: Context, id?: string) => ({
   id: id ?? '',

@@ -1,8 +1,9 @@
-import { HIDDEN } from '@/models/rights'
+import type { PermissionCode } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { type OperateRecord, recordTypes } from '../store/records.ts'
-import { need, seesPrice } from '../store/rights.ts'
+import { may, need, seesPrice } from '../store/rights.ts'
 import { grouped } from '../utils/grouped.ts'
+import { hideRows } from './embedded.ts'
 import { paged, type Operations, type Paging } from './operations.ts'
 
 interface Query extends Paging {
@@ -13,12 +14,18 @@ interface Query extends Paging {
   operateTime?: { startTime?: string; endTime?: string }
 }
 
+/** The rights for what entries tell about money and customers. */
+const rightsFor: Record<string, PermissionCode> = {
+  成交价: 'business_order_deal',
+  金额: 'sale_daily_payments',
+  客户收款账户: 'sale_customer_all_info',
+  取件码: 'products_allocate',
+}
 function contentsFor(context: Context) {
   const sees = seesPrice(context)
+  const hidden = new Set(Object.keys(rightsFor).filter((label) => !may(context, rightsFor[label]!)))
   return ({ contents, price }: OperateRecord) =>
-    !price || sees(price.good, price.key)
-      ? contents
-      : contents.map((row) => (row.label === '价格' ? { ...row, content: HIDDEN } : row))
+    hideRows(contents, (label) => hidden.has(label) || (label === '价格' && !!price && !sees(price.good, price.key)))
 }
 /**
  * The log names goods by the system's numbers, because the shop can change its own ones. So a search for these is

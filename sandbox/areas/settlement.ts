@@ -31,7 +31,16 @@ import {
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
-import { customerNamed, employeeOf, goodInfo, providerOf, shopOf, sourceOf, warehouseOf } from './embedded.ts'
+import {
+  customerNamed,
+  employeeOf,
+  goodInfo,
+  historyOf,
+  providerOf,
+  shopOf,
+  sourceOf,
+  warehouseOf,
+} from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
 interface Query extends Paging {
@@ -245,8 +254,10 @@ export const operations: Operations = {
   },
   '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: WithId, context) =>
     toDetail(context, findSettlement(context, id)),
-  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
-    paged(findSettlement(context, id).log, page),
+  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) => {
+    const one = findSettlement(context, id)
+    return paged(historyOf(one.log, '结款金额', !isHidden(amountOf(context, one))), page)
+  },
   '/api/ConsignmentSettlement/AddSettlementOrder': (given: NewSettlement, context) => {
     need(context, 'sale_settlement')
     return { id: createSettlement(context, given).id }

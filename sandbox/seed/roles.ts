@@ -29,11 +29,11 @@ export const roles: Record<string, Granted> = {
   ),
   鉴定养护: rightsIn(
     /^products_(identify|maintain)/,
-    `products_manage products_manage_select_all_warehouse products_manage_edit_visible`,
+    `products_manage products_manage_select_all_warehouse products_manage_edit_visible sale_customer_base_info sale_customer_all`,
   ),
   财务: rightsIn(
     /^(finance|statement)_/,
-    `sale_settlement sale_daily_payments products_manage sale_order ${seesGoods} products_manage_costprice products_manage_costprice_visible_products business_order_deal business_order_profit business_order_view_all`,
+    `sale_settlement sale_daily_payments products_manage sale_order ${seesGoods} products_manage_costprice products_manage_costprice_visible_products business_order_deal business_order_profit business_order_view_all sale_customer_all_info sale_customer_all`,
   ),
 }
 export const powersOf = (rights: Granted) => collectRolePowers(rights, false)

@@ -116,14 +116,18 @@ interface GivenCount {
 export function saveCounts(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
   const { merchant, user } = context
   const plan = openPlan(context, planId)
+  // A reader finds thousands of goods at once.
+  const goods = new Map(goodsOf(merchant).map((good) => [good.id, good]))
+  const lines = new Map(plan.lines.map((line) => [line.good, line]))
   const counts = given.map(({ productId, quantity, remark = '' }) => {
-    const good = goodsOf(merchant).find(({ id }) => id === productId) ?? refuse('该商品已被删除')
+    const good = goods.get(productId) ?? refuse('该商品已被删除')
     if (!isQuantity(String(quantity))) refuse(`「${good.name}」盘点数量有误`)
     return { good, found: Number(quantity), remark }
   })
   for (const { good, ...values } of counts) {
-    let line = plan.lines.find((one) => one.good === good)
-    if (!line) plan.lines.push((line = { good, quantity: 0, outside: true, remark: '' }))
+    const line: CountLine = lines.get(good) ?? { good, quantity: 0, outside: true, remark: '' }
+    if (!lines.has(good)) plan.lines.push(line)
+    lines.set(good, line)
     const quantity = line.outside ? good.productCount : expectedPieces(plan, good)
     Object.assign(line, values, { quantity, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)

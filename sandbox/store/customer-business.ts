@@ -63,7 +63,9 @@ const [buying, selling] = [
 /** How active a customer is by the merchant's rules, as the codes that filters use. */
 export function habitsOf(merchant: Merchant, customer: Customer, business = businessOf(merchant, customer)) {
   const bought = business.orders.filter(isActiveOrder).map(({ time }) => time)
-  const supplies = business.supplies.map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
+  const supplies = business.supplies
+    .filter(({ deleteTime }) => !deleteTime)
+    .map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
   const brought = [...new Map(supplies).values()] // pieces of one item may lie in several places, but count once
   const [lastBought, lastBrought, lastFollow] = [
     latest(bought),

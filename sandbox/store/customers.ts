@@ -60,9 +60,14 @@ export function findCustomer(asker: Asker, id: string) {
 /** All customers by id, for lists with thousands of documents. */
 export const customersById = ({ customers }: Merchant) =>
   new Map(customers.map((customer) => [customer.customerId, customer]))
-/** A customer for new business; frozen ones are refused. */
-export function activeCustomer(asker: Asker, id: string) {
-  const customer = id ? findCustomer(asker, id) : refuse('请选择客户')
+/**
+ * A customer for new business; frozen ones are refused. `known` is the customer of a reservation that is being sold: who
+ * may sell it needn't see the customer's own page.
+ */
+export function activeCustomer(asker: Asker, id: string, known?: string) {
+  if (!id) refuse('请选择客户')
+  const customer =
+    (id === known && asker.merchant.customers.find(({ customerId }) => customerId === id)) || findCustomer(asker, id)
   return customer.status === 2 ? refuse(`客户「${customer.name}」已冻结，无法关联新业务`) : customer
 }
 

@@ -373,9 +373,10 @@ export function restartSourcing(context: Context, deposit: Deposit) {
 }
 
 /** The reservation or sourcing order that a sale bills; refused if nothing of it is left. */
-export function billable({ deposits }: Merchant, id?: string) {
+export function billable(asker: Asker, id?: string) {
   if (!id) return undefined
-  const deposit = deposits.find((one) => one.id === id) ?? refuse('订单不存在')
+  const deposit = asker.merchant.deposits.find((one) => one.id === id) ?? refuse('订单不存在')
+  check(seesDocument(asker)(deposit))
   return deposit.lines.some(isWaiting) ? deposit : refuse(deposit.cancelTime ? '该订单已取消' : '该订单已开单')
 }
 /** Moves the sold pieces to the sale. The others stay reserved in a line of their own. */

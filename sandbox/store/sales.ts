@@ -63,10 +63,10 @@ function lineOf(
   deposit: Deposit | undefined,
   byFen: boolean,
 ): OrderLine {
-  const good = findGood(context, id)
+  const paid = deposit?.lines.find((one) => one.good.id === id && isWaiting(one))
+  const good = paid?.good ?? findGood(context, id)
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
-  const paid = deposit?.lines.find((one) => one.good === good && isWaiting(one))
   if (paid && pieces > paid.count) refuse(`「${good.name}」预订数量为${paid.count}件`)
   const own = paid && deposit!.kind
   checkFree(good, pieces, own || (byFen ? 'fen' : undefined))
@@ -88,10 +88,10 @@ const salesRule = ({ pointRule }: Merchant) => ruleOfSales(pointRule)
 /** Creates a sale. Everything is checked before anything changes. */
 export function sell(context: Context, given: GivenOrder, time = stamp()): Order {
   const { world, merchant, user } = context
-  const customer = activeCustomer(context, given.customerId)
+  const deposit = billable(context, given.bookedOrderId ?? given.depositMatchId)
+  const customer = activeCustomer(context, given.customerId, deposit?.customerId)
   if (!merchant.shops.some(({ shopId }) => shopId === given.shopId)) refuse('请选择所属门店')
   if (!given.products.length) refuse('请选择商品')
-  const deposit = billable(merchant, given.bookedOrderId ?? given.depositMatchId)
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 

@@ -144,7 +144,12 @@ export const usesEntry = ({ services }: Merchant, id: string) =>
   services.some(
     ({ organizationId, items }) =>
       organizationId === id ||
-      items.some(({ brought, projects }) => brought?.channelId === id || projects.some((project) => project.id === id)),
+      items.some(
+        ({ brought, projects }) =>
+          brought?.channelId === id ||
+          brought?.attachment?.includes(id) ||
+          projects.some((project) => project.id === id),
+      ),
   )
 
 /** Updates the costs of the items, which result from their orders. */

@@ -6,7 +6,7 @@ import { type Good, noteOperation, checkUnheld, noteHistory, setApart, shelve } 
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, findGood, seesMove } from './rights.ts'
+import { check, findGood, seesGood, seesMove } from './rights.ts'
 
 /** Pieces of the item `itemId`. If not all of its pieces are moved, `good` is a new record for the moved ones. */
 interface TransferLine {
@@ -29,10 +29,16 @@ export interface Transfer {
   isBack: boolean
 }
 export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
-export const visibleTransfers = (asker: Asker) => asker.merchant.transfers.filter(seesMove(asker))
+/** Who sees only some warehouses also sees what is on its way there. */
+function seesTransfer(asker: Asker): (transfer: Transfer) => boolean {
+  const [seesOne, sees] = [seesMove(asker), seesGood(asker)]
+  return (transfer) =>
+    seesOne(transfer) || transfer.lines.some(({ good }) => sees({ ...good, wareHouseId: transfer.to.id }))
+}
+export const visibleTransfers = (asker: Asker) => asker.merchant.transfers.filter(seesTransfer(asker))
 export function findTransfer(asker: Asker, id: string) {
   const transfer = asker.merchant.transfers.find((one) => one.id === id) ?? refuse('移库单不存在')
-  check(seesMove(asker)(transfer))
+  check(seesTransfer(asker)(transfer))
   return transfer
 }
 /** The transfer by which an item is in transit. */

@@ -49,6 +49,7 @@ import {
   need,
   pricesFor,
   valueOrHidden,
+  seesCost,
   seesPrice,
   seesTag,
   withHiddenTags,
@@ -89,6 +90,7 @@ const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: G
 const toLoadedGood = (context: Context, good: Good): LoadedGood => ({
   ...valuesOf(good),
   ...visiblePrices(context, good),
+  payAccount: seesCost(context)(good) ? good.payAccount : undefined,
   brand: brandOf(good.brandId),
   productCategory: { id: good.productCategoryId },
   productNewOrOld: { id: good.productNewOrOld },
@@ -250,6 +252,8 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   if (values.wareHouseId && values.wareHouseId !== good.wareHouseId) checkCount(good)
   const sees = seesPrice(context)
   for (const key of priceKeys) if (!sees(good, key)) delete values[key]
+  if (!sees(good, 'costPrice') && [undefined, good.productProvider].includes(values.productProvider))
+    delete values.payAccount
   if (!sees(good, 'otherPrice')) delete values.priceList
   values.tagList?.forEach((id) => tagOf(context.merchant, id))
   if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
@@ -262,6 +266,12 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
     if (to === undefined) continue
     if (news.includes(key)) notePrice(context, good, { key, name: priceNames[key], from: good[key], to })
     reprice(good, key, to)
+  }
+  for (const { key, value: to } of values.priceList ?? []) {
+    const kind = kindsOf(context).find(({ id }) => id === key)
+    const from = good.priceList.find((one) => one.key === key)?.value
+    if (kind && Number(from || 0) !== Number(to || 0))
+      notePrice(context, good, { key: 'otherPrice', name: kind.groupName, from, to })
   }
   const { tagList, isB2BSync = good.isB2BSync, ...others } = values
   if (tagList) setTags(good, tagList, context.user)
