@@ -9,7 +9,7 @@ import { storage } from '@/device/storage'
 import { readSystem } from '@/device/system'
 import { nextPaint } from '@/hooks/after-paint'
 import type { UserInfo, UserSession } from '@/models/user'
-import { closeLaunchScreen, goBack, openAddress, openPage, openPages, relaunch } from '@/shell'
+import { closeLaunchScreen, openPage, openPages, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
 import { sharedData } from '@/store/shared-data'
@@ -29,28 +29,12 @@ const read = <T>(key: string) => storage.getStorage<T>(key).catch((error) => voi
 let launched = false
 let pendingPath = ''
 
-/** Forms, ticked boxes and filled text fields. */
-const entries =
-  '[role=form], [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)'
-
-/**
- * Opens the page of a tapped push message, or goes back to it if it is open already. A message that was tapped before the
- * app started waits for that.
- */
+/** Opens the page of a tapped push message. A message that was tapped before the app started waits for that. */
 async function openPushMessage({ kind, path = '' }: PushMessage) {
   if (kind === 'receive' || !path) return
   if (!launched) return void (pendingPath = path)
-  if (!useUserStore().user.token) return
-  const url = path.replace(/^\/+/, '')
-  const pages = openPages()
-  const at = pages.findLastIndex((page) => url === page.url || url === page.route.path)
-  const above = pages.slice(at + 1)
-  // Where something may be half entered, the page opens on top instead.
-  if (at >= 0 && !above.some(({ el }) => el?.querySelector(entries))) {
-    if (above.length) await goBack(above.length)
-    if (openPages().length === at + 1) return
-  }
-  await openAddress(url === 'pages/chat/index' ? `${url}?from=chat_source_push_group` : url)
+  const { openPushedPage } = await import('./pushed-page')
+  await openPushedPage(path)
 }
 
 /** Prepares the phone. The app starts even if this fails. */
