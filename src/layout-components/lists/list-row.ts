@@ -1,6 +1,6 @@
 import { defineComponent, h, onErrorCaptured, onMounted, ref } from 'vue'
 
-/** The place of a row in a list. A record that can't be drawn, because something is missing in it, costs no other its row. */
+/** A row of a list. If its record can't be drawn, because something is missing in it, only this row says so. */
 export const ListRow = defineComponent((_, { slots }) => {
   const broken = ref(false)
   let stands = false

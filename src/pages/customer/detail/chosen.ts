@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { useForm } from '@/hooks/edited'
-import { useRefreshEvent } from '@/hooks/refresh-event'
+import { useRefreshWhenShown } from '@/hooks/refresh-when-shown'
 import type { Named } from '@/models/named'
 import type { Merged } from '@/services/changes'
 import type { ApiResponse } from '@/utils/request/types'
@@ -25,7 +25,7 @@ export function useChosen<Record extends object>({ load, read, save }: Options<R
       ),
     stays: true,
   })
-  useRefreshEvent('customer-detail', shown.reload)
+  useRefreshWhenShown('customer-detail', shown.reload, { below: true })
   return {
     ...shown,
     /** Saves the chosen entries in place of the former ones. */
