@@ -98,7 +98,7 @@ export interface DepositMatch extends SourcedGoods {
   requirements?: string
   imgUrlList?: WantedMedium[]
   productInfo: WantedGood
-  details: { id?: string; products: FoundProduct[] }[]
+  details?: { id?: string; products: FoundProduct[] }[]
   editStatus: boolean
 }
 

@@ -56,7 +56,7 @@ const loadOrder = (id: string) =>
   }))
 
 /** The goods of a reservation or a sourcing order that are not billed yet. */
-const unbilled = <Product>(details: { id?: string; products: Product[] }[]) =>
+const unbilled = <Product>(details: { id?: string; products: Product[] }[] = []) =>
   details.find(({ id }) => !id)?.products ?? []
 
 const loadReservation = (id: string) =>
