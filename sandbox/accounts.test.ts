@@ -158,7 +158,7 @@ it('takes the rest for an exchange that was paid in part', () => {
     }),
   )
   const [line] = exchange.collection!.accounts
-  changeCase(context, exchange, { receivablesInfo: { accounts: [{ ...line, amount: '500' }] } })
+  changeCase(context, exchange, { receivablesInfo: { accounts: [{ ...line!, amount: '500' }] } })
   expect([payStateOf(exchange), Number(sumsOfAccount(context.merchant, account()).receivedAmount) - before]).toEqual([
     2, 500,
   ])

@@ -108,7 +108,10 @@ test('what happens to an item that is opened above the list counts for the choic
   await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
   for (const id of ['2', '3'])
     dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item: { sellPrice: '900' } } })
+  const counting = vi.mocked(wareHouseService.getSelectList)
+  counting.mockClear()
   dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '1' } })
+  expect(counting).toHaveBeenCalledOnce() // its warehouse has one less
   expect(await done()).toEqual(['3', '2'])
   expect((page.emitted('done')!.at(-1)![0] as Row[]).map(({ sellPrice }) => sellPrice)).toEqual(['5', '900'])
   await vi.waitFor(() => expect(page.text()).not.toContain('包1'))
