@@ -146,6 +146,24 @@ it('refunds a part of what was given in exchange, as far as it was paid', () => 
   expect(soldItems(context.merchant, [order])).toMatchObject([{ good: goods[1]!, revenue: '1300' }])
 })
 
+it('takes the rest for an exchange that was paid in part', () => {
+  const order = sold([1000], 1000)
+  const before = Number(sumsOfAccount(context.merchant, account()).receivedAmount)
+  const exchange = addCase(
+    context,
+    order,
+    given(order, 2, [0], {
+      products: [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }],
+      receivablesInfo: { accounts: [{ accountId: account(), amount: '300', colType: 1 }] },
+    }),
+  )
+  const [line] = exchange.collection!.accounts
+  changeCase(context, exchange, { receivablesInfo: { accounts: [{ ...line, amount: '500' }] } })
+  expect([payStateOf(exchange), Number(sumsOfAccount(context.merchant, account()).receivedAmount) - before]).toEqual([
+    2, 500,
+  ])
+})
+
 it('gives back all points with the last item', () => {
   const before = pointsOf(context.merchant, customerId)
   const order = sold([100, 100, 100], 293, 7)

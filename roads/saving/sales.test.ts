@@ -35,7 +35,9 @@ test.each([
   for (const each of [phone, colleague]) {
     await enterReceipt(each, '现金-收银台', '500')
     await press(each, '保存', editor)
-    await agree(each) // confirms that the amount due is higher than what was collected
+    // Confirms that the amount due is higher than what was collected.
+    if (each === phone) await saved(phone, 'ModifyReceivablesInfo', () => agree(phone))
+    else await agree(colleague)
   }
   await agree(colleague, answer)
   await agree(colleague, '知道了')

@@ -147,7 +147,8 @@ function toDetail(context: Context, parcel: Parcel): LogisticsRecord {
     },
     receiveInfo: {
       businessTypeName: getDicName(LogisticsBusinessType[side], business),
-      customer: { id: isHidden(codeName) ? '' : id, name, mobile }, // without an id the client doesn't offer to open the customer
+      // Without an id the client doesn't offer to open the customer.
+      customer: name ? { id: isHidden(codeName) ? '' : id, name, mobile } : undefined,
       businessTime: time,
       operator: employeeOf(context, operatorId).name,
       operateTime,

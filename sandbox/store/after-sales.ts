@@ -19,6 +19,7 @@ import {
   changePoints,
   changeWallet,
   collect,
+  collectAnew,
   documentOf,
   giveBack,
   paidOf,
@@ -96,7 +97,9 @@ export function payStateOf({ payment, collection, change }: AfterSale) {
   if (payment) return refundState(payment)
   return collection ? receiptStatusOf(collection.accounts, collection.walletAmount, change) : ReceiptType.ShouldntGet
 }
-const isPaid = (one: AfterSale) => payStateOf(one) === ReceiptType.Get || payStateOf(one) === ReceiptType.PortionGet
+/** Whether its money can't be changed any more. What a customer owes for an exchange may come in several parts. */
+const isPaid = (one: AfterSale) =>
+  payStateOf(one) === ReceiptType.Get || (payStateOf(one) === ReceiptType.PortionGet && !one.collection)
 
 const causes = {
   [AfterSaleKind.RETURN]: [AdjustType.saleReturn, ScoreType.Return, 10],
@@ -419,7 +422,7 @@ function changeMoney(
     refundAnew(context, one, owed, customerAccount ?? one.payment?.account ?? '')
   else if (one.payment && customerAccount !== undefined) one.payment.account = customerAccount
   if (one.collection && receivablesInfo)
-    one.collection = collect(
+    one.collection = collectAnew(
       context,
       receivablesInfo,
       one.order.customerId,

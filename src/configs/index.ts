@@ -46,7 +46,3 @@ export const getRyKey = () =>
   currentEnv.value === VnxEnv.production || currentEnv.value === VnxEnv.mock
     ? appConfig.ryAppProKey
     : appConfig.ryAppKey
-
-/** The picture of a customer without one: 2 is female. */
-export const getUserDefaultHeader = (sex?: number) =>
-  `/static/images/head/default-head-${sex === 2 ? 'female' : 'male'}.png`

@@ -1,6 +1,6 @@
 import { openInBrowser } from './browser'
 import { inContainer } from './container'
-import { keepFile, readFile } from './files'
+import { keepFile, readFile, removeLocalFile } from './files'
 import { system } from './system'
 import { wifiPrinter } from './wifi-printer'
 
@@ -13,7 +13,9 @@ async function printInFrame(address: string) {
   await new Promise((resolve, reject) => {
     shown.onload = resolve
     shown.onerror = reject
-    frame?.remove() // the dialog of the former print is closed by now
+    // The dialog of the former print is closed by now.
+    if (frame) removeLocalFile(frame.src)
+    frame?.remove()
     frame = document.body.appendChild(shown)
   })
   shown.contentWindow!.print()

@@ -61,7 +61,6 @@ export const dailyKinds = {
     sign: '-',
     date: '支出日期',
     money: '付款明细',
-    states: { 1: '未付', 2: '已付' },
     document: 2,
   },
   2: {
@@ -70,7 +69,6 @@ export const dailyKinds = {
     sign: '+',
     date: '收入日期',
     money: '收款明细',
-    states: { 1: '未收', 2: '已收' },
     document: 1,
   },
 } as const
@@ -98,9 +96,7 @@ export interface DailyExpense {
   receivablesInfo?: GivenCollection
   editStatus: boolean
 }
-/** Whether the money of an entry has been received or paid. */
-export const isSettled = ({ receiptStatus }: { receiptStatus: number }) => receiptStatus === ReceiptType.Get
-/** The same state by the entry's receipt, for pages that were not opened from the list. */
+/** Whether the money of an entry has been received or paid, by its receipt: the list's rows say it by themselves. */
 export function receiptStateOf({ payInfo, receivablesInfo }: DailyExpense) {
   const { receivable, totalCollectionAmount } = receivablesInfo ?? payInfo ?? {}
   return compare(totalCollectionAmount, receivable) < 0 ? ReceiptType.UnGet : ReceiptType.Get

@@ -189,7 +189,8 @@ export interface LogisticsRecord {
   }
   receiveInfo: {
     businessTypeName: string
-    customer: { id: string; name: string; mobile?: string }
+    /** Missing if he was deleted. */
+    customer?: { id: string; name: string; mobile?: string }
     businessTime?: string
     /** Who sent or received it, and when. */
     operator?: string

@@ -7,6 +7,7 @@ import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { SourcedGoods } from './order/sources'
 import type { SourceItem } from './source-item'
 import { serverNow } from '@/utils/clock'
+import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
 import type { Named } from './named'
 
@@ -97,7 +98,7 @@ export interface DepositMatch extends SourcedGoods {
   requirements?: string
   imgUrlList?: WantedMedium[]
   productInfo: WantedGood
-  details: { id?: string; products: FoundProduct[] }[]
+  details?: { id?: string; products: FoundProduct[] }[]
   editStatus: boolean
 }
 
@@ -173,7 +174,7 @@ export interface EditedMatch {
 
 const DAY = 86_400_000
 /** A time as a number; NaN for a missing one. */
-const timeOf = (time?: string) => Date.parse((time ?? '').replace(' ', 'T'))
+const timeOf = (time = '') => readTime(time)?.getTime() ?? NaN
 /** The whole days between a time and the end of the cycle; below 0 after the end, undefined on the day itself. */
 export function daysLeft(
   { createTime, matchCycle }: { createTime: string; matchCycle: number | string },

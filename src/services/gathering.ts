@@ -20,7 +20,8 @@ export const gatheringService = {
     'collection',
     post<
       unknown,
-      Pick<ReceivablesInfo, 'id' | 'accounts' | 'imgList' | 'totalCollectionAmount' | 'walletAmount'> & {
+      Pick<ReceivablesInfo, 'id' | 'accounts' | 'imgList' | 'walletAmount'> & {
+        totalCollectionAmount: number
         orderShowCode?: string
         showCode?: string
         orderCode: string

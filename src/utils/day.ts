@@ -20,6 +20,11 @@ export function readTime(text: string) {
   const time = new Date(text.includes('T') ? text : text.replaceAll('-', '/'))
   return Number.isNaN(time.getTime()) ? undefined : time
 }
+/** The day of a time as servers write it. */
+export function dayIn(text = '') {
+  const time = readTime(text)
+  return time && dayOf(time)
+}
 
 const now = () => new Date(serverNow())
 export const today = () => dayOf(now())

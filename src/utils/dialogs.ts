@@ -12,6 +12,8 @@ export interface ConfirmOptions {
   /** False: the dialog stays open after "confirm". */
   autoClose?: boolean
   confirmColor?: string
+  /** Deletes, voids or blocks something: the word that confirms is red. */
+  destructive?: boolean
 }
 
 /**

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import { mountInPage } from '../testing'
 import VnxConfirm from './vnx-confirm.vue'
+import WordText from './word-text.vue'
 
 test.each([
   { props: {}, cancel: [[]] },
@@ -22,4 +23,17 @@ test('a long text scrolls, the buttons stay', async () => {
   const button = document.querySelector('.vnx-confirm footer button')!.getBoundingClientRect()
   expect(button.bottom).toBeLessThan(812)
   expect(button.width).toBeGreaterThan(300)
+})
+
+test('lines break between words, and within those that are longer than a line', () => {
+  const text = '该商品已删除，单号RS20251224000100010001'
+  const { element } = mountInPage(WordText, { props: { text }, attrs: { style: 'display: block; width: 60px' } })
+  const parts = [...element.childNodes].filter((node) => node instanceof Text && node.data)
+  expect(parts.map(({ textContent }) => textContent).join('')).toBe(text)
+  const broken = parts.filter((part) => {
+    const range = document.createRange()
+    range.selectNodeContents(part)
+    return range.getClientRects().length > 1
+  })
+  expect(broken.map(({ textContent }) => textContent)).toEqual(['RS20251224000100010001'])
 })

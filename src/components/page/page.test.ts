@@ -46,6 +46,20 @@ test('only a loading toast is ended from outside', async () => {
   await vi.waitFor(() => expect(text('list')).not.toContain('保存成功'))
 })
 
+test('a message stands in the middle, but above the buttons of a question', async () => {
+  const shell = await startPages({ list: frame({}), edit: frame({ backConfirm: true }) })
+  const placeOf = (selector: string) => document.querySelector(selector)!.getBoundingClientRect()
+  showToast({ type: 'success', message: '保存成功' })
+  await vi.waitFor(() => expect(text('list')).toContain('保存成功'))
+  const { top, bottom } = placeOf('.toast')
+  expect((top + bottom) / 2).toBeCloseTo(innerHeight / 2, 0)
+  await shell.open('edit')
+  tap('[data-path=edit] .back')
+  showToast({ type: 'warning', message: '保存失败' })
+  await vi.waitFor(() => expect(text('edit')).toContain('保存失败'))
+  expect(placeOf('[data-path=edit] .toast').bottom).toBeLessThan(placeOf('[data-path=edit] .vnx-confirm footer').top)
+})
+
 test('leaving asks first, for the arrow and the back key alike', async () => {
   const shell = await startPages({ list: frame({}), edit: frame({ title: '批量改价', backConfirm: true }) })
   await shell.open('edit')

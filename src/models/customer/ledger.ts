@@ -8,7 +8,7 @@ export interface LedgerQuery {
   /** The customer's id. */
   id: string
   /** Name, code and photo for the head of the page. */
-  customer?: { name: string; code?: string; imageUrl: string }
+  customer?: { name: string; code?: string; imageUrl?: string }
 }
 
 interface Entry {

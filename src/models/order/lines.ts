@@ -18,6 +18,7 @@ export interface SellFormLine extends GoodLine {
   /** The price for calculating, also where the user may not see it. */
   realSellPrice: string
   dealPrice: string
+  /** Empty without a deposit, and where the user may not see it. */
   depositPrice: string
   /** 1: the item was reserved, or found for the customer. */
   isBooked: number
@@ -164,7 +165,7 @@ export const lineOfSold = ({
     sellPrice: isHidden(sellShowPrice) ? '' : visiblePrice(sellPrice),
     realSellPrice: String(knownOf(sellShowPrice, sellPrice) ?? ''),
     dealPrice: String(knownOf(dealShowPrice, dealPrice) ?? ''),
-    depositPrice: String(knownOf(depositPrice) ?? ''),
+    depositPrice: visiblePrice(depositPrice),
   })
 
 /** The number of pieces, at least 1. */

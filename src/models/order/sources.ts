@@ -24,7 +24,8 @@ export interface SourcedGoods {
   customer: OrderCustomer
   seller?: Named
   shop: Named
-  details: { id?: string; products: SourcedProduct[] }[]
+  /** Missing until something was found. */
+  details?: { id?: string; products: SourcedProduct[] }[]
   receivablesInfo?: GivenCollection
 }
 

@@ -24,14 +24,21 @@ import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
+import type { AmountRow } from '@/layout-components/money/order-sum.vue'
 import { today } from '@/utils/day'
-import { add } from '@/utils/money'
+import { add, compare, subtract } from '@/utils/money'
 import { createCase } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
   id?: string
   orderId?: string
+}
+
+/** The row with what the customer still had to pay and therefore doesn't get back, if there is anything. */
+export function deductedRow(total: string, owed: string, yuan: (amount: string) => string): AmountRow[] {
+  const unpaid = subtract(total, owed)
+  return compare(unpaid, 0) > 0 ? [{ label: '抵扣未收款（元）', text: yuan(unpaid) }] : []
 }
 
 /** What a refund comes to, or what an exchange gives out and collects. */

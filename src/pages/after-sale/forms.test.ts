@@ -251,6 +251,28 @@ test('an exchange that was settled takes a note, and no money', async () => {
   )
 })
 
+test('an exchange that was paid in part takes the rest', async () => {
+  await edit(Exchange, {
+    afterSalesType: 2,
+    payStatus: 5,
+    products: [back('1', 600), { ...back('9', 900), productType: 2, dealPrice: 900, dealShowPrice: 900 }],
+    receiptInfo: { id: 'r1', accounts: [{ ...newLine(), accountId: 'a', amount: '100', settlementStatus: 2 }] },
+  })
+  expect(row('收款明细')!.textContent).toContain('¥ 100')
+  await pick('收款明细', asks[1]!, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '300' }],
+    imgList: [],
+    totalCollectionAmount: 300,
+    walletAmount: null,
+  })
+  await tap('确认换货')
+  await vi.waitFor(() =>
+    expect(changed()).toHaveBeenCalledWith(
+      expect.objectContaining({ receivablesInfo: expect.objectContaining({ id: 'r1', totalCollectionAmount: 300 }) }),
+    ),
+  )
+})
+
 test('what is collected for a saved exchange counts once, though the answer got lost', async () => {
   const exchange = {
     afterSalesType: 2,

@@ -96,7 +96,7 @@ test.each<[state: string, progress: string, by: string[], buttons: string[], Par
   ['已取消', '1/2', ['养护师徐凯,何欣', '未养护'], [], { status: 4, remainTime: -2 }],
 ])('%s, %s done by %j: what can be done is %j', async (state, progress, by, buttons, special) => {
   await open(special)
-  expect(textsOf('.service-state > header')).toEqual([state])
+  expect(textsOf('.record-state > header')).toEqual([state])
   expect([textsOf('.progress'), textsOf('.by')]).toEqual([[progress], by])
   expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
   expect(document.querySelectorAll('[aria-label=更多操作]')).toHaveLength(special.status === 4 ? 0 : 1)

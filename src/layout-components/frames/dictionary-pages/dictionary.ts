@@ -1,4 +1,3 @@
-import { appConfig } from '@/configs'
 import { allRows } from '@/hooks/all-rows'
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { Merged, Once } from '@/services/changes'
@@ -51,7 +50,7 @@ export interface Dictionary {
   note: string
   /** The label of the button that saves a new entry. */
   addText?: string
-  deleteQuestion: { title: string; message: string; confirmText?: string; confirmColor?: string }
+  deleteQuestion: { title: string; message: string; confirmText?: string }
   list: DataListRequest<object>
   /** Loads an entry; without it the entry is looked up in the list. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
@@ -69,7 +68,6 @@ export const deleteQuestion = (title: string, message: string) => ({
   title,
   message,
   confirmText: '确认删除',
-  confirmColor: appConfig.warningColor,
 })
 
 export const keysOf = ({ keys }: Dictionary) => ({ ...usual, ...keys })

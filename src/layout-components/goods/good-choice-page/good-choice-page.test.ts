@@ -28,9 +28,9 @@ async function open(props: object = {}) {
   })
   await vi.waitFor(() => expect(page.text()).toContain('可选商品：3 件'))
   await vi.waitFor(() => expect(checks['3']).toBeTruthy())
-  const all = () => page.get('footer [role=checkbox]')
+  const all = () => page.get('.chosen-bar [role=checkbox]')
   const done = async () => {
-    await page.findAll('footer button').at(-1)!.trigger('click')
+    await page.findAll('.chosen-bar button').at(-1)!.trigger('click')
     return (page.emitted('done')?.at(-1)?.[0] as Row[] | undefined)?.map(({ id }) => id)
   }
   return { page, check: (id: string) => checks[id]!(), all, done }
@@ -81,7 +81,7 @@ test('nothing chosen ends nothing; a single choice ends with the first tap', asy
   expect(await done()).toBeUndefined()
   const { page, check } = await open({ single: true })
   check('2')
-  expect([page.find('footer').exists(), page.emitted('pick')]).toEqual([false, [[rows('2')[0]]]])
+  expect([page.find('.chosen-bar').exists(), page.emitted('pick')]).toEqual([false, [[rows('2')[0]]]])
 })
 
 test('leaving the search box searches for new words only, and fixed conditions hold', async () => {

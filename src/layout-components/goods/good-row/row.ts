@@ -45,7 +45,7 @@ export const GoodPrices: FunctionalComponent<{ item: ShownGood; sell?: boolean; 
   h('p', { class: 'good-prices' }, [
     sell && priceOf(item.sellPrice, item.sellPriceUp, '/销售'),
     cost && priceOf(item.costPrice, item.costPriceUp, '/成本'),
-    cost && item.productCount !== undefined && h('b', `x${item.productCount}`),
+    cost && item.productCount !== undefined && h('span', { class: 'count' }, `x${item.productCount}`),
   ])
 GoodPrices.props = ['item', 'sell', 'cost']
 

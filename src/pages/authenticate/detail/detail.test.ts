@@ -84,7 +84,7 @@ test.each<[title: string, state: string, buttons: string[], good: string, money:
 ])('%s, %s: what can be done is %j', async (title, state, buttons, good, money, special) => {
   await show(special)
   expect(document.body.textContent).toContain(title)
-  expect(textsOf('.service-state > header')).toEqual([state])
+  expect(textsOf('.record-state > header')).toEqual([state])
   expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
   expect(textsOf('.form-good')).toEqual([good])
   expect(textsOf('.row').filter((row) => /^(客户|鉴定收入|鉴定成本)/.test(row))).toEqual(money)

@@ -14,7 +14,7 @@ import { type ServiceMoney, OrderType, ServerType, isCostPaid, moneyOf, noMoney,
 import type { Named } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
-import { today } from '@/utils/day'
+import { dayIn, today } from '@/utils/day'
 import { newestOnly } from '@/utils/newest'
 
 export const valuesOf = ({
@@ -33,7 +33,7 @@ export const valuesOf = ({
   appraiser: appraiser ?? [],
   organization,
   customer: customer && { id: customer.id, name: nameWithCode(customer) },
-  startTime: createTime?.slice(0, 10) ?? today(),
+  startTime: dayIn(createTime) ?? today(),
   cycle: String(cycle ?? ''),
   initiator,
   remark: remark ?? '',

@@ -1,4 +1,5 @@
-import { ref } from 'vue'
+import { onBeforeUnmount, ref } from 'vue'
+import { removeLocalFile } from '@/device/files'
 import { ConnectState } from '@/models/chat'
 import { useImStore } from '@/store/im'
 import { sendPicture, sendText } from '@/store/im/messages'
@@ -53,10 +54,19 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
     picture.value = ''
   }
 
+  /** Drops the chosen picture. One that is sent leaves the memory once it is uploaded. */
+  function dropPicture() {
+    if (sending) return
+    removeLocalFile(picture.value)
+    picture.value = ''
+  }
+  onBeforeUnmount(dropPicture)
+
   let batch: Promise<unknown> = Promise.resolve()
   return {
     text,
     picture,
+    dropPicture,
     send,
     /** A question about a picture, with one tap. */
     async ask(photo: string, question: string) {

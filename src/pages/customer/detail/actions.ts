@@ -1,13 +1,10 @@
 import type { ShallowRef } from 'vue'
-import { appConfig } from '@/configs'
 import { useSave } from '@/hooks/save'
 import type { Action } from '@/layout-components/lists/action-bar.vue'
 import { type CustomerCard, isFrozen } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
 import { openPage } from '@/shell'
 import { showToast } from '@/utils/toast'
-
-const confirmColor = appConfig.warningColor
 
 /** The actions on a customer besides writing down a follow-up. */
 export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard | undefined>) {
@@ -25,7 +22,7 @@ export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard
       title: '冻结该客户？',
       message: '冻结后该客户将无法关联新业务，\n您可继续解除冻结状态',
       confirmText: '冻结',
-      confirmColor,
+      destructive: true,
     },
   })
   const { save: unfreeze } = useSave(
@@ -35,7 +32,7 @@ export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard
         title: '解除冻结该客户？',
         message: '解冻后该客户将正常关联新业务',
         confirmText: '解冻',
-        confirmColor,
+        destructive: true,
       },
     },
     busy,
@@ -47,7 +44,7 @@ export function useCustomerActions(id: string, customer: ShallowRef<CustomerCard
         title: '删除该客户？',
         message: '该客户未操作过任何业务才可以删除哦',
         confirmText: '删除',
-        confirmColor,
+        destructive: true,
       },
     },
     busy,

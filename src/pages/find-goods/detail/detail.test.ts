@@ -80,9 +80,13 @@ test.each<[string, Partial<DepositMatch>, string[]]>([
   ['sought', {}, ['编辑', '取消订单', '剩余：4天']],
   ['sought for too long', { matchCycle: 2 }, ['编辑', '取消订单', '超时：0天']],
   ['found', { orderStatus: 2 }, ['取消订单', '重新找货', '正式开单', 'Kelly 28', '剩余：4天']],
-  ['found, but not told what', { orderStatus: 2, details: [] }, ['取消订单', '重新找货', '正式开单', '剩余：4天']],
+  [
+    'found, but not told what',
+    { orderStatus: 2, details: undefined },
+    ['取消订单', '重新找货', '正式开单', '剩余：4天'],
+  ],
   ['sold an hour late', { orderStatus: 3 }, ['Kelly 28', '超时：0天', '关联销售单']],
-  ['cancelled before anything came in', { orderStatus: 4, details: [] }, ['客户放弃']],
+  ['cancelled before anything came in', { orderStatus: 4, details: undefined }, ['客户放弃']],
   ['cancelled when a part had come in', { orderStatus: 4, details: [], receiptStatus: 5 }, ['客户放弃', '退款金额']],
 ])('what a sourcing order tells and offers: %s', async (_, change, expected) => {
   await open(change)

@@ -227,6 +227,15 @@ test('what was paid in full locks the customer, the deposit and the seller', asy
   ).toEqual(['客户预算', '找货周期(天)'])
 })
 
+test('a collected deposit that the user may not see is never sent back', async () => {
+  const send = vi.spyOn(orderService, 'updateFindGood')
+  vi.mocked(orderService.getBookedOrderInfo).mockResolvedValue(ok({ ...stored, depositAmount: '***' }))
+  await open('id=m1&type=2')
+  await tap('确认修改')
+  await says('暂无权限')
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('a seller without a shop, and amounts that can not be, are refused by name', async () => {
   const send = vi.spyOn(orderService, 'updateFindGood')
   answers['pages/modal/confirm'] = 'cancel'

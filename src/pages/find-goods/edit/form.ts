@@ -5,6 +5,7 @@ import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { emptyCollection, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
+import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
 import { orderService } from '@/services/order'
@@ -33,9 +34,9 @@ const valuesOf = ({
 }: EditedMatch): Omit<SourcingValues, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
   seller,
-  // Amounts as texts, because the number 0 would count as empty.
-  budgetAmount: String(budgetAmount ?? ''),
-  depositAmount: String(depositAmount ?? ''),
+  // Amounts as texts, because the number 0 would count as empty. Hidden ones are empty.
+  budgetAmount: String(knownOf(budgetAmount) ?? ''),
+  depositAmount: String(knownOf(depositAmount) ?? ''),
   matchCycle: String(matchCycle ?? ''),
   requirements: requirements ?? '',
   name: productInfo.name,

@@ -23,7 +23,9 @@ export function useSubmit(form: SourcingForm) {
   watch(stored, rememberDifference)
 
   const check = () => !noticeOpen.value && isValid(shops.lacking('销售员'))
-  const checkAmounts = () => isValid(sourcingError(values)) && confirmDifference()
+  /** A deposit that was collected can't be entered again: it is missing where the user may not see it. */
+  const checkAmounts = () =>
+    isValid(values.depositAmount ? sourcingError(values) : '暂无权限，请联系管理员') && confirmDifference()
   const { busy, save } = id ? useEditedSourcing(id, form, checkAmounts) : useNewSourcing(form, checkAmounts)
   return { check, collect, busy, save }
 }

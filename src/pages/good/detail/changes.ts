@@ -38,6 +38,7 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
         question: {
           title: '确认删除',
           message: '商品删除后30日内可在回收站恢复。发生业务操作或财务已操作成本付款的商品不支持删除。',
+          destructive: true,
         },
         send: () => goodService.deleteProduct({ id: good().id }, () => ({ type: 'remove', detail: { id: good().id } })),
         successText: '删除成功',

@@ -1,5 +1,4 @@
 import type { Ref } from 'vue'
-import { appConfig } from '@/configs'
 import { useSave } from '@/hooks/save'
 import { type Role, isSuperAdmin } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
@@ -17,7 +16,7 @@ export const useRoleRemoval = (role: Ref<Role | undefined>) =>
       title: '删除该角色？',
       message: '该角色下无关联员工才可以删除哦',
       confirmText: '删除',
-      confirmColor: appConfig.warningColor,
+      destructive: true,
     },
     send: () => orgService.removeRole({ roleId: role.value!.id }),
   })

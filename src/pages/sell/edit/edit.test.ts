@@ -54,7 +54,7 @@ const order = {
   mainSeller: { id: 'anna', name: '安娜' },
   subSellers: [],
   shop: { id: 's9', name: '旧店' },
-  sellTime: '2026-12-01 10:00:00',
+  sellTime: '2026/12/1 10:00:00',
   memo: '',
   orderStatus: 1,
   receiptStatus: 1,
@@ -126,6 +126,22 @@ test('a reservation is billed with its balance, at the price that is still being
   )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
   expect(shell.top()!.query.result).toEqual({ id: 'o2', showCode: 'XS2' })
+})
+
+test.each([
+  ['a deposit', 'bookId=B1', '确认开单'],
+  ['what points have paid', 'id=o1', '保存'],
+])('%s that the user may not see is never taken for nothing', async (_, query, button) => {
+  const send = [add(), vi.spyOn(orderService, 'updateOrder')]
+  const details = [{ products: [{ ...product('1'), depositPrice: '***' }] }]
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation(), details }))
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
+    ok({ ...order, products: [sold], usePoint: 500, pointDeductAmount: '***' }),
+  )
+  await open(query)
+  await tap(button)
+  await vi.waitFor(() => expect(document.body.textContent).toContain('暂无权限'))
+  for (const operation of send) expect(operation).not.toHaveBeenCalled()
 })
 
 test('points pay for these goods only', async () => {

@@ -7,6 +7,7 @@ import { isStillSold } from '@/models/order/states'
 import { isSameId } from '@/models/source-item'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
+import { dayIn } from '@/utils/day'
 import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
 
@@ -49,13 +50,13 @@ const loadOrder = (id: string) =>
       mainSeller: order.mainSeller,
       shopId: order.shop?.id,
       subSellers: order.subSellers ?? [],
-      sellTime: order.sellTime?.slice(0, 10),
+      sellTime: dayIn(order.sellTime),
       memo: order.memo ?? '',
     },
   }))
 
 /** The goods of a reservation or a sourcing order that are not billed yet. */
-const unbilled = <Product>(details: { id?: string; products: Product[] }[]) =>
+const unbilled = <Product>(details: { id?: string; products: Product[] }[] = []) =>
   details.find(({ id }) => !id)?.products ?? []
 
 const loadReservation = (id: string) =>

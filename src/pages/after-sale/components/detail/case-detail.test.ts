@@ -109,7 +109,7 @@ test.each<[title: string, buttons: string[], tags: string[], money: string[], Pa
   async (title, buttons, tags, money, special) => {
     await open(special)
     expect(document.body.textContent).toContain(title)
-    expect(textsOf('.states > *')).toEqual(tags)
+    expect(textsOf('.record-state > header > :not(.owner)')).toEqual(tags)
     expect(textsOf('.row').filter((row) => /^(应付|实付|差额)/.test(row))).toEqual(money)
     expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
   },
