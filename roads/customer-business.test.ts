@@ -30,7 +30,7 @@ test("a customer's business: what she spent elsewhere counts at once, and her or
 
   await figure('订单').tap()
   await top.getByText('全部订单').waitFor()
-  await expect.poll(() => top.locator('.order').count()).toBe(own.length)
+  await expect.poll(() => top.locator('.dated-card').count()).toBe(own.length)
   await phone.goBack()
   await pageOnTop(phone, 'pages/customer/detail/detail').getByText(`业务单号：${own[0]!.showCode}`).tap()
   await phone.locator('[data-path="pages/sell/detail/detail"]').getByText(own[0]!.showCode).waitFor() // the first visit opens an explanation over the page

@@ -65,7 +65,7 @@ test.each<[string, LogisticsRecord, string[], string]>([
 ])('%s', async (_, given, buttons, state) => {
   await open(given)
   expect(offered.filter(button)).toEqual(buttons)
-  expect(document.querySelector('.card-stack > header')!.textContent).toBe(given.receiveInfo.businessTypeName + state)
+  expect(document.querySelector('.record-state > header')!.textContent).toBe(given.receiveInfo.businessTypeName + state)
   expect(document.body.textContent.includes('送回')).toBe(given.shipment.mode === 1)
   expect(document.body.textContent.includes('XS1')).toBe(
     !['在途收货', '其他'].includes(given.receiveInfo.businessTypeName),
