@@ -48,6 +48,7 @@ async function walk(pages: string[], { user = 'boss', change, barriers }: Weathe
   const found: string[] = []
   const note = () => found.push(...takeFaults().map((fault) => `${place}: ${fault}`))
 
+  await phone.locator('.page.on-top').waitFor() // the start would close whatever was opened before its first page
   await rest()
   note()
   await change?.(phone)
