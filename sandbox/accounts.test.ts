@@ -246,14 +246,17 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
 
   const order = sold([1000, 900], 1900)
   const open = settled(order)
-  changeSale(context, order, {
-    ...order,
-    saleChannel2Id: order.channelId,
-    products: order.lines.map(({ good, dealPrice }) => ({ id: good.id, dealPrice, count: '1' })),
-    receivables: '1900',
-    receivablesInfo: {},
-  } as never)
+  const save = (...prices: string[]) =>
+    changeSale(context, order, {
+      ...order,
+      saleChannel2Id: order.channelId,
+      products: order.lines.map(({ good }, at) => ({ id: good.id, dealPrice: prices[at], count: '1' })),
+      receivables: '1900',
+      receivablesInfo: {},
+    } as never)
+  save('1000', '900')
   addCase(context, order, given(order, 1, [0]))
+  expect(() => save('1000', '800')).toThrow('成交价不可修改')
   expect(open.payment.receivable).toBe('700')
   cancelSettlement(context, open, [other.id])
   expect([waits(one), waits(other)]).toEqual([0, 1])

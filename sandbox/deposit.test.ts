@@ -12,7 +12,7 @@ import {
   stateOf,
 } from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
-import { payByCode, walletOf } from './store/money'
+import { payByCode, payOut, walletOf } from './store/money'
 import { cancelSale, sell } from './store/sales'
 import { seededWorld } from './seed/world'
 
@@ -96,6 +96,8 @@ it('gives back no more than has come, and to the wallet what it has paid', () =>
     before,
     { receivable: '1300', walletAmount: '1000', account: '招商银行 1' },
   ])
+  payOut(context, deposit.refund!)
+  expect(deposit.refund!.accounts).toMatchObject([{ amount: '300' }])
   expect(() => payByCode([deposit.collection], number)).toThrow('收款码不存在')
 })
 
