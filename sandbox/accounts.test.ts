@@ -202,6 +202,8 @@ it('pays the owner of an item once, however often it is sold', () => {
   })
 
   const first = sold([1000], 1000)
+  expect(() => createSettlement(context, { ...form(first), customerId })).toThrow('不属于该客户')
+  expect(() => createSettlement(context, { ...form(first), settlementAmount: 700 })).toThrow('合计有误')
   const open = createSettlement(context, form(first))
   expect([waits(), open.payment.receivable]).toEqual([false, '700.5'])
   expect(() => createSettlement(context, form(first))).toThrow('已结款')

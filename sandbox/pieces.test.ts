@@ -3,7 +3,7 @@ import { addCase, receiveReturn } from './store/after-sales'
 import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/allocations'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf } from './store/counts'
-import { cancelDeposit, reserve } from './store/deposits'
+import { cancelDeposit, changeReservation, reserve } from './store/deposits'
 import { type Good, goodsOf, isPaidFor, marksOf, countInStock, moveToRecycleBin } from './store/goods'
 import { salesFigures, soldItems } from './store/orders'
 import { openPayments, payDocument } from './store/payments'
@@ -45,13 +45,14 @@ const buy = (count: number, good = bag, more: object = {}) =>
     receivablesInfo: cash(900 * count),
     ...more,
   })
+const booked = (count: number) => ({ id: bag.id, count, depositPrice: 0, estimatePrice: 900, sellPrice: 900 })
 const book = (count: number) =>
   reserve(boss, {
     customerId: customer(),
     shopId: shopId(),
     saleChannel2Id: '101',
     memo: '',
-    products: [{ id: bag.id, count, depositPrice: 0, estimatePrice: 900, sellPrice: 900 }],
+    products: [booked(count)],
     estimateAmount: 900 * count,
     depositAmount: 0,
     receiptInfo: {},
@@ -62,9 +63,12 @@ it('puts one of three pieces aside, and sells the others to anybody', () => {
   expect(marksOf(bag).isBooked).toBe(2)
   expect(() => buy(3)).toThrow(`「${bag.name}」有1件已被预订`)
   const other = book(1)
+  const more = { products: [booked(3)], estimateAmount: 2700, depositAmount: 0, customer: { id: customer() } }
+  expect(() => changeReservation(boss, deposit, { ...deposit, ...more, receiptInfo: {} } as never)).toThrow('已被预订')
   buy(1)
   expect(marksOf(bag).isBooked).toBe(1)
   expect(() => buy(1)).toThrow('已被预订')
+  expect(() => buy(2, bag, { bookedOrderId: deposit.id })).toThrow('预订数量为1件')
   buy(1, bag, { bookedOrderId: deposit.id })
   expect([bag.productCount, marksOf(bag).isBooked]).toEqual([1, 1])
   cancelDeposit(boss, other, { isDeposit: 2 })

@@ -112,6 +112,7 @@ it.each<[operation: string, body?: object, who?: () => Ask]>([
     { priceType: 1, products: [merchant.goods.find(({ status }) => status === 3)!.id] },
     () => colleague,
   ],
+  ['Order/CancelOrder', { id: orders[0]!.id, isDeposit: 1 }, () => colleague],
   ['DepositMatch/AgainMatch', { id: match!.id }, () => colleague],
   ['DepositMatch/FindProduct', { id: match!.id, productId: match!.lines[0]!.good.id }, () => colleague],
 ])('%s asks for its right', async (operation, body, who = () => sales) => {
