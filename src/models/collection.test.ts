@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type CollectionLine, asSaved, collectionSums, newLine, receiptStatusOf, toGroups } from './collection'
+import { type CollectionLine, asSaved, collectionSums, newLine, paidOf, receiptStatusOf, toGroups } from './collection'
 
 const line = (amount: string, values: Partial<CollectionLine> = {}) => ({
   ...newLine(),
@@ -20,12 +20,12 @@ test.each([
 )
 
 test.each([
-  [[], 0, '0', 3],
-  [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', 1],
-  [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5],
-  [[line('60', { settlementStatus: 2 })], 40, '100', 2],
-])('what came in of %j and %i for %s is %i', (accounts, wallet, due, status) =>
-  expect(receiptStatusOf(accounts, wallet, due)).toBe(status),
+  [[], 0, '0', '0', 3],
+  [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', '0', 1],
+  [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', '60', 5],
+  [[line('60', { settlementStatus: 2 })], 40, '100', '100', 2],
+])('of %j and %i from the wallet for %s, %s is paid: %i', (accounts, walletAmount, due, paid, status) =>
+  expect([paidOf({ accounts, walletAmount }), receiptStatusOf(accounts, walletAmount, due)]).toEqual([paid, status]),
 )
 
 test('options are called after their group, and the usual ones come first', () => {
