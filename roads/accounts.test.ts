@@ -6,6 +6,7 @@ import { openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
+const detail = 'daily-ie/detail/detail'
 /** The number in a text: "收入：¥210" is 210. */
 const numberIn = async (text: Promise<string>) => Number((await text).replace(/[^\d.-]/g, ''))
 const monthIncome = (phone: Page) => numberIn(on(phone, list).locator('.figure').nth(1).innerText())
@@ -55,6 +56,16 @@ test('an income in cash, of a category that is added on the way, counts in its d
   await on(phone, list).getByText('换表带').waitFor()
   await expect.poll(() => Promise.all([monthIncome(phone), dayIncome(phone)])).toEqual([month + 200, day + 200])
   expect(await cash(phone)).toBe(before + 200)
+})
+
+test('an income whose money is entered later counts as received on its own page, too', async () => {
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  await on(phone, list).getByText('未收', { exact: true }).first().tap()
+  await tapAt(phone, detail, '修改')
+  await collectCash(phone, '60')
+  await tapAt(phone, edit, '保存')
+  await on(phone, detail).getByText('已收', { exact: true }).waitFor()
+  expect(await on(phone, detail).getByText('修改').count()).toBe(0)
 })
 
 test('an entry whose answer got lost is booked once', async () => {

@@ -420,9 +420,8 @@ export function owedAmount({
     ? '-'
     : subtract(0, afterSalesAmount)
 }
-/** Whether the case has a payment, due or done. */
-export const hasPayment = ({ payStatus }: Pick<AfterSales, 'payStatus'>) =>
-  payStatus === ReceiptType.Get || payStatus === ReceiptType.UnGet
+/** Whether money is due for the case, or was. A customer may pay the difference of an exchange in several parts. */
+export const hasPayment = ({ payStatus }: Pick<AfterSales, 'payStatus'>) => payStatus !== ReceiptType.ShouldntGet
 export const kindName = ({ afterSalesType }: Pick<AfterSales, 'afterSalesType'>) =>
   getDicName(AfterSaleType, afterSalesType)
 /** The page of a case, with its query. The returned goods of an exchange are shown like a return. */

@@ -168,9 +168,11 @@ const cameIn = (accounts: readonly Partial<CollectionLine>[], wallet: string | n
     wallet,
     ...accounts.filter(({ settlementStatus = 0 }) => isCollected({ settlementStatus })).map(({ amount }) => amount),
   )
-/** What the customer still has to pay. */
-export function stillDue({ receivable, accounts = [], walletAmount }: GivenCollection = {}) {
-  const left = subtract(receivable, cameIn(accounts, walletAmount))
+/** What the customer has really paid. */
+export const paidOf = ({ accounts = [], walletAmount }: GivenCollection = {}) => cameIn(accounts, walletAmount)
+/** What he still has to pay. */
+export function stillDue(collection: GivenCollection = {}) {
+  const left = subtract(collection.receivable, paidOf(collection))
   return compare(left, 0) > 0 ? left : '0'
 }
 /** How much of what is due has come in. */

@@ -17,6 +17,8 @@ async function heardOf(event: () => unknown) {
 test.for<[Parameters<typeof refresh>[0], RefreshKey, RefreshKey]>([
   ['customerPage', 'customer-detail', 'customer-list'],
   ['wallet', 'customer-detail', 'customer-list'],
+  ['settlement', 'customer-detail', 'customer-list'],
+  ['purchaseReturn', 'customer-detail', 'customer-list'],
   ['otherCost', 'good-detail', 'good-list'],
   ['quality', 'good-detail', 'good-list'],
   ['tag', 'good-detail', 'good-list'],

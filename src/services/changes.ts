@@ -15,7 +15,7 @@ const kinds = {
   good: {
     lists: ['good-list'],
     details: ['good-detail'],
-    affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'warehouse', 'tag'],
+    affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag'],
   },
   /** Values that only the item's own page shows. Lists needn't load again, which would scroll them to the top. */
   goodPage: { lists: [], details: ['good-detail'] },
@@ -56,7 +56,11 @@ const kinds = {
     details: ['after-sale-detail'],
     affects: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation'],
   },
-  settlement: { lists: ['settle-list', 'add-success-list'], details: ['settle-refresh-detail'], affects: ['good'] },
+  settlement: {
+    lists: ['settle-list', 'add-success-list'],
+    details: ['settle-refresh-detail'],
+    affects: ['good', 'customerPage'],
+  },
 
   // Customers
   customer: { lists: ['customer-list'], details: ['customer-detail'] },
@@ -83,7 +87,10 @@ const kinds = {
     affects: ['transfer', 'sale', 'afterSale', 'good'],
   },
   allocation: { lists: ['peer-allocation-list'], details: ['peer-allocation-detail'], affects: ['good'] },
-  purchaseReturn: { lists: ['purchase-refresh-detail'], affects: ['good', 'allocation', 'parcel'] },
+  purchaseReturn: {
+    lists: ['purchase-refresh-detail'],
+    affects: ['good', 'customerPage', 'allocation', 'parcel'],
+  },
   count: { lists: ['stock-counting-list'], details: ['stock-counting-detail'], affects: ['good'] },
   warehouse: { lists: ['return-Refresh-List'] },
 

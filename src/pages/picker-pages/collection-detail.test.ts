@@ -191,6 +191,15 @@ test('outside selling each account stands once, and the wallet takes the place o
   expect(await save()).toEqual({ accounts: [], imgList: [], totalCollectionAmount: 150, walletAmount: 150 })
 })
 
+test('money that is booked already stays when the wallet pays the rest', async () => {
+  const cash = line({ amount: 100, colSetAccId: 9, settlementStatus: 2 })
+  const save = await open('others', { customerId: '5', shouldGet: 150, value: { accounts: [cash] } })
+  document.querySelector<HTMLElement>('[role=switch]')!.click()
+  await flushPromises()
+  await type('钱包抵扣', '50')
+  expect(await save()).toMatchObject({ accounts: [cash], totalCollectionAmount: 150, walletAmount: 50 })
+})
+
 const stored = (accounts: CollectionLine[], walletAmount = 0) =>
   ok({ receivablesInfo: { receivable: 500, accounts, walletAmount } } as Partial<SaleOrder> as SaleOrder)
 

@@ -102,6 +102,7 @@ test.each<[title: string, buttons: string[], tags: string[], money: string[], Pa
   ['退款单', ['编辑'], [], ['应付金额¥300', '实付金额¥300'], { afterSalesType: 3, payStatus: 3 }],
   ['退款单', [], ['已付款'], ['应付金额¥300', '实付金额¥300已付'], { afterSalesType: 3, payStatus: 2 }],
   ['换货单', ['编辑'], [], ['差额¥800未收'], exchange],
+  ['换货单', ['编辑'], [], ['差额¥800部分已收'], { ...exchange, payStatus: 5 }],
   ['换货单', ['编辑'], [], ['差额-¥800已付'], { ...exchange, afterSalesAmount: -800, payStatus: 2 }],
   ['换货单', ['编辑'], [], ['差额¥0'], { ...exchange, afterSalesAmount: 0, payStatus: 3 }],
 ])(
