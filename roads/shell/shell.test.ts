@@ -175,6 +175,15 @@ describe('pages', () => {
     expect(await phone.locator('.page').count()).toBe(1)
   })
 
+  test('what a closed page still asks for does not open over the new first page', async () => {
+    await open('list')
+    await phone.evaluate(async () => {
+      const relaunched = shell.relaunch('home')
+      await Promise.all([relaunched, shell.openPage('dialog')])
+    })
+    expect(await opened()).toEqual(['home'])
+  })
+
   test('an open keyboard shrinks a page that asks for it and keeps the field in view', async () => {
     await open('form')
     await phone.focus('[data-path=form] input')

@@ -107,6 +107,8 @@ export function createStack(options: StackOptions) {
   let nextId = 1
   let queue: Promise<unknown> = Promise.resolve()
   const opening = new Map<string, Promise<Page>>()
+  /** How often all pages were closed for a new first one. */
+  let launches = 0
 
   const top = (): Page | undefined => state.stack.at(-1)
   const tabs = () => state.mounted.filter((page) => page.route.tab !== undefined)
@@ -230,12 +232,18 @@ export function createStack(options: StackOptions) {
     return after
   }
 
-  /** A second request for a page that is still being opened is a double tap, and gets the same page. */
+  /**
+   * A second request for a page that is still being opened is a double tap, and gets the same page. What was requested
+   * before all pages have closed doesn't open any more: it would lie over the sign-in page.
+   */
   function open(address: string, kind: string, job: () => Promise<Page>): Promise<Page> {
     const key = `${kind} ${address.replace(/\beventName=[^&]*/, '')}`
     let result = opening.get(key)
     if (!result) {
-      result = inTurn(job).finally(() => opening.delete(key))
+      const launch = launches
+      result = inTurn(async () => (launch === launches || kind === 'relaunch' ? job() : top()!)).finally(() =>
+        opening.delete(key),
+      )
       opening.set(key, result)
     }
     return result
@@ -275,7 +283,11 @@ export function createStack(options: StackOptions) {
         top() === page ? change([...state.stack.slice(0, -1), make(address)], { moving: false }) : top()!,
       ),
     relaunch: (address: string, motion?: Motion) =>
-      open(address, 'relaunch', () => change([make(address, motion)], { moving: !!motion, fresh: true })),
+      open(address, 'relaunch', () => {
+        const page = make(address, motion)
+        launches++
+        return change([page], { moving: !!motion, fresh: true })
+      }),
     switchTab: (address: string) =>
       open(address, 'tab', async () => {
         const page = make(address)
