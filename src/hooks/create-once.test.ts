@@ -1,5 +1,7 @@
 import 'fake-indexeddb/auto'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
 import { ok } from '@/services/testing'
 import { session, setSession } from '@/utils/request/session'
 import { confirm } from '@/utils/dialogs'
@@ -55,6 +57,15 @@ test.each([
   expect(send).toHaveBeenCalledTimes(sent)
   await createGift({ name: '方巾' })
   expect(find).toHaveBeenCalledTimes(code === 200 ? 1 : 2) // an answer settles it
+})
+
+test('a password is sent, but never kept', async () => {
+  lose()
+  const employee = { name: '沈小满', userPwd: 'geheim' }
+  await expect(createGift(employee)).rejects.toThrow()
+  expect(send).toHaveBeenCalledWith(employee)
+  const kept = JSON.stringify(await storage.getStorage(StorageTypes.VNX_ATTEMPTS))
+  expect([kept.includes('沈小满'), kept.includes('geheim')]).toEqual([true, false])
 })
 
 test('a record is looked for since the first of several attempts', async () => {

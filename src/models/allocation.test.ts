@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { type ReceivedGoodsLine, ownPriceTypes, toReturnLines } from './allocation'
+import { AllocationSource, type ReceivedGoodsLine, ownPriceTypes, toReturnLines } from './allocation'
+import { isConsigned, isRecycled } from './good/record'
 
 test('only what is neither sold nor returned goes back', () => {
   const line = {
@@ -20,6 +21,12 @@ test('only what is neither sold nor returned goes back', () => {
     ]),
   ).toMatchObject([{ id: '1', name: 'Kelly & 25%#', count: '1', productCount: 1, costPrice: 900 }])
 })
+
+test("a peer's goods are consigned or bought, as their source says", () =>
+  expect(AllocationSource.map(({ id, name }) => [name, isConsigned(id), isRecycled(id)])).toEqual([
+    ['同行寄卖', true, false],
+    ['同行回收', false, true],
+  ]))
 
 test("price kinds of the merchant's own are known by their group, whatever they are called", () => {
   expect(

@@ -28,6 +28,13 @@ test.each([
     [],
   ],
   [
+    'both add the same tag, and one another',
+    { tags: [...before.tags, { id: '3' }] },
+    { tags: [...before.tags, { id: '3' }, { id: '4' }] },
+    { tags: [...before.tags, { id: '3' }, { id: '4' }] },
+    [],
+  ],
+  [
     'one changes the price of a line, the other its count',
     { lines: [{ id: 'a', price: '9', count: 1 }, before.lines[1]] },
     { lines: [{ id: 'a', price: '1', count: 3 }, before.lines[1]] },
