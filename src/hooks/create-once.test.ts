@@ -4,7 +4,7 @@ import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { ok } from '@/services/testing'
 import { session, setSession } from '@/utils/request/session'
-import { confirm } from '@/utils/dialogs'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { createOnce } from './create-once'
 
 const topPage = vi.hoisted(() => vi.fn(() => ({})))
@@ -55,6 +55,7 @@ test.each([
   expect((await createGift({ name: '方巾', memo: '再输一次' })).code).toBe(code)
   expect(find.mock.calls).toEqual([[{ name: '方巾' }, expect.anything(), expect.anything()]]) // what was sent then
   expect(send).toHaveBeenCalledTimes(sent)
+  expect(showTipConfirm).toHaveBeenCalledTimes(answer === 'confirm' ? 1 : 0) // the correction isn't saved
   await createGift({ name: '方巾' })
   expect(find).toHaveBeenCalledTimes(code === 200 ? 1 : 2) // an answer settles it
 })

@@ -18,7 +18,7 @@ test.each([
   ['what only the user changed stays', { memo: '我' }, { phone: '138' }, { memo: '我', phone: '138' }, []],
   ['both changed the same', { memo: '我' }, { memo: '他' }, { memo: '我' }, ['memo']],
   ['both wrote the same', { memo: '我' }, { memo: '我' }, { memo: '我' }, []],
-  ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我' }, []],
+  ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我', phone: '' }, []],
   ['a colleague has emptied a field', { memo: '我' }, { seller: undefined }, { memo: '我', seller: undefined }, []],
   [
     'one takes a tag away, the other adds one',

@@ -82,7 +82,8 @@ test.each<
   'tells what changed the points, and more of it to the client firm: %o',
   (given, title, lines, page, ofLumea = [title, lines, page]) => {
     const told = (lumea: boolean) => {
-      const { cause, ...row } = pointsRow({ ...entry, score: 0, ...given } as PointsEntry, lumea)
+      const { cause, ...row } = pointsRow({ ...entry, score: -30, ...given } as PointsEntry, lumea)
+      expect(row.change).toBe('-30')
       return [row.title, row.lines, cause && `${cause.page}?${cause.id}`]
     }
     expect(told(false)).toEqual([title, lines, page])
