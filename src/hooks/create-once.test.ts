@@ -1,8 +1,10 @@
 import 'fake-indexeddb/auto'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
 import { ok } from '@/services/testing'
 import { session, setSession } from '@/utils/request/session'
-import { confirm } from '@/utils/dialogs'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { createOnce } from './create-once'
 
 const topPage = vi.hoisted(() => vi.fn(() => ({})))
@@ -53,8 +55,18 @@ test.each([
   expect((await createGift({ name: '方巾', memo: '再输一次' })).code).toBe(code)
   expect(find.mock.calls).toEqual([[{ name: '方巾' }, expect.anything(), expect.anything()]]) // what was sent then
   expect(send).toHaveBeenCalledTimes(sent)
+  expect(showTipConfirm).toHaveBeenCalledTimes(answer === 'confirm' ? 1 : 0) // the correction isn't saved
   await createGift({ name: '方巾' })
   expect(find).toHaveBeenCalledTimes(code === 200 ? 1 : 2) // an answer settles it
+})
+
+test('a password is sent, but never kept', async () => {
+  lose()
+  const employee = { name: '沈小满', userPwd: 'geheim' }
+  await expect(createGift(employee)).rejects.toThrow()
+  expect(send).toHaveBeenCalledWith(employee)
+  const kept = JSON.stringify(await storage.getStorage(StorageTypes.VNX_ATTEMPTS))
+  expect([kept.includes('沈小满'), kept.includes('geheim')]).toEqual([true, false])
 })
 
 test('a record is looked for since the first of several attempts', async () => {

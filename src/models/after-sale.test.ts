@@ -101,7 +101,7 @@ test('an exchange settles the difference, in either direction', () => {
         productType: 2,
         dealShowPrice: 1000.5,
         finalPrice: 1200,
-        finalShowPrice: 1200,
+        finalShowPrice: '***',
       },
     ],
   } as Pick<AfterSales, 'products'>)
@@ -112,12 +112,22 @@ test('an exchange settles the difference, in either direction', () => {
     difference: '1091',
   })
   expect(exchangeSums(incoming, []).difference).toBe('-900')
-  expect(toNewExchange(order, form, incoming, [outgoing!], receipt, emptyCollection())).toMatchObject({
+  expect(toNewExchange(order, form, incoming, [outgoing!], receipt, emptyCollection())).toEqual({
+    sponsor: '9',
+    sponsorTime: '2026-12-24',
+    memo: '',
+    orderId: '7',
+    orderShowCode: 'XS7',
+    customerId: '5',
+    ...receipt,
+    afterSalesType: 2,
+    isDeposit: 1,
+    returnProducts: [{ id: '1', count: '1' }],
     products: [{ id: '8', dealPrice: '1000.5', finalPrice: '1000.5', adjustPrice: -199.5, count: '2' }],
     receivables: 2001,
     refund: 900,
     afterSalesAmount: 1101,
-    receivablesInfo: { receivable: 1101 },
+    receivablesInfo: expect.objectContaining({ receivable: 1101 }),
   })
 })
 
@@ -131,13 +141,23 @@ test.each([
 ])('a refund of "%s": %s', (amount, message) => {
   expect(refundError(amount, 900)).toBe(message)
   if (message) return
+  const person = { sponsor: '9', sponsorTime: '2026-12-24', memo: '' }
   expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({
+    ...person,
+    afterSalesType: 3,
     refund: '900',
+    receivables: 0,
     afterSalesAmount: -900,
     isDeposit: 1,
     returnProducts: { length: 3 },
   })
-  expect(toChangedRefund('7', form, amount)).toMatchObject({ id: '7', afterSalesAmount: -900, isDeposit: 1 })
+  expect(toChangedRefund('7', form, amount)).toEqual({
+    ...person,
+    id: '7',
+    receivables: 0,
+    afterSalesAmount: -900,
+    isDeposit: 1,
+  })
 })
 test('who may not see the price is refused by the server only', () => expect(refundError('900', '***')).toBeUndefined())
 

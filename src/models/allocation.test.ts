@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { type ReceivedGoodsLine, ownPriceTypes, toReturnLines } from './allocation'
+import {
+  AllocationPriceType,
+  AllocationSource,
+  type ReceivedGoodsLine,
+  ownPriceTypes,
+  toReturnLines,
+} from './allocation'
+import { isConsigned, isRecycled } from './good/record'
 
 test('only what is neither sold nor returned goes back', () => {
   const line = {
@@ -18,8 +25,31 @@ test('only what is neither sold nor returned goes back', () => {
       { ...line, count: 1, soldCount: 1, returnCount: 0 },
       { ...line, count: 2, soldCount: 0, returnCount: 2 },
     ]),
-  ).toMatchObject([{ id: '1', name: 'Kelly & 25%#', count: '1', productCount: 1, costPrice: 900 }])
+  ).toEqual([
+    {
+      id: '1',
+      name: 'Kelly & 25%#',
+      showCode: 'A1',
+      imgUrl: '/a.jpg',
+      source: '同行寄卖',
+      shopName: '静安',
+      wareHouse: '仓',
+      count: '1',
+      productCount: 1,
+      isBooked: 2,
+      isPayDeposit: 2,
+      costPrice: 900,
+      dealPrice: '',
+      sellPrice: '',
+    },
+  ])
 })
+
+test("a peer's goods are consigned or bought, as their source says", () =>
+  expect(AllocationSource.map(({ id, name }) => [name, isConsigned(id), isRecycled(id)])).toEqual([
+    ['同行寄卖', true, false],
+    ['同行回收', false, true],
+  ]))
 
 test("price kinds of the merchant's own are known by their group, whatever they are called", () => {
   expect(
@@ -32,4 +62,5 @@ test("price kinds of the merchant's own are known by their group, whatever they 
     { id: 7, name: '会员价' },
     { id: 5, name: '内购价' },
   ])
+  expect(AllocationPriceType.find(({ id }) => id === 7)!.key).toBe('otherPrice3')
 })

@@ -5,6 +5,7 @@ import {
   collectionSums,
   emptyCollection,
   hasMoneyMoved,
+  mergeCollection,
   newLine,
   receiptStatusOf,
   stillDue,
@@ -54,6 +55,17 @@ test.each([
 ])('whether the user has to look at the money again: %s', (_, entered, now, moved) =>
   expect(hasMoneyMoved(entered, saved, now)).toBe(moved),
 )
+
+const booked = { ...line('40'), colSetAccId: 2, settlementStatus: 2 }
+test.each([
+  ['the same payment', false, [1, 2], '100'],
+  ['another one', true, [1, 0, 2], '140'],
+])('a colleague has booked as much on the same account, and a code was paid: it is %s', (_, further, ids, total) => {
+  const now = { ...saved, accounts: [{ ...code, settlementStatus: 2 }, booked] }
+  const { accounts, totalCollectionAmount } = mergeCollection([collecting, saved, now], further)
+  expect([accounts.map(({ colSetAccId }) => colSetAccId), totalCollectionAmount]).toEqual([ids, total])
+  expect(accounts[0]!.settlementStatus).toBe(2)
+})
 
 test('options are called after their group, and the usual ones come first', () => {
   const list = [

@@ -3,7 +3,7 @@ import { type PointRule, deductionError, earnedPoints, earningOf, maxDeduction, 
 
 test.for([
   ['30', [100, 1], 3000, undefined],
-  ['20', [100, 10], 200, undefined],
+  ['50', [100, 10], 500, undefined],
   ['5', [100, 7], 72, '7的整数倍'],
   ['60', [100, 1], 6000, '超出最大'],
   ['012', [100, 1], 1200, '正整数'],

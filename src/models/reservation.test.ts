@@ -2,7 +2,14 @@ import { expect, test } from 'vitest'
 import { emptyCollection } from './collection'
 import type { GoodListItem } from './good/list'
 import { lineOfRow } from './order/lines'
-import { countFor, editedBookingRow, missingInReservation, toNewBooking, reservationError } from './reservation'
+import {
+  countFor,
+  editedBookingRow,
+  missingInReservation,
+  reservationError,
+  toEditedBooking,
+  toNewBooking,
+} from './reservation'
 
 const line = (depositPrice: string, dealPrice: string, count = '1') => ({
   ...lineOfRow({ id: '1', sellPrice: 12000, sellShowPrice: 12000 } as GoodListItem),
@@ -37,8 +44,28 @@ test.each([
 ])('of three pieces "%s" puts aside %s', (count, pieces) => expect(countFor({ count, productCount: 3 })).toBe(pieces))
 
 test('sums count every piece, to the cent', () => {
-  const form = { memo: '', lines: [line('0.1', '9000.2', '3'), line('0.2', '100')], collection: emptyCollection() }
-  expect(toNewBooking(form)).toMatchObject({
+  const document = { memo: '周五来取', shopId: 's', saleChannel1Id: '1', saleChannel2Id: '101' }
+  const [customer, mainSeller, other] = ['c', 'a', 'b'].map((id) => ({ id, name: id }))
+  const form = {
+    ...document,
+    customer,
+    mainSeller,
+    subSellers: [other!],
+    lines: [line('0.1', '9000.2', '3'), line('0.2', '100')],
+    collection: emptyCollection(),
+  }
+  expect(toEditedBooking({ ...form, id: 'B' })).toMatchObject({
+    ...document,
+    id: 'B',
+    customer,
+    mainSeller,
+    subSellers: [other],
+  })
+  expect(toNewBooking(form)).toEqual({
+    ...document,
+    customerId: 'c',
+    mainSellerId: 'a',
+    subSellerIds: ['b'],
     depositAmount: 0.5,
     estimateAmount: 27100.6,
     originAmount: 48000,
@@ -48,7 +75,7 @@ test('sums count every piece, to the cent', () => {
       { id: '1', count: 3, depositPrice: 0.1, estimatePrice: 9000.2, sellPrice: 12000 },
       { id: '1', count: 1, depositPrice: 0.2, estimatePrice: 100, sellPrice: 12000 },
     ],
-    receiptInfo: { receivable: '0.5' },
+    receiptInfo: expect.objectContaining({ receivable: '0.5' }),
   })
 })
 
@@ -58,7 +85,8 @@ test('an edit changes a row where it may be seen', () => {
     depositAmount: 10,
     products: [
       { productInfo: { id: '1' }, depositPrice: 10, estimatePrice: '***', count: 1 },
-      { productInfo: { id: '2' }, depositPrice: 1 },
+      { productInfo: { id: '2' }, depositPrice: 1, estimatePrice: 5 },
+      { productInfo: { id: '3' }, depositPrice: 1 },
     ],
   }
   const edited = {
@@ -66,13 +94,20 @@ test('an edit changes a row where it may be seen', () => {
     subSellersCount: 2,
     estimateAmount: 200,
     depositAmount: 20,
-    products: [{ id: '1', depositPrice: 20, estimatePrice: 200, count: 2, sellPrice: 200 }],
+    products: [
+      { id: '1', depositPrice: 20, estimatePrice: 200, count: 2, sellPrice: 200 },
+      { id: '2', depositPrice: 1, estimatePrice: 6, count: 1, sellPrice: 7 },
+    ],
   }
   expect(editedBookingRow(row as never, edited)).toMatchObject({
     subSellersCount: 2,
-    productCount: 2,
+    productCount: 3,
     estimateAmount: '***',
     depositAmount: 20,
-    products: [{ depositPrice: 20, estimatePrice: '***', count: 2 }, { depositPrice: 1 }],
+    products: [
+      { depositPrice: 20, estimatePrice: '***', count: 2 },
+      { depositPrice: 1, estimatePrice: 6, count: 1 },
+      { depositPrice: 1 },
+    ],
   })
 })

@@ -7,6 +7,7 @@ import {
   toChangedAppraisal,
   toFinishedAppraisal,
   toFlaws,
+  toFormItem,
   toNewAppraisal,
 } from './authenticate'
 import {
@@ -95,18 +96,53 @@ test('an appraisal says what its kind of order has, and what is due to the cent'
     cycle: 3,
     initiator: { id: 'i', name: '' },
   }
-  expect(toChangedAppraisal(order, appraisal).products[0]).toEqual({
-    id: 'g',
-    accessory: ['1'],
-    cost: '80',
-    income: '100.1',
-  })
-  expect(toFinishedAppraisal(order, appraisal)).toMatchObject({
+  const item = { id: 'g', accessory: ['1'], cost: '80', income: '100.1' }
+  expect(toFinishedAppraisal(order, { ...appraisal, items: [good], completeTime: '2026-03-04' })).toEqual({
+    id: 'o',
     status: 1,
+    serverType: 1,
+    appraiser: ['u'],
     startTime: '2026-03-01',
+    completeTime: '2026-03-04',
     cycle: 3,
     initiator: 'i',
+    hasCost: 1,
+    hasIncome: 1,
+    account: 'a',
+    receivablesInfo: expect.objectContaining({ receivable: 100.1 }),
+    remark: '',
     isTransfer: 1,
+    products: [{ ...item, warehouseId: 'w', appraisalStatus: 2, remark: '', imgList: [], isAsyncRemark: 1 }],
+  })
+
+  const [brand, category, attachment, channel] = ['b', 'k', 'x', 'p'].map((id) => ({ id, name: id }))
+  const saved = { id: 'g', name: '表', brand, category, attachment: [attachment!], channel, productImgList: ['1.jpg'] }
+  const items = [toFormItem({ ...saved, price: 900, accessory: ['1'], cost: 80, income: 100.1 })]
+  const changed = { ...appraisal, customer: { id: 'c', name: '' }, initiator: { id: 'i', name: '' }, items }
+  expect(toChangedAppraisal(order, changed).products).toEqual([item])
+  expect(toChangedAppraisal(order, { ...changed, type: OrderType.CUSTOMER })).toMatchObject({
+    id: 'o',
+    status: 2,
+    serverType: 2,
+    organization: 'org',
+    startTime: '2026-03-01',
+    cycle: '9',
+    initiator: 'i',
+    customer: 'c',
+    products: [
+      {
+        id: 'g',
+        name: '表',
+        brand: 'b',
+        category: 'k',
+        attachment: ['x'],
+        channel: 'p',
+        productImgList: ['1.jpg'],
+        price: '900',
+        cost: '80',
+        income: '100.1',
+      },
+    ],
   })
   expect(toAppraisalPatch('o', appraisal).products[0]).toEqual({ id: 'g', cost: '80', income: '100.1' })
 })
@@ -121,35 +157,71 @@ const maintenance = {
   cycle: '7',
   ...noMoney(),
   remark: '',
-  item: { id: 'g', name: 'bag', productImgList: ['1.jpg', '2.jpg'] },
+  customer: { id: 'c', name: '' },
+  initiator: { id: 'i', name: '' },
+  item: {
+    id: 'g',
+    name: 'bag',
+    productImgList: ['1.jpg', '2.jpg'],
+    brand: { id: 'b', name: '' },
+    category: { id: 'k', name: '' },
+    newOrOld: 'A',
+  },
   projects: [{ id: 'p', name: '', maintainers: [{ id: 'u', name: '' }] }],
   cost: '',
   income: '',
-  before: [],
-  after: [],
-  resultRemark: '',
-  isAsyncRemark: false,
+  before: ['before.jpg'],
+  after: ['after.jpg'],
+  resultRemark: '抛光',
+  isAsyncRemark: true,
 }
 test("maintenance sends each way what it changes, and all pictures of a customer's item", () => {
-  expect(toNewMaintenance(maintenance)).toMatchObject({
+  const common = { hasCost: 2, hasIncome: 2, initiator: 'i', remark: '' }
+  const described = { name: 'bag', productImgList: ['1.jpg', '2.jpg'], brand: 'b', category: 'k' }
+  expect(toNewMaintenance(maintenance)).toEqual({
+    ...common,
     status: 2,
+    serverType: 1,
     isTransfer: 1,
     customerId: '',
-    products: [{ id: 'g', wareHouseId: 'w', cost: '0', projectId: ['p'] }],
-  })
-  expect(toNewMaintenance({ ...maintenance, type: OrderType.CUSTOMER, income: '5.00' }).products).toMatchObject([
-    { cost: undefined, income: '5', productImgList: ['1.jpg', '2.jpg'] },
-  ])
-  const work = toSavedMaintenance({ id: 'o' }, maintenance, MaintainMode.WORK, MaintainStatus.DONE)
-  expect(work).toMatchObject({
-    completeTime: '2026-03-04',
-    isTransfer: 1,
-    products: [{ warehouseId: 'w', projects: [{ id: 'p', maintainerIds: ['u'] }], productImgList: ['1.jpg', '2.jpg'] }],
-  })
-  expect(work.startTime).toBeUndefined()
-  expect(toSavedMaintenance({ id: 'o' }, maintenance, MaintainMode.EDIT, 2)).toMatchObject({
     startTime: '2026-03-01',
     cycle: '7',
+    maintainer: [],
+    organization: '',
+    products: [{ id: 'g', wareHouseId: 'w', cost: '0', income: '0', projectId: ['p'], imgList: ['before.jpg'] }],
+  })
+  const ofCustomer = { ...maintenance, type: OrderType.CUSTOMER, income: '5.00' }
+  expect(toNewMaintenance(ofCustomer)).toMatchObject({ customerId: 'c', isTransfer: 2 })
+  expect(toNewMaintenance(ofCustomer).products).toEqual([
+    { ...described, income: '5', projectId: ['p'], imgList: [], newOrOld: 'A' },
+  ])
+  const work = toSavedMaintenance({ id: 'o' }, maintenance, MaintainMode.WORK, MaintainStatus.DONE)
+  expect(work).toEqual({
+    ...common,
+    id: 'o',
+    status: 1,
+    serverType: 1,
+    completeTime: '2026-03-04',
+    isTransfer: 1,
+    products: [
+      {
+        ...described,
+        id: 'g',
+        cost: '0',
+        income: '0',
+        warehouseId: 'w',
+        projects: [{ id: 'p', maintainerIds: ['u'] }],
+        imgList: ['before.jpg'],
+        afterImgList: ['after.jpg'],
+        remark: '抛光',
+        isAsyncRemark: 1,
+      },
+    ],
+  })
+  expect(toSavedMaintenance({ id: 'o' }, ofCustomer, MaintainMode.EDIT, 2)).toMatchObject({
+    startTime: '2026-03-01',
+    cycle: '7',
+    customerId: 'c',
     isTransfer: 2,
   })
 })

@@ -5,8 +5,10 @@ import {
   type SettlementProduct,
   isSettlementOpen,
   linesOfChoice,
+  linesOfSettlement,
   shownSettlement,
   toNewSettlement,
+  toSettleRow,
   unknownCost,
 } from './settlement'
 
@@ -31,6 +33,23 @@ test.each([
   expect(isSettlementOpen({ status, paymentStatus })).toBe(open),
 )
 
+test('a line of a settlement is the same after its goods were chosen anew', () => {
+  const productInfo = {
+    id: '1',
+    showCode: 'A1',
+    name: 'Kelly',
+    imageUrl: '/k.jpg',
+    source: { name: '客户寄卖' },
+    shop: { name: '静安' },
+    warehouse: { name: '一号仓' },
+    saleType: 2,
+  }
+  const products = [{ productInfo, count: 3, costPrice: 70, costShowPrice: 70 }]
+  const [line] = linesOfSettlement({ details: [{ id: 'a', showCode: 'XS1', products }] })
+  expect(line).toMatchObject({ orderNo: 'a', source: '客户寄卖', count: 3, costPrice: 70, saleType: 2 })
+  expect(linesOfChoice([toSettleRow(line!)], [])).toEqual([line])
+})
+
 test('goods that stay chosen keep their pieces and cost; hidden costs come from what waits', () => {
   const row = { productCode: '1', orderCode: 'a', productCount: 3, costPrice: '***' } as SettleGoodsRow
   const waiting = { productInfo: { id: '2' }, costPrice: '***', costShowPrice: 70 } as SettlementProduct
@@ -39,9 +58,15 @@ test('goods that stay chosen keep their pieces and cost; hidden costs come from 
   expect(lines[0]).toEqual(line('1', 'a', 100, 100, 2))
   expect(lines[1]).toMatchObject({ id: '2', count: 3, costPrice: '***', costShowPrice: 70 })
   expect(unknownCost(lines)).toBeUndefined()
-  expect(toNewSettlement('5', form, lines).products).toEqual([
-    { id: '1', orderNo: 'a', saleType: 1, count: '2' },
-    { id: '2', orderNo: 'a', saleType: 2, count: '3' },
-  ])
+  expect(toNewSettlement('5', form, lines)).toEqual({
+    ...form,
+    customerId: '5',
+    operateId: '9',
+    products: [
+      { id: '1', orderNo: 'a', saleType: 1, count: '2' },
+      { id: '2', orderNo: 'a', saleType: 2, count: '3' },
+    ],
+    settlementAmount: 410,
+  })
   expect(unknownCost(linesOfChoice([row], []))).toBe('暂无权限，请联系管理员')
 })

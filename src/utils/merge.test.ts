@@ -18,13 +18,20 @@ test.each([
   ['what only the user changed stays', { memo: '我' }, { phone: '138' }, { memo: '我', phone: '138' }, []],
   ['both changed the same', { memo: '我' }, { memo: '他' }, { memo: '我' }, ['memo']],
   ['both wrote the same', { memo: '我' }, { memo: '我' }, { memo: '我' }, []],
-  ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我' }, []],
+  ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我', phone: '' }, []],
   ['a colleague has emptied a field', { memo: '我' }, { seller: undefined }, { memo: '我', seller: undefined }, []],
   [
     'one takes a tag away, the other adds one',
     { tags: [{ id: '2' }] },
     { tags: [{ id: '1' }, { id: '2' }, { id: '3' }] },
     { tags: [{ id: '2' }, { id: '3' }] },
+    [],
+  ],
+  [
+    'both add the same tag, and one another',
+    { tags: [...before.tags, { id: '3' }] },
+    { tags: [...before.tags, { id: '3' }, { id: '4' }] },
+    { tags: [...before.tags, { id: '3' }, { id: '4' }] },
     [],
   ],
   [

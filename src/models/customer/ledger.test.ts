@@ -14,7 +14,7 @@ test.each<[Partial<WalletEntry>, title: string, change: string, line: string | u
   ],
   [{ type: 1, adjustType: 1, amount: 0 }, '手动调整', '+¥0', '备注：', 'pages/customer/wallet/detail?E'],
   [
-    { type: 2, adjustType: 12, amount: 0.5, order },
+    { type: 2, adjustType: 12, amount: 0.5, order, confirmStatus: 2 },
     '客户存入',
     '+¥0.5',
     '预订单:X1',
@@ -33,6 +33,7 @@ test.each<[Partial<WalletEntry>, title: string, change: string, line: string | u
   const { cause, ...row } = walletRow({ ...entry, ...given } as WalletEntry)
   expect(row).toMatchObject({ title, change, lines: [line, '余额：¥ 80'] })
   expect(cause && `${cause.page}?${cause.id}`).toBe(page)
+  expect(row.unconfirmed).toBe(given.confirmStatus === 2)
 })
 
 const left = '积分余额(分)：\u00a080'
@@ -81,7 +82,8 @@ test.each<
   'tells what changed the points, and more of it to the client firm: %o',
   (given, title, lines, page, ofLumea = [title, lines, page]) => {
     const told = (lumea: boolean) => {
-      const { cause, ...row } = pointsRow({ ...entry, score: 0, ...given } as PointsEntry, lumea)
+      const { cause, ...row } = pointsRow({ ...entry, score: -30, ...given } as PointsEntry, lumea)
+      expect(row.change).toBe('-30')
       return [row.title, row.lines, cause && `${cause.page}?${cause.id}`]
     }
     expect(told(false)).toEqual([title, lines, page])

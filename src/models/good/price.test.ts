@@ -1,6 +1,16 @@
 import { expect, it } from 'vitest'
 import { today } from '@/utils/day'
-import { changedPrices, chosenPrices, cprWithPermission, withPriceMarks, otherPriceType, repriced } from './price'
+import {
+  type PriceKey,
+  changedPrices,
+  chosenPrices,
+  cprWithPermission,
+  knowsPrice,
+  otherPriceType,
+  priceNames,
+  repriced,
+  withPriceMarks,
+} from './price'
 
 it.each([
   ['118000', '88500', '33.33'],
@@ -79,6 +89,22 @@ it('tells lists only the prices that have changed, and all of the own kinds', ()
       { key: '闲鱼价', value: '7' },
     ],
   })
+})
+
+it('knows every kind of price by the number of the server, and shows it by its right', () => {
+  const changes = [1, 2, 3, 4, 5].map((priceType) => ({ priceType, price: String(priceType) }))
+  expect(changedPrices(changes, [], [])).toEqual({
+    sellPrice: '1',
+    costPrice: '2',
+    peerPrice: '3',
+    livePrice: '4',
+    shoppePrice: '5',
+    priceList: [],
+  })
+  const known = (...rights: string[]) =>
+    (Object.keys(priceNames) as PriceKey[]).filter((key) => knowsPrice(key, (right) => rights.includes(right)))
+  expect(known()).toEqual(['shoppePrice'])
+  expect(known('products_manage_costprice', 'products_manage_peerprice')).toEqual(['peerPrice', 'shoppePrice'])
 })
 
 it('marks and dates the prices that a change raises or lowers, as far as the old one is known', () => {

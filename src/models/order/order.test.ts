@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { GoodListItem } from '../good/list'
 import { type ScannedGood, toOrderLine } from '../good/scanned-good'
-import { emptyCollection, newLine } from '../collection'
+import { newLine } from '../collection'
 import {
   type SellFormLine,
   amountsOf,
@@ -134,12 +134,15 @@ test('an order is sent with ids, sums of the real prices, and no line without an
         gifts: [{ id: 'g', name: '方巾', count: 2 }],
         saleChannel2Id: '101',
         shopId: 's',
-        subSellerIds: [],
+        mainSeller: { id: 'm', name: '安娜' },
+        subSellerIds: [{ id: 'n', name: '阿波' }],
+        memo: '生日礼物',
         lines,
         shipmentStatus: 2,
         points: { usePoint: 500, pointDeductAmount: 50 },
         collection: {
-          ...emptyCollection(),
+          id: 'r',
+          imgList: ['/slip.jpg'],
           accounts: [paid, newLine()],
           totalCollectionAmount: '80.5',
           walletAmount: 10,
@@ -147,15 +150,20 @@ test('an order is sent with ids, sums of the real prices, and no line without an
       }),
     ),
   )
-  expect(sent).toMatchObject({
+  expect(sent).toEqual({
     customerId: '9',
+    saleChannel2Id: '101',
+    shopId: 's',
+    shipmentStatus: 2,
+    memo: '生日礼物',
+    mainSellerId: 'm',
+    subSellerIds: ['n'],
     gifts: [{ id: 'g', count: 2 }],
     products: [
       { id: 'a', dealPrice: '100', count: '1' },
       { id: 'b', dealPrice: '50.5', count: '1' },
     ],
     fenOrderNo: '',
-    subSellerIds: [],
     originAmount: '180',
     dealAmount: '150.5',
     adjustAmount: '-29.5',
@@ -166,13 +174,14 @@ test('an order is sent with ids, sums of the real prices, and no line without an
     pointDeductAmount: 50,
     usePoint: 500,
     receivablesInfo: {
+      id: 'r',
+      imgList: ['/slip.jpg'],
       accounts: [{ accountId: '7', amount: '70.5', colType: 1, colSetAccId: 3 }],
       totalCollectionAmount: 80.5,
       walletAmount: 10,
       receivable: '80.5',
     },
   })
-  for (const key of ['id', 'mainSellerId', 'bookedOrderId', 'shipmentInfo']) expect(sent).not.toHaveProperty(key)
 })
 
 const none = { fenOrderNo: 'F1', saleChannel2Code: '101', saleTime: '2026-12-23' }

@@ -101,4 +101,11 @@ test('a copy takes over role, warehouses and subordinates, but neither name nor 
     subordinates: { userIdList: ['2'], deptIdList: ['8'] },
     visibleWarehouse: ['3'],
   })
+  await page.getByText('全部下级').click()
+  await save.click()
+  await vi.waitFor(() =>
+    expect(add).toHaveBeenLastCalledWith(
+      expect.objectContaining({ dataScope: 1, subordinates: { userIdList: [], deptIdList: [] } }),
+    ),
+  )
 })

@@ -56,13 +56,16 @@ test.each<[string, number, string[], object]>([
   await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', ...sent }))
 })
 
-test('a deposit goes back too, though the balance was never paid', async () => {
-  await open(1, () => Promise.resolve(order(1, 1, { isBookedOrder: 1 })))
-  await tap('是', '确认取消', '确认')
-  await vi.waitFor(() =>
-    expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', isDeposit: 1 }),
-  )
-})
+test.each([{ isBookedOrder: 1 }, { isDepositMatch: 1 }])(
+  'a deposit goes back too, though the balance was never paid: %j',
+  async (from) => {
+    await open(1, () => Promise.resolve(order(1, 1, from)))
+    await tap('是', '确认取消', '确认')
+    await vi.waitFor(() =>
+      expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', isDeposit: 1 }),
+    )
+  },
+)
 
 test('an account that the user has written stays', async () => {
   await open(2)
