@@ -220,6 +220,8 @@ it('pays the owner of an item once, however often it is sold', () => {
   })
 
   const first = sold([1000], 1000)
+  expect(() => createSettlement(context, { ...form(first), customerId })).toThrow('不属于该客户')
+  expect(() => createSettlement(context, { ...form(first), settlementAmount: 700 })).toThrow('合计有误')
   const open = createSettlement(context, form(first))
   expect([waits(), open.payment.receivable]).toEqual([false, '700.5'])
   expect(() => createSettlement(context, form(first))).toThrow('已结款')
@@ -264,14 +266,17 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
 
   const order = sold([1000, 900], 1900)
   const open = settled(order)
-  changeSale(context, order, {
-    ...order,
-    saleChannel2Id: order.channelId,
-    products: order.lines.map(({ good, dealPrice }) => ({ id: good.id, dealPrice, count: '1' })),
-    receivables: '1900',
-    receivablesInfo: {},
-  } as never)
+  const save = (...prices: string[]) =>
+    changeSale(context, order, {
+      ...order,
+      saleChannel2Id: order.channelId,
+      products: order.lines.map(({ good }, at) => ({ id: good.id, dealPrice: prices[at], count: '1' })),
+      receivables: '1900',
+      receivablesInfo: {},
+    } as never)
+  save('1000', '900')
   addCase(context, order, given(order, 1, [0]))
+  expect(() => save('1000', '800')).toThrow('成交价不可修改')
   expect(open.payment.receivable).toBe('700')
   cancelSettlement(context, open, [other.id])
   expect([waits(one), waits(other)]).toEqual([0, 1])

@@ -3,7 +3,7 @@ import { pickUp } from '@/models/logistics'
 import type { Context } from './store/context'
 import { beginCount, saveCounts, endCount, figuresOf, removeCount } from './store/counts'
 import { type Good, goodsOf } from './store/goods'
-import { refundStateOf, returnGoods } from './store/purchase-returns'
+import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
 import { seededWorld } from './seed/world'
 
 let boss: Context
@@ -86,4 +86,14 @@ it('returns goods of one provider, whole or not at all, and claims what he was p
     true,
   ])
   expect(() => returnGoods(boss, given(one!))).toThrow('已下架')
+
+  other.paidCount = 1
+  const refund = { accountId: boss.merchant.accounts[0]!.id, amount: other.costPrice, colType: 1 as const }
+  const refunded = returnGoods(boss, {
+    ...given(other),
+    customerId: other.productProvider,
+    shipmentStatus: 2,
+    receivablesInfo: { accounts: [refund] },
+  })
+  expect(() => changeReturn(boss, { id: refunded.id, receivablesInfo: {} } as never)).toThrow('已收款')
 })

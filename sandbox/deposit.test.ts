@@ -12,10 +12,11 @@ import {
   stateOf,
 } from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
-import { payByCode, walletOf } from './store/money'
+import { payByCode, payOut, walletOf } from './store/money'
 import { cancelSale, sell } from './store/sales'
 import { seededWorld } from './seed/world'
 
+const frozen = '110002'
 let context: Parameters<typeof reserve>[0]
 let [one, other, third]: Good[] = []
 /** He has money in his wallet. */
@@ -28,6 +29,7 @@ beforeEach(() => {
     ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
   )
   customerId = merchant.customers.find((customer) => walletOf(merchant, customer.customerId).gte(1000))!.customerId
+  merchant.customers.find((customer) => customer.customerId === frozen)!.status = 2
 })
 
 const cash = (amount: number) => ({
@@ -90,12 +92,17 @@ it('gives back no more than has come, and to the wallet what it has paid', () =>
   const before = wallet()
   const deposit = book([one!], 2000, { accounts: [cash(300), code(700)], walletAmount: 1000 })
   expect(before - wallet()).toBe(1000)
-  const number = deposit.collection.accounts[1]!.settlementAccountNo
+  const [, open] = deposit.collection.accounts
+  const number = open!.settlementAccountNo
+  open!.qrExpiresTime = '2026-01-01T00:00:00'
+  expect(() => payByCode([deposit.collection], number)).toThrow('已超24小时')
   cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
   expect([wallet(), deposit.refund]).toMatchObject([
     before,
     { receivable: '1300', walletAmount: '1000', account: '招商银行 1' },
   ])
+  payOut(context, deposit.refund!)
+  expect(deposit.refund!.accounts).toMatchObject([{ amount: '300' }])
   expect(() => payByCode([deposit.collection], number)).toThrow('收款码不存在')
 })
 
@@ -140,6 +147,7 @@ it.each<[string, object]>([
   ['预计成交价合计有误', { estimateAmount: 1 }],
   ['客户钱包余额不足', { receiptInfo: { walletAmount: 1_000_000 } }],
   ['请选择所属门店', { shopId: '' }],
+  ['已冻结', { customerId: frozen }],
 ])('refuses a reservation whole: %s', (message, more) => {
   const { length } = context.merchant.deposits
   expect(() => book([one!], 500, {}, more)).toThrow(message)

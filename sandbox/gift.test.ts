@@ -61,11 +61,14 @@ it.each([
   expect(await gifts(1)).toEqual(before)
 })
 
-it('keeps the name of a deleted gift in its orders only', async () => {
+it('gives away no gift that was stopped, and keeps the name of a deleted one in its orders only', async () => {
   const [gift] = await gifts(1)
   const {
     data: { order },
   } = await ask('Order/AddOrderInfoNew', await sale(1))
+  const further = await sale(1)
+  await ask('Gift/EnableGift', { id: gift.id, status: 2 })
+  expect((await ask('Order/AddOrderInfoNew', further)).msg).toBe('赠品已停用')
   await ask('Gift/DelGiftById', { id: gift.id })
   expect((await gifts(1)).map(({ id }: { id: string }) => id)).not.toContain(gift.id)
   expect((await ask('Order/GetOrderDetail', { id: order.id })).data.gifts).toMatchObject([

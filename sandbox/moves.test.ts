@@ -58,7 +58,11 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   expect(one!.status).toBe(3)
   other!.holds.clear()
 
-  const moved = transfer(one!, other!)
+  const far = goodsOf(boss.merchant).find(
+    (good) => good.status === 3 && !good.holds.size && good !== other && good.wareHouseId !== home,
+  )!
+  const closed = boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === far.wareHouseId)!
+  const moved = transfer(one!, other!, far)
   expect(() => transfer(one!)).toThrow('已在途')
   takeIn(boss, one!, 1) // on its own page
   expect([isArrived(moved), one!.wareHouseId, one!.status]).toEqual([false, moved.to.id, 1])
@@ -71,8 +75,9 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   ])
 
   takeOut(other!)
+  closed.status = 2
   moveBack(boss, moved, {})
-  expect([one!.wareHouseId, other!.wareHouseId]).toEqual([home, moved.to.id])
+  expect([one!, other!, far].map(({ wareHouseId }) => wareHouseId)).toEqual([home, moved.to.id, moved.to.id])
   expect(() => moveBack(boss, moved, {})).toThrow('已移回')
 })
 

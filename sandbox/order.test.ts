@@ -108,8 +108,16 @@ it('gives the points that an edited price earns, and takes back just those', asy
   expect(await points('110002')).toBe(before)
 })
 
-it('sends an order to who has it now', async () => {
-  const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000', receivablesInfo: {} })
+it('sends an order to who has it now, and gives the former customer back what his wallet has paid', async () => {
+  const [former, next] = ['110004', '110003'] as const
+  const had = await wallet(former)
+  const given = await sale({
+    customerId: former,
+    usePoint: 0,
+    pointDeductAmount: 0,
+    receivables: '5000',
+    receivablesInfo: { walletAmount: 500 },
+  })
   const {
     data: { order },
   } = await ask('Order/AddOrderInfoNew', given)
@@ -121,9 +129,10 @@ it('sends an order to who has it now', async () => {
         select: { customerId: [customerId] },
       })
     ).data.total
-  expect([await parcelsOf('110002'), await parcelsOf('110003')]).toEqual([1, 0])
-  expect((await ask('Order/SaveOrderInfoNew', { ...given, id: order.id, customerId: '110003' })).code).toBe(200)
-  expect([await parcelsOf('110002'), await parcelsOf('110003')]).toEqual([0, 1])
+  expect([await parcelsOf(former), await parcelsOf(next), await wallet(former)]).toEqual([1, 0, had - 500])
+  const changed = { ...given, id: order.id, customerId: next, receivablesInfo: {} }
+  expect((await ask('Order/SaveOrderInfoNew', changed)).code).toBe(200)
+  expect([await parcelsOf(former), await parcelsOf(next), await wallet(former)]).toEqual([0, 1, had])
 })
 
 it('finds what waits to be sent, not what was fetched', async () => {

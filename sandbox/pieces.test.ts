@@ -1,12 +1,14 @@
 import { beforeEach, expect, it } from 'vitest'
+import { addCase, receiveReturn } from './store/after-sales'
 import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/allocations'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf } from './store/counts'
-import { cancelDeposit, reserve } from './store/deposits'
+import { cancelDeposit, changeReservation, reserve } from './store/deposits'
 import { type Good, goodsOf, isPaidFor, marksOf, countInStock, moveToRecycleBin } from './store/goods'
+import { salesFigures, soldItems } from './store/orders'
 import { openPayments, payDocument } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
-import { sell } from './store/sales'
+import { cancelSale, sell } from './store/sales'
 import { createSettlement } from './store/settlements'
 import { arrive, createTransfer, moveBack } from './store/transfers'
 import { seededWorld } from './seed/world'
@@ -43,13 +45,14 @@ const buy = (count: number, good = bag, more: object = {}) =>
     receivablesInfo: cash(900 * count),
     ...more,
   })
+const booked = (count: number) => ({ id: bag.id, count, depositPrice: 0, estimatePrice: 900, sellPrice: 900 })
 const book = (count: number) =>
   reserve(boss, {
     customerId: customer(),
     shopId: shopId(),
     saleChannel2Id: '101',
     memo: '',
-    products: [{ id: bag.id, count, depositPrice: 0, estimatePrice: 900, sellPrice: 900 }],
+    products: [booked(count)],
     estimateAmount: 900 * count,
     depositAmount: 0,
     receiptInfo: {},
@@ -60,14 +63,36 @@ it('puts one of three pieces aside, and sells the others to anybody', () => {
   expect(marksOf(bag).isBooked).toBe(2)
   expect(() => buy(3)).toThrow(`「${bag.name}」有1件已被预订`)
   const other = book(1)
+  const more = { products: [booked(3)], estimateAmount: 2700, depositAmount: 0, customer: { id: customer() } }
+  expect(() => changeReservation(boss, deposit, { ...deposit, ...more, receiptInfo: {} } as never)).toThrow('已被预订')
   buy(1)
   expect(marksOf(bag).isBooked).toBe(1)
   expect(() => buy(1)).toThrow('已被预订')
+  expect(() => buy(2, bag, { bookedOrderId: deposit.id })).toThrow('预订数量为1件')
   buy(1, bag, { bookedOrderId: deposit.id })
   expect([bag.productCount, marksOf(bag).isBooked]).toEqual([1, 1])
   cancelDeposit(boss, other, { isDeposit: 2 })
   buy(1)
   expect(bag.status).toBe(4)
+})
+
+it('takes as many pieces back as were sold, and what each of them has brought in', () => {
+  cancelSale(boss, buy(2), true)
+  expect(bag.productCount).toBe(3)
+  const order = buy(2, bag, { shipmentStatus: 1 })
+  expect(Number(salesFigures(soldItems(boss.merchant, [order])).profit)).toBe(400)
+
+  const belt = goodsOf(boss.merchant).find((good) => good !== bag && good.status === 3 && !good.holds.size)!
+  belt.productCount = 2
+  const exchange = addCase(boss, order, {
+    orderId: order.id,
+    afterSalesType: 2,
+    isDeposit: 1,
+    returnProducts: [{ id: bag.id, count: '2' }],
+    products: [{ id: belt.id, dealPrice: '1000', count: '2' }],
+  })
+  receiveReturn(boss, exchange.other!)
+  expect([exchange.change, bag.productCount, belt.productCount]).toEqual(['200', 3, 0])
 })
 
 const room = () => boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!.warehouseId
@@ -80,11 +105,13 @@ const transfer = (count: number) =>
   })
 it('moves as many pieces as it is told, and never those that are reserved for somebody here', () => {
   const home = bag.wareHouseId
+  bag.paidCount = 2
   book(1)
   expect(() => transfer(4)).toThrow('已被预订')
   const moved = transfer(2)
   const [{ good: other }] = moved.lines as [(typeof moved.lines)[0]]
   expect([bag.productCount, bag.status, other.productCount, other.status]).toEqual([1, 3, 2, 2])
+  expect([bag.paidCount, other.paidCount]).toEqual([1, 1])
   arrive(boss, moved, 3)
   expect([bag.wareHouseId, other.wareHouseId, other.showCode]).toEqual([home, room(), bag.showCode])
   expect(() => buy(1)).toThrow('已被预订')

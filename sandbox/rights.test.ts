@@ -6,6 +6,7 @@ import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
 import { depositsSum, isWaiting } from './store/deposits'
 import { roleOf } from './store/organisation'
+import { seesCustomer } from './store/rights'
 import { sell } from './store/sales'
 import { isArrived, visibleTransfers } from './store/transfers'
 import { type Ask, openSandbox } from './testing'
@@ -106,6 +107,12 @@ it.each<[operation: string, body?: object, who?: () => Ask]>([
   ['OtherCostType/AddOtherCostTypeInfo', { name: '打蜡' }],
   ['Product/GetRecycledList'],
   ['Shop/AddFenAdRegInfo', { shopName: '壹藏名品', mobile: '13800000000' }],
+  [
+    'PeerAllocation/AddAllocation',
+    { priceType: 1, products: [merchant.goods.find(({ status }) => status === 3)!.id] },
+    () => colleague,
+  ],
+  ['Order/CancelOrder', { id: orders[0]!.id, isDeposit: 1 }, () => colleague],
   ['DepositMatch/AgainMatch', { id: match!.id }, () => colleague],
   ['DepositMatch/FindProduct', { id: match!.id, productId: match!.lines[0]!.good.id }, () => colleague],
 ])('%s asks for its right', async (operation, body, who = () => sales) => {
@@ -141,6 +148,14 @@ it('shows what is on its way to a warehouse to who sees only that one', () => {
   const passed = [transfer.to.id, ...transfer.lines.map(({ from }) => from.id)]
   expect(passed.map(seesIn)).toEqual(passed.map(() => true))
   expect(seesIn(merchant.warehouses.find(({ warehouseId }) => !passed.includes(warehouseId))!.warehouseId)).toBe(false)
+})
+
+it.each([
+  ['peer', 2],
+  ['direct', 1],
+])('shows who may see %s customers no others', (range, type) => {
+  const seen = customers.filter(seesCustomer(employeeWith('fengyu', `sale_customer sale_customer_${range}`)))
+  expect([...new Set(seen.map(({ customerType }) => customerType))]).toEqual([type])
 })
 
 it("lets a seller bill her reservation for a colleague's customer", () => {

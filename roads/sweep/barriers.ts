@@ -1,5 +1,6 @@
 import axe from 'axe-core'
 import type { Page } from 'playwright-core'
+import { findMissed } from './fingers'
 
 /**
  * The main colours of the app and of the marketplace have less contrast than the rule asks for. Buttons, links and
@@ -10,7 +11,10 @@ const off = { enabled: false }
 /** The first rule is about these colours, the other only helps with a keyboard. */
 const rules = { 'link-in-text-block': off, 'scrollable-region-focusable': off }
 
-/** Reports what makes the page on top hard to read or to use: pale texts, controls without a name, empty headings. */
+/**
+ * Reports what makes the page on top hard to read or to use: pale texts, controls without a name or too small for a
+ * finger, empty headings.
+ */
 export async function findBarriers(phone: Page) {
   if (!(await phone.evaluate(`'axe' in window`))) await phone.evaluate(axe.source)
   const options: axe.RunOptions = {
@@ -21,11 +25,12 @@ export async function findBarriers(phone: Page) {
   const { violations } = await phone.evaluate<axe.AxeResults>(
     `axe.run({ include: '.page.on-top', exclude: 'cropper-canvas' }, ${JSON.stringify(options)})`,
   )
-  return violations.flatMap(({ help, nodes }) =>
+  const barriers = violations.flatMap(({ help, nodes }) =>
     nodes.flatMap(({ html, any: [reason] }) =>
       brand.includes(reason?.data?.fgColor) || brand.includes(reason?.data?.bgColor)
         ? []
         : `${help} (${reason?.message}): ${html}`,
     ),
   )
+  return [...barriers, ...(await findMissed(phone))]
 }

@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { reachesMinimumPrice } from '@/models/b2b'
 import { sources } from '@/models/customer/business'
 import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
@@ -319,7 +320,8 @@ export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'
 /** Whether the merchant takes part in the marketplace. */
 export const sharesGoods = ({ b2b }: Context['merchant']) => b2b.syncInformation === 1
 /** The state on the marketplace, a `B2BUploadStatus`. */
-export const marketState = ({ isB2BSync, peerPrice }: Good) => (isB2BSync !== 1 ? 1 : Number(peerPrice) > 100 ? 3 : 2)
+export const marketState = ({ isB2BSync, peerPrice }: Good) =>
+  isB2BSync !== 1 ? 1 : reachesMinimumPrice(peerPrice) ? 3 : 2
 /** Whether other merchants see the item. */
 export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOffShelf(good) && !good.deleteTime
 export const offerToPeers = (good: Good, offered: boolean) =>

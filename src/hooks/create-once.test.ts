@@ -53,6 +53,20 @@ test.each([
   expect((await createGift({ name: '方巾', memo: '再输一次' })).code).toBe(code)
   expect(find.mock.calls).toEqual([[{ name: '方巾' }, expect.anything(), expect.anything()]]) // what was sent then
   expect(send).toHaveBeenCalledTimes(sent)
+  await createGift({ name: '方巾' })
+  expect(find).toHaveBeenCalledTimes(code === 200 ? 1 : 2) // an answer settles it
+})
+
+test('a record is looked for since the first of several attempts', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 })
+  for (const minute of [0, 9]) {
+    vi.setSystemTime(minute * 60_000)
+    lose()
+    await expect(createGift({ name: '方巾' })).rejects.toThrow()
+  }
+  await createGift({ name: '方巾' })
+  vi.useRealTimers()
+  expect(find.mock.calls.map(([, , since]) => since)).toEqual([0, 0])
 })
 
 test('nothing is sent while the search fails, or while the user may not look and does not insist', async () => {
@@ -85,6 +99,16 @@ test('who corrects even the name on the page that got no answer is asked', async
   vi.mocked(confirm).mockResolvedValue('confirm')
   expect((await createGift({ name: '丝带' })).code).toBe(200)
   expect(send).toHaveBeenCalledOnce()
+})
+
+test('what was sent under a corrected name is no longer looked for under the first', async () => {
+  topPage.mockReturnValue({})
+  lose()
+  await expect(createGift({ name: '方巾' })).rejects.toThrow()
+  await createGift({ name: '丝带' })
+  topPage.mockReturnValue({})
+  await createGift({ name: '方巾' })
+  expect([find.mock.calls.length, send.mock.calls.length]).toEqual([1, 3])
 })
 
 test.each([{ id: '1' }, null])(

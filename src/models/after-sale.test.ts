@@ -8,6 +8,7 @@ import {
   owedAmount,
   returnTotal,
   shownOf,
+  toChangedRefund,
   toNewExchange,
   toNewRefund,
   toNewReturn,
@@ -94,21 +95,29 @@ test('a return gives back what the chosen goods have brought in, hidden prices o
 test('an exchange settles the difference, in either direction', () => {
   const incoming = linesOfOrder({ products: [product('1', 900)] })
   const [outgoing] = outgoingOf({
-    products: [{ ...product('8', 0), productType: 2, dealShowPrice: 1000.5, finalPrice: 1200, finalShowPrice: 1200 }],
+    products: [
+      {
+        ...product('8', 0, { count: 2 }),
+        productType: 2,
+        dealShowPrice: 1000.5,
+        finalPrice: 1200,
+        finalShowPrice: 1200,
+      },
+    ],
   } as Pick<AfterSales, 'products'>)
   expect(exchangeSums(incoming, [outgoing!], 10)).toEqual({
-    deal: '1000.5',
-    out: '990.5',
+    deal: '2001',
+    out: '1991',
     back: '900',
-    difference: '90.5',
+    difference: '1091',
   })
   expect(exchangeSums(incoming, []).difference).toBe('-900')
   expect(toNewExchange(order, form, incoming, [outgoing!], receipt, emptyCollection())).toMatchObject({
-    products: [{ id: '8', dealPrice: '1000.5', finalPrice: '1000.5', adjustPrice: -199.5, count: '1' }],
-    receivables: 1000.5,
+    products: [{ id: '8', dealPrice: '1000.5', finalPrice: '1000.5', adjustPrice: -199.5, count: '2' }],
+    receivables: 2001,
     refund: 900,
-    afterSalesAmount: 100.5,
-    receivablesInfo: { receivable: 100.5 },
+    afterSalesAmount: 1101,
+    receivablesInfo: { receivable: 1101 },
   })
 })
 
@@ -121,12 +130,14 @@ test.each([
   ['900', undefined],
 ])('a refund of "%s": %s', (amount, message) => {
   expect(refundError(amount, 900)).toBe(message)
-  if (!message)
-    expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({
-      refund: '900',
-      afterSalesAmount: -900,
-      returnProducts: { length: 3 },
-    })
+  if (message) return
+  expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({
+    refund: '900',
+    afterSalesAmount: -900,
+    isDeposit: 1,
+    returnProducts: { length: 3 },
+  })
+  expect(toChangedRefund('7', form, amount)).toMatchObject({ id: '7', afterSalesAmount: -900, isDeposit: 1 })
 })
 test('who may not see the price is refused by the server only', () => expect(refundError('900', '***')).toBeUndefined())
 

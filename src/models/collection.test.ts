@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest'
-import { type CollectionLine, asSaved, collectionSums, newLine, receiptStatusOf, toGroups } from './collection'
+import {
+  type CollectionLine,
+  asSaved,
+  collectionSums,
+  emptyCollection,
+  hasMoneyMoved,
+  newLine,
+  receiptStatusOf,
+  stillDue,
+  toGroups,
+} from './collection'
 
 const line = (amount: string, values: Partial<CollectionLine> = {}) => ({
   ...newLine(),
@@ -20,12 +30,29 @@ test.each([
 )
 
 test.each([
-  [[], 0, '0', 3],
-  [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', 1],
-  [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5],
-  [[line('60', { settlementStatus: 2 })], 40, '100', 2],
-])('what came in of %j and %i for %s is %i', (accounts, wallet, due, status) =>
-  expect(receiptStatusOf(accounts, wallet, due)).toBe(status),
+  [[], 0, '0', 3, '0'],
+  [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', 1, '100'],
+  [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5, '40'],
+  [[line('60', { settlementStatus: 2 })], 40, '100', 2, '0'],
+])(
+  'of what came in, %j and %i from the wallet, for %s: state %i, %s still due',
+  (accounts, wallet, due, status, left) => {
+    expect(receiptStatusOf(accounts, wallet, due)).toBe(status)
+    expect(stillDue({ receivable: due, accounts, walletAmount: wallet })).toBe(left)
+  },
+)
+
+const code = line('60', { colType: 2, colSetAccId: 1, settlementStatus: 1 })
+const saved = { ...emptyCollection(), accounts: [code], receivable: 100 }
+const collecting = { ...saved, accounts: [code, line('40')] }
+test.each([
+  ['nothing has', collecting, saved, false],
+  ['a code was paid', saved, { ...saved, accounts: [{ ...code, settlementStatus: 2 }] }, true],
+  ['the wallet has paid', saved, { ...saved, walletAmount: 40 }, true],
+  ['the amount due has changed', saved, { ...saved, receivable: 90 }, false],
+  ['the amount due has changed while he collected', collecting, { ...saved, receivable: 90 }, true],
+])('whether the user has to look at the money again: %s', (_, entered, now, moved) =>
+  expect(hasMoneyMoved(entered, saved, now)).toBe(moved),
 )
 
 test('options are called after their group, and the usual ones come first', () => {
@@ -42,7 +69,13 @@ test('options are called after their group, and the usual ones come first', () =
 })
 
 test('lines that were saved already stay as they were saved, each once', () => {
-  const saved = [line('50.0', { colSetAccId: 2 }), line('50', { colSetAccId: 3 }), line('7', { colSetAccId: 4 })]
+  const elsewhere = line('50', { accountId: '2', colSetAccId: 5 })
+  const saved = [
+    elsewhere,
+    line('50.0', { colSetAccId: 2 }),
+    line('50', { colSetAccId: 3 }),
+    line('7', { colSetAccId: 4 }),
+  ]
   const lines = asSaved([line('100', { colSetAccId: 1 }), line('50'), line('50'), line('50')], saved)
   expect(lines.map(({ colSetAccId }) => colSetAccId)).toEqual([1, 2, 3, 0])
 })

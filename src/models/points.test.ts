@@ -4,7 +4,7 @@ import { type PointRule, deductionError, earnedPoints, earningOf, maxDeduction, 
 test.for([
   ['30', [100, 1], 3000, undefined],
   ['20', [100, 10], 200, undefined],
-  ['5', [100, 3], 167, '3的整数倍'],
+  ['5', [100, 7], 72, '7的整数倍'],
   ['60', [100, 1], 6000, '超出最大'],
   ['012', [100, 1], 1200, '正整数'],
   ['0.3', [10, 0.1], 30, '正整数'],

@@ -1,7 +1,13 @@
 import { expect, it } from 'vitest'
 import { emptyCollection } from './collection'
 import { pickUp } from './logistics'
-import { type ReturnGoodsLine, returnSums, toPurchaseReturn } from './purchase-return'
+import {
+  type PurchaseReturn,
+  type ReturnGoodsLine,
+  returnSums,
+  toChangedReturn,
+  toPurchaseReturn,
+} from './purchase-return'
 
 const line = (costPrice: string | number, count = '1', paymentStatus?: number | string) =>
   ({ id: '1', costPrice, count, paymentStatus }) as ReturnGoodsLine
@@ -18,12 +24,19 @@ it.each([
 it('sends no hidden sum, and a delivery only once there is one', () => {
   const form = { returnTime: '2026-12-24', reason: 1, memo: '' }
   const payload = (cost: string, shipmentStatus: number) =>
-    toPurchaseReturn('9', form, [line(cost, '1', 2)], emptyCollection(), { shipmentStatus, shipment: pickUp() })
+    toPurchaseReturn('9', form, [line(cost, '2', 2)], emptyCollection(), { shipmentStatus, shipment: pickUp() })
   expect(JSON.stringify(payload('***', 2))).not.toContain('***')
   expect(payload('***', 2)).not.toHaveProperty('shipment')
   expect(payload('800', 1)).toMatchObject({
-    returnAmount: '800',
+    products: [{ id: '1', count: '2' }],
+    returnAmount: '1600',
     shipment: { mode: 1 },
-    receivablesInfo: { receivable: '800' },
+    receivablesInfo: { receivable: '1600' },
+  })
+  const saved = { id: '7', customer: { id: '9' }, receivablesInfo: { receivable: 1600 } } as PurchaseReturn
+  const collected = { ...emptyCollection(), totalCollectionAmount: 500 }
+  expect(toChangedReturn(saved, form, collected).receivablesInfo).toMatchObject({
+    receivable: '1600',
+    totalCollectionAmount: 500,
   })
 })

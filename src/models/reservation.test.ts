@@ -44,6 +44,10 @@ test('sums count every piece, to the cent', () => {
     originAmount: 48000,
     adjustAmount: 20899.4,
     balanceAmount: 27100.1,
+    products: [
+      { id: '1', count: 3, depositPrice: 0.1, estimatePrice: 9000.2, sellPrice: 12000 },
+      { id: '1', count: 1, depositPrice: 0.2, estimatePrice: 100, sellPrice: 12000 },
+    ],
     receiptInfo: { receivable: '0.5' },
   })
 })
@@ -66,6 +70,7 @@ test('an edit changes a row where it may be seen', () => {
   }
   expect(editedBookingRow(row as never, edited)).toMatchObject({
     subSellersCount: 2,
+    productCount: 2,
     estimateAmount: '***',
     depositAmount: 20,
     products: [{ depositPrice: 20, estimatePrice: '***', count: 2 }, { depositPrice: 1 }],

@@ -3,12 +3,21 @@ import {
   AppraisalStatus,
   newFormItem,
   qualityStates,
+  toAppraisalPatch,
   toChangedAppraisal,
   toFinishedAppraisal,
   toFlaws,
   toNewAppraisal,
 } from './authenticate'
-import { MaintainMode, MaintainStatus, toNewMaintenance, toSavedMaintenance } from './maintain'
+import {
+  type MaintainListRow,
+  MaintainMode,
+  MaintainStatus,
+  patchedRow,
+  toMaintainPatch,
+  toNewMaintenance,
+  toSavedMaintenance,
+} from './maintain'
 import { OrderType, cleanAmount, daysLeft, daysTaken, noMoney } from './service-order'
 
 test.each([
@@ -99,6 +108,7 @@ test('an appraisal says what its kind of order has, and what is due to the cent'
     initiator: 'i',
     isTransfer: 1,
   })
+  expect(toAppraisalPatch('o', appraisal).products[0]).toEqual({ id: 'g', cost: '80', income: '100.1' })
 })
 
 const maintenance = {
@@ -142,6 +152,16 @@ test("maintenance sends each way what it changes, and all pictures of a customer
     cycle: '7',
     isTransfer: 2,
   })
+})
+
+test.each([
+  [true, false, '80', 0],
+  [false, true, 0, '200'],
+])("a saved order's row has a cost: %s, an income: %s", (hasCost, hasIncome, totalCostPrice, totalIncome) => {
+  const form = { ...maintenance, money: { hasCost, hasIncome, account: '' }, cost: '80', income: '200' }
+  const saved = toSavedMaintenance({ id: 'o' }, form, MaintainMode.EDIT, MaintainStatus.WAITING)
+  const row = { id: 'o', totalCostPrice: 1, totalIncome: 2 } as MaintainListRow
+  expect(patchedRow(row, toMaintainPatch(saved, form))).toMatchObject({ totalCostPrice, totalIncome })
 })
 
 test('a new checklist tells flaws only, an edited one also what is fine again', () => {

@@ -3,6 +3,7 @@ import {
   type SettleGoodsLine,
   type SettleGoodsRow,
   type SettlementProduct,
+  isSettlementOpen,
   linesOfChoice,
   shownSettlement,
   toNewSettlement,
@@ -22,12 +23,25 @@ test.each([
   expect([shownSettlement(lines), toNewSettlement('5', form, lines).settlementAmount]).toEqual([shown, amount])
 })
 
+test.each([
+  ['is open', 1, 1, true],
+  ['is paid', 1, 2, false],
+  ['has lost all its goods', 2, 1, false],
+])('whether a settlement that %s can be changed', (_, status, paymentStatus, open) =>
+  expect(isSettlementOpen({ status, paymentStatus })).toBe(open),
+)
+
 test('goods that stay chosen keep their pieces and cost; hidden costs come from what waits', () => {
   const row = { productCode: '1', orderCode: 'a', productCount: 3, costPrice: '***' } as SettleGoodsRow
   const waiting = { productInfo: { id: '2' }, costPrice: '***', costShowPrice: 70 } as SettlementProduct
-  const lines = linesOfChoice([row, { ...row, productCode: '2' }], [line('1', 'a', 100, 100, 2)], [waiting])
+  const chosen = [line('1', 'b', 90, 90), line('1', 'a', 100, 100, 2)]
+  const lines = linesOfChoice([row, { ...row, productCode: '2', saleType: 2 }], chosen, [waiting])
   expect(lines[0]).toEqual(line('1', 'a', 100, 100, 2))
   expect(lines[1]).toMatchObject({ id: '2', count: 3, costPrice: '***', costShowPrice: 70 })
   expect(unknownCost(lines)).toBeUndefined()
+  expect(toNewSettlement('5', form, lines).products).toEqual([
+    { id: '1', orderNo: 'a', saleType: 1, count: '2' },
+    { id: '2', orderNo: 'a', saleType: 2, count: '3' },
+  ])
   expect(unknownCost(linesOfChoice([row], []))).toBe('暂无权限，请联系管理员')
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { daysLeft, editedSourcingRow } from './sourcing'
+import { daysLeft, editedSourcingRow, sourcingError } from './sourcing'
 
 test.each<[string, number, ReturnType<typeof daysLeft>]>([
   ['2026-12-03 22:00:00', 7, { late: false, days: 4 }],
@@ -9,6 +9,13 @@ test.each<[string, number, ReturnType<typeof daysLeft>]>([
 ])('at %s a search of %s days', (moment, matchCycle, left) => {
   expect(daysLeft({ createTime: '2026-12-01 10:00:00', matchCycle }, moment)).toEqual(left)
 })
+
+test.each([
+  ['900', undefined],
+  ['900.01', '客户预算大于定金'],
+])('of a budget of 900 a deposit of %s: %s', (depositAmount, message) =>
+  expect(sourcingError({ budgetAmount: '900', depositAmount, matchCycle: '30' })).toBe(message),
+)
 
 test('a longer search is no longer overdue in its row', () => {
   const row = {

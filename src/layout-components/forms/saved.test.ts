@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { h } from 'vue'
+import { h, reactive } from 'vue'
 import { startPages, tap } from '@/components/testing'
+import { useForm } from '@/hooks/edited'
 import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import { ok } from '@/services/testing'
@@ -14,11 +15,12 @@ test.each([
   ['makes way for its success page', 'success', 'replace', 'success'],
 ] as const)('a form that was saved under another page %s once the user is back', async (_, success, leaving, after) => {
   let answer = () => {}
+  const send = vi.fn(() => new Promise<ApiResponse>((resolve) => (answer = () => resolve(ok(null)))))
   const form = {
     setup() {
       const page = usePage()
       const { save } = useSave({
-        send: () => new Promise<ApiResponse>((resolve) => (answer = () => resolve(ok(null)))),
+        send,
         done: success && (() => showSuccess(page, success as never)),
       })
       return () => h('button', { onClick: () => save() }, '保存')
@@ -26,7 +28,8 @@ test.each([
   }
   const shell = await startPages({ home: empty, form, viewer: empty, success: empty })
   await shell.open('form')
-  await tap('保存')
+  await tap('保存', '保存')
+  expect(send).toHaveBeenCalledOnce()
   await shell.open('viewer')
   const leave = vi.spyOn(shell, leaving)
   answer()
@@ -35,4 +38,28 @@ test.each([
   expect(shell.top()!.route.path).toBe('viewer')
   await shell.back()
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe(after))
+})
+
+test('what the user has entered is checked once more beside what a colleague has changed meanwhile', async () => {
+  const values = reactive({ deposit: 5, budget: 9 })
+  const load = vi.fn(async () => ok({ deposit: 5, budget: 9 }))
+  const edit = vi.fn(async () => ok(null))
+  const form = {
+    setup() {
+      const check = () => values.deposit <= values.budget
+      const { save } = useForm(values, { load, read: (record) => record, check, edit, stays: true })
+      return () => h('button', { onClick: () => save() }, '保存')
+    },
+  }
+  const shell = await startPages({ home: empty, form })
+  await shell.open('form')
+  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce())
+  values.deposit = 8
+  load.mockResolvedValue(ok({ deposit: 5, budget: 6 }))
+  await tap('保存')
+  await vi.waitFor(() => expect(values).toEqual({ deposit: 8, budget: 6 }))
+  expect(edit).not.toHaveBeenCalled()
+  values.deposit = 6
+  await tap('保存')
+  await vi.waitFor(() => expect(edit).toHaveBeenCalledOnce())
 })

@@ -158,6 +158,7 @@ test('a removed row is replaced by the one that moves up', async () => {
   await vi.waitFor(() =>
     expect(list.vm.getData().map(({ id }) => id)).toEqual([0, 1, 2, ...rows(4, 17).map(({ id }) => id)]),
   )
+  expect(list.vm.list.total).toBe(99)
 })
 
 test('a record that can not be drawn costs no other its row', async () => {

@@ -13,6 +13,7 @@ import {
   lineOfScan,
   lineOfSold,
   lineOfSourced,
+  piecesIn,
 } from './lines'
 import { toSalePayload } from './payload'
 import { fenOrderOf } from './sources'
@@ -79,16 +80,17 @@ test.each<[string, SellFormLine, Partial<SellFormLine>]>([
     'one of a saved order',
     lineOfSold({
       productInfo: good,
-      count: 1,
+      count: 2,
       dealPrice: '***',
       dealShowPrice: 60,
       sellPrice: '***',
       sellShowPrice: 70,
+      depositPrice: 5,
       isBooked: 2,
       isMatched: 2,
       sellStatus: 3,
     }),
-    { dealPrice: '60', sellPrice: '', realSellPrice: '70' },
+    { count: '2', dealPrice: '60', sellPrice: '', realSellPrice: '70', depositPrice: '5' },
   ],
 ])('%s becomes a line', (_, made, expected) => expect(made).toMatchObject(expected))
 
@@ -98,6 +100,7 @@ test('the chosen lines add up exactly, by the piece', () => {
     line({ dealPrice: '0.2', sellPrice: '', realSellPrice: '1', count: '0' }),
     line({ dealPrice: '999', checked: false }),
   ]
+  expect(piecesIn(lines)).toBe(3)
   expect(amountsOf(lines, 50, 'shown')).toEqual({
     dealAmount: '200.4',
     originalAmount: '240',
@@ -119,27 +122,34 @@ test.each([
 
 test('an order is sent with ids, sums of the real prices, and no line without an account', () => {
   const lines = [
-    line({ id: 'a', dealPrice: '100', realSellPrice: '120' }),
+    line({ id: 'a', dealPrice: '100', realSellPrice: '120', depositPrice: '20' }),
     line({ id: 'b', dealPrice: '50.5', realSellPrice: '60' }),
     line({ id: 'c', checked: false }),
   ]
-  const paid = { ...newLine(), accountId: '7', amount: '100.5', name: '现金' }
+  const paid = { ...newLine(), accountId: '7', amount: '70.5', name: '现金', colSetAccId: 3 }
   const sent = JSON.parse(
     JSON.stringify(
       toSalePayload({
         customerId: { id: '9', name: '王(0001)' },
+        gifts: [{ id: 'g', name: '方巾', count: 2 }],
         saleChannel2Id: '101',
         shopId: 's',
         subSellerIds: [],
         lines,
         shipmentStatus: 2,
         points: { usePoint: 500, pointDeductAmount: 50 },
-        collection: { ...emptyCollection(), accounts: [paid, newLine()], totalCollectionAmount: '100.5' },
+        collection: {
+          ...emptyCollection(),
+          accounts: [paid, newLine()],
+          totalCollectionAmount: '80.5',
+          walletAmount: 10,
+        },
       }),
     ),
   )
   expect(sent).toMatchObject({
     customerId: '9',
+    gifts: [{ id: 'g', count: 2 }],
     products: [
       { id: 'a', dealPrice: '100', count: '1' },
       { id: 'b', dealPrice: '50.5', count: '1' },
@@ -149,20 +159,20 @@ test('an order is sent with ids, sums of the real prices, and no line without an
     originAmount: '180',
     dealAmount: '150.5',
     adjustAmount: '-29.5',
-    receivables: '100.5',
-    balanceAmount: '100.5',
+    depositAmount: '20',
+    receivables: '80.5',
+    balanceAmount: '80.5',
     isUseScore: 1,
     pointDeductAmount: 50,
     usePoint: 500,
     receivablesInfo: {
-      accounts: [{ accountId: '7', amount: '100.5', colType: 1 }],
-      totalCollectionAmount: 100.5,
-      walletAmount: 0,
-      receivable: '100.5',
+      accounts: [{ accountId: '7', amount: '70.5', colType: 1, colSetAccId: 3 }],
+      totalCollectionAmount: 80.5,
+      walletAmount: 10,
+      receivable: '80.5',
     },
   })
-  for (const key of ['id', 'gifts', 'mainSellerId', 'bookedOrderId', 'shipmentInfo'])
-    expect(sent).not.toHaveProperty(key)
+  for (const key of ['id', 'mainSellerId', 'bookedOrderId', 'shipmentInfo']) expect(sent).not.toHaveProperty(key)
 })
 
 const none = { fenOrderNo: 'F1', saleChannel2Code: '101', saleTime: '2026-12-23' }

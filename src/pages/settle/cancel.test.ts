@@ -10,7 +10,7 @@ const sold = (id: string, costPrice: number) =>
 const settlement = {
   id: 's1',
   details: [
-    { id: 'o1', showCode: 'XS1', products: [sold('1', 100), sold('2', 30)] },
+    { id: 'o1', showCode: 'XS1', products: [sold('1', 100), sold('2', 30), { ...sold('3', 7), showLable: '已取消' }] },
     { id: 'o2', showCode: 'XS2', products: [sold('1', 100)] },
   ],
 } as ConsignmentSettlement

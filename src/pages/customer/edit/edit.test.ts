@@ -29,7 +29,9 @@ const customer: CustomerEditView = {
   customerSource: '1',
   customerSourceName: '到访',
   tagList: [],
-  imgUrlList: [],
+  customerLogo: '/wan.jpg',
+  remark: '喜欢金扣',
+  imgUrlList: ['/card.jpg'],
   intentionId: [3],
   intentionContent: '寄卖一只表',
   choosable: [
@@ -122,6 +124,11 @@ test('values of fields that are no longer asked for, or that nobody here knows, 
     intentionId: [3],
     intentionContent: '寄卖一只表',
     mobile: '13912345678',
+    wechat: 'wan',
+    account: '招商银行',
+    customerLogo: '/wan.jpg',
+    remark: '喜欢金扣',
+    imgUrlList: ['/card.jpg'],
   })
   expect(choosable).toEqual(expect.arrayContaining([...customer.choosable!, { key: 'job', value: '' }]))
   await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())

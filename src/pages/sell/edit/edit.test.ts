@@ -178,7 +178,7 @@ test("another customer pays neither with the former one's points nor from his wa
 test('a collection that no longer fits what is due is asked about', async () => {
   const send = add()
   await open('bookId=B1')
-  await collect('1800')
+  await collect('1700') // less than is due, as he was asked before
   type(prices()[0]!, '1100')
   answers['pages/modal/confirm'] = 'cancel'
   await tap('确认开单')

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
+import { allRows } from './all-rows'
+
+test('a record is looked for on all pages, and a page that is missing is no end', async () => {
+  const pages = [['a', 'b'], ['c']]
+  const load = async ({ pageIndex }: Paging): Promise<ApiResponse<PageData<string>>> => {
+    const list = pages[pageIndex - 1]
+    return list ? { code: 200, msg: '', data: { list, total: 5 } } : { code: 500, msg: 'no answer', data: null }
+  }
+  const found: string[] = []
+  await expect(async () => {
+    for await (const row of allRows(load)) found.push(row)
+  }).rejects.toThrow('no answer')
+  expect(found).toEqual(['a', 'b', 'c'])
+})
