@@ -13,7 +13,9 @@ test('what is searched under "已选" stays searched under "全部"', async () =
   await startPages({ opener: { render: () => 'opener' }, customers: CustomersPage })
   void openForAnswer('customers', { multiple: 1, value: customers })
   const rows = () =>
-    [...document.querySelectorAll('.pane:not([inert]) .item')].map((row) => row.textContent!.replace(/\(.*/, '').trim())
+    [...document.querySelectorAll<HTMLElement>('.pane:not([inert]) .item')].map(
+      (row) => /(\S+)\s*\(/.exec(row.innerText)![1],
+    )
   const tap = (text: string) =>
     [...document.querySelectorAll('button')].find((button) => button.textContent!.trim() === text)!.click()
   await vi.waitFor(() => expect(rows()).toEqual(['王女士', '周敏']))
