@@ -46,6 +46,7 @@ export default defineConfig({
   preview: { host: '127.0.0.1', port: 5170 },
   build: {
     target: [`ios${oldestPhones.ios}`, `chrome${oldestPhones.chrome}`],
+    chunkSizeWarningLimit: 600, // in kB; the largest is the library for charts, which comes with the first of them
     license: { fileName: 'licenses.md' }, // of all libraries in the app, which ask to be named with it
     // The start script names the files of all pages: short names, and no lists of what each page needs, keep it small.
     modulePreload: { resolveDependencies: () => [] },
@@ -56,9 +57,9 @@ export default defineConfig({
         assetFileNames: 'a/[hash:7][extname]',
         codeSplitting: {
           groups: [
-            { name: bundles.early, priority: 2 },
-            { name: bundles.start, tags: ['$initial'], priority: 1 },
-            { name: bundles.name },
+            { debugName: 'early', name: bundles.early, priority: 2 },
+            { debugName: 'start', name: bundles.start, tags: ['$initial'], priority: 1 },
+            { debugName: 'bundles', name: bundles.name },
           ],
         },
       },

@@ -73,23 +73,28 @@ function mount(
   )
 }
 
+/** Says how to sign in below the address of the app. */
+function printAccounts(server: ViteDevServer | PreviewServer) {
+  const printUrls = server.printUrls.bind(server)
+  server.printUrls = () => {
+    printUrls()
+    server.config.logger.info(
+      [
+        '',
+        `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
+        ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(10)}${mobile}  ${use}`),
+        '  Failures to try: /sandbox',
+        '',
+      ].join('\n'),
+    )
+  }
+}
+
 const servers: Plugin = {
   name: 'sandbox',
   configureServer(server) {
     mount(server, () => server.ssrLoadModule('/sandbox/app.ts') as Promise<Sandbox>)
-    const printUrls = server.printUrls.bind(server)
-    server.printUrls = () => {
-      printUrls()
-      server.config.logger.info(
-        [
-          '',
-          `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
-          ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(10)}${mobile}  ${use}`),
-          '  Failures to try: /sandbox',
-          '',
-        ].join('\n'),
-      )
-    }
+    printAccounts(server)
   },
   configurePreviewServer(server) {
     const { alias } = server.config.resolve
@@ -98,6 +103,7 @@ const servers: Plugin = {
       plugins: [contract()],
     }).then(({ module }) => module)
     mount(server, () => loaded)
+    printAccounts(server)
   },
 }
 

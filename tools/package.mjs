@@ -1,6 +1,6 @@
 // npm run package: packs the app that was built for phones as an update, signed with the private key in UPDATE_KEY (PKCS 8, Base64).
 // npm run package -- --new-key prints a fresh pair of keys.
-import { readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { createPrivateKey, generateKeyPairSync, sign } from 'node:crypto'
 import { runnerImport } from 'vite'
@@ -29,6 +29,9 @@ if (process.argv[1]?.endsWith('package.mjs')) {
     console.log(`UPDATE_KEY=${keys.privateKey}\nVITE_UPDATE_KEY=${keys.publicKey}`)
   } else if (!process.env.UPDATE_KEY) {
     console.error('UPDATE_KEY holds no private key: make a pair with "npm run package -- --new-key".')
+    process.exitCode = 1
+  } else if (!existsSync('dist/phone')) {
+    console.error('There is nothing to pack yet: build the app for phones with "npm run phone".')
     process.exitCode = 1
   } else {
     const { version } = (await runnerImport('/src/configs/version.ts')).module

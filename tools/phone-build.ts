@@ -32,10 +32,12 @@ export const phoneBuild = (): Plugin => ({
   apply: (_, { command, mode }) => command === 'build' && mode === 'phone',
   config({ root = process.cwd() }, { mode }) {
     const missing = missingAddresses(loadEnv(mode, root))
-    if (missing.length)
-      throw new Error(
-        `Nobody answers on a phone itself: these settings need an address with https.\n${missing.join('\n')}`,
+    if (missing.length) {
+      console.error(
+        `Nobody answers on a phone itself: these settings need an address with https (README.md describes them).\n${missing.join('\n')}`,
       )
+      process.exit(1) // a thrown error would bury the list in the builder's stack
+    }
     return { build: { outDir: 'dist/phone' } }
   },
   /** Both native projects read it when they are built, as "Properties" and as a build configuration. */

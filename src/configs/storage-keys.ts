@@ -43,7 +43,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_CHAT_NOTICE_PREVIEW',
   'VNX_CHAT_OPEN_TIME',
   'VNX_CHAT_POSTER_STATE',
-  // Not used yet.
+  // Reserved names: nothing is kept under them.
   'VNX_CUSTOMER_LABEL_TIP',
   'VNX_TOTAL_FEATURE',
   'VNX_ANDROID_PRINTS_RECORD',

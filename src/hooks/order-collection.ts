@@ -1,5 +1,12 @@
-import { type Ref, ref, toRef } from 'vue'
-import { type ReceivablesInfo, type VnxBusType, collectingOrders, collectionSums, isByCode } from '@/models/collection'
+import { type Ref, computed, ref, toRef } from 'vue'
+import {
+  type GivenCollection,
+  type ReceivablesInfo,
+  type VnxBusType,
+  collectingOrders,
+  collectionSums,
+  isByCode,
+} from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
 import type { MoneyValues } from '@/models/service-order'
 import type { Page } from '@/shell'
@@ -22,15 +29,23 @@ export function dropWallet(collection: Ref<ReceivablesInfo>) {
   return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
 }
 
-/** The customer of a form that takes a deposit. */
-export function useDepositCustomer(values: { customer?: CustomerPickItem; collection: ReceivablesInfo }) {
+/** The customer of a form that takes a deposit. `stored` is the order that the form edits. */
+export function useDepositCustomer(
+  values: { customer?: CustomerPickItem; collection: ReceivablesInfo },
+  stored?: Ref<{ customer: { id: string }; receiptInfo?: GivenCollection } | undefined>,
+) {
   const { noticeOpen, showNotice } = useNotice()
   function setCustomer(customer?: CustomerPickItem) {
     const other = customer?.id !== values.customer?.id
     values.customer = customer
     if (other) void showNotice(dropWallet(toRef(values, 'collection')))
   }
-  return { noticeOpen, showNotice, setCustomer }
+  /** The amount that the order has already taken from this customer's wallet. */
+  const heldWallet = computed(() => {
+    const { customer, receiptInfo } = stored?.value ?? {}
+    return (customer?.id === values.customer?.id && receiptInfo?.walletAmount) || 0
+  })
+  return { noticeOpen, showNotice, setCustomer, heldWallet }
 }
 
 /**

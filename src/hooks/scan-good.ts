@@ -1,12 +1,12 @@
 import type { ScannedGood } from '@/models/good/scanned-good'
 import { goodService } from '@/services/good'
+import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
 
 /**
  * Scans a label and answers its item. Undefined if there is none or the user leaves the scanner; he has been told why.
  */
 export async function getGoodByScan(): Promise<ScannedGood | undefined> {
-  const { mpaasScan } = await import('@/utils/scan') // loaded here, because the home page starts without it
   const scanned = await mpaasScan()
   if (scanned === undefined) return
   if (scanned) {

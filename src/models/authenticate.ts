@@ -471,13 +471,6 @@ export interface QualityCheck {
   remark?: string
   options: { value: string; name: string }[]
 }
-/** A step in the history of an inspection. */
-export interface QualityLogEntry {
-  title: string
-  time: string
-  operator?: string
-  content?: string
-}
 export interface QualityForm {
   product: string
   qualityOrderContents: (Flaw & { isChanged: 0 | 1 })[]

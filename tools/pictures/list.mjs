@@ -14,7 +14,6 @@ import {
   item,
   launcher,
   letter,
-  moreLabel,
   news,
   paymentHead,
   poster,
@@ -144,7 +143,6 @@ export const pictures = {
   'images/apply-success.png': done('assignment'),
   'images/sell-success.png': done('bag'),
   'images/freeze-employees.png': divider('已冻结员工'),
-  'images/more.png': moreLabel(),
 
   'images/letter.png': letter(),
   'images/header-logo.png': wordmark(),

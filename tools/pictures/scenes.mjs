@@ -121,8 +121,6 @@ export const divider = (words) =>
     72,
     `<path d="M32 36h246M472 36h246" stroke="#dfe4e4" stroke-width="2"/>${text(words, 375, 37, 24, '#989aa0', `${centred} ${middle}`)}`,
   )
-export const moreLabel = () =>
-  svg(128, 40, text('更多', 8, 21, 26, '#7f888b', middle) + icon('caret-double-down', '#7f888b', 36, 70, 3))
 
 const initial = (fill) => `<path fill="${fill}" d="M3 6h8l5 14 5-14h8L20 27h-8z"/>`
 /** The letter by which a browser's tabs and lists show the app. */

@@ -71,7 +71,7 @@ test.each<[state: string, refund: string, sum: string, buttons: string[], delive
   await show(special)
   expect(textsOf('.record-state > header')).toEqual([state])
   expect(textsOf('.row').filter((row) => /^(退款金额|配送|快递)/.test(row))).toEqual([`退款金额${refund}`, ...delivery])
-  expect(textsOf('.sum')).toEqual([`成本合计${sum}`])
+  expect(textsOf('.card-sum')).toEqual([`成本合计${sum}`])
   expect(textsOf('.vnx-bottom-inset button')).toEqual(buttons)
 })
 

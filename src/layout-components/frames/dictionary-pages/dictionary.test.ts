@@ -70,7 +70,7 @@ test.each([['9'], [{ id: '9', name: '盒子' }]])('a new entry is known by its i
 
 test('an entry that another page asked for is its answer, with the account that was entered', async () => {
   const add = vi.fn(async () => answer(200, '9'))
-  const { shell, heard } = await open('?id=1', { add, accountLength: 20, addEvent: 'added' })
+  const { shell, heard } = await open('?id=1', { add, accountLength: 20, forPickers: true })
   const added = openForAnswer('edit', { type: 2 })
   await vi.waitUntil(() => shell.state.stack.length === 3)
   const page = [...document.querySelectorAll('[data-path=edit]')].at(-1)!

@@ -59,8 +59,8 @@ export interface Dictionary {
   save(entry: Merged<object>, saved: () => SavedEntry): Promise<ApiResponse>
   remove: (data: { id: string }) => Promise<ApiResponse>
   refreshOn: RefreshKey
-  /** The event by which pages that pick an entry get a new one. */
-  addEvent?: string
+  /** Pages that pick an entry open the editor, too, and get the new one as its answer. */
+  forPickers?: boolean
 }
 
 /** The question before an entry is deleted. */

@@ -22,5 +22,5 @@ export const channels: Dictionary = {
   save: authenticateService.updateChannel,
   remove: authenticateService.removeChannel,
   refreshOn: 'channel-list',
-  addEvent: 'add-out-product',
+  forPickers: true,
 }

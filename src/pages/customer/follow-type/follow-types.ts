@@ -1,4 +1,3 @@
-import { GlobalEvents } from '@/configs/events'
 import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
 import { dictionaryHint } from '@/utils/dictionary-hint'
@@ -22,5 +21,5 @@ export const followTypes: Dictionary = {
   save: customerService.updateFollowType,
   remove: customerService.removeFollowType,
   refreshOn: 'follow-type-list',
-  addEvent: GlobalEvents.CUSTOMER_FOLLOW_ADD_EVENT,
+  forPickers: true,
 }

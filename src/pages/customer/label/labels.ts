@@ -1,4 +1,3 @@
-import { GlobalEvents } from '@/configs/events'
 import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { NOTHING_FOUND } from '@/models/search'
 import { customerService } from '@/services/customer'
@@ -24,5 +23,5 @@ export const labels: Dictionary = {
   save: customerService.updateCustomerTag,
   remove: customerService.removeCustomerTag,
   refreshOn: 'customer-label-list',
-  addEvent: GlobalEvents.CUSTOMER_TAG_ADD_EVENT,
+  forPickers: true,
 }

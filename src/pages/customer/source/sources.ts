@@ -1,4 +1,3 @@
-import { GlobalEvents } from '@/configs/events'
 import { type Dictionary, deleteQuestion } from '@/layout-components/frames/dictionary-pages/dictionary'
 import { customerService } from '@/services/customer'
 import { dictionaryHint } from '@/utils/dictionary-hint'
@@ -22,5 +21,5 @@ export const sources: Dictionary = {
   save: customerService.updateCustomerSource,
   remove: customerService.removeCustomerSource,
   refreshOn: 'customer-source-list',
-  addEvent: GlobalEvents.CUSTOEMR_SOURCE_ADD_EVENT,
+  forPickers: true,
 }

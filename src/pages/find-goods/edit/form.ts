@@ -1,4 +1,4 @@
-import { computed, reactive, toRef } from 'vue'
+import { reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
@@ -85,11 +85,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     shops,
     /** The deposit has been collected. So the deposit, the customer and the seller can't be changed. */
     paid: type === ReceiptType.Get,
-    ...useDepositCustomer(values),
-    /** The amount that the order has already taken from this customer's wallet. */
-    heldWallet: computed(
-      () => (stored.value?.customer.id === values.customer?.id && stored.value?.receiptInfo?.walletAmount) || 0,
-    ),
+    ...useDepositCustomer(values, stored),
     /** What holds up the saving, with a retry for what didn't come. */
     records: joinRecords(loading, detail, shops),
   }

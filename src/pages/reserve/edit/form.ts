@@ -84,7 +84,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     refusal: obstacleToReservation,
   })
 
-  const { noticeOpen, showNotice, setCustomer } = useDepositCustomer(values)
+  const { noticeOpen, showNotice, setCustomer, heldWallet } = useDepositCustomer(values, stored.record)
   function settleCount(line: SellFormLine) {
     const { name, productCount, count } = line
     line.count = countFor(line)
@@ -106,10 +106,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     settleCount,
     isBilled,
     amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
-    /** The amount that the reservation has already taken from this customer's wallet. */
-    heldWallet: computed(
-      () => (order.value?.customer.id === values.customer?.id && collected.value?.walletAmount) || 0,
-    ),
+    heldWallet,
     /** What holds up the saving, with a retry for what didn't come. */
     records: joinRecords(stored, detail, channels, shops),
   }

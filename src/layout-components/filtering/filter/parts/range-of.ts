@@ -1,0 +1,22 @@
+import { type FunctionalComponent, h } from 'vue'
+import type { Range } from '../ranges'
+import RangeSection from './range-section.vue'
+
+interface Props {
+  label?: string
+  name?: string
+  sort?: number
+  modelValue?: Range
+  defaultCollapse?: boolean
+  /** The ranges to choose from, and the id of the chosen one. */
+  source?: { id: string; name: string }[]
+  current?: string
+}
+
+/** A filter section for ranges of one kind. */
+export const rangeOf =
+  (
+    kind: 'date' | 'price' | 'day',
+  ): FunctionalComponent<Props, { 'update:modelValue': [range: Range]; 'update:current': [id: string] }> =>
+  (props) =>
+    h(RangeSection, { ...props, kind })
