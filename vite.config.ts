@@ -23,7 +23,10 @@ export default defineConfig({
   plugins: [
     pageFiles(),
     rpx(),
-    vue({ template: { transformAssetUrls: false, compilerOptions: { nodeTransforms: [lineBreaksAreNoBlanks] } } }), // pictures have the addresses that stand there
+    vue({
+      features: { optionsAPI: false }, // no component needs that part of Vue
+      template: { transformAssetUrls: false, compilerOptions: { nodeTransforms: [lineBreaksAreNoBlanks] } }, // pictures have the addresses that stand there
+    }),
     // A component's file has the name of its tag; the list of types for the templates is made by "npm run typecheck".
     components({
       globs: ['src/components/*/*.vue', 'src/layout-components/**/*.vue'],
