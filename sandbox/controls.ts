@@ -59,48 +59,32 @@ export function takeFault(state: State, method: string, path: string) {
   return fault
 }
 
+const documentKinds = [
+  'goods',
+  'customers',
+  'orders',
+  'deposits',
+  'afterSales',
+  'settlements',
+  'dailyEntries',
+  'transfers',
+  'parcels',
+  'countPlans',
+  'purchaseReturns',
+  'services',
+  'accounts',
+  'wallet',
+  'points',
+] as const
 /** The documents of a merchant by kind. References to other documents are replaced by their ids. */
-function documents({
-  goods,
-  customers,
-  orders,
-  deposits,
-  afterSales,
-  settlements,
-  dailyEntries,
-  transfers,
-  parcels,
-  countPlans,
-  purchaseReturns,
-  services,
-  accounts,
-  wallet,
-  points,
-}: World['merchants'][0]) {
-  const lists = {
-    goods,
-    customers,
-    orders,
-    deposits,
-    afterSales,
-    settlements,
-    dailyEntries,
-    transfers,
-    parcels,
-    countPlans,
-    purchaseReturns,
-    services,
-    accounts,
-    wallet,
-    points,
-  }
-  const known = new Set<unknown>(Object.values(lists).flat())
+function documents(merchant: World['merchants'][0]) {
+  const known = new Set(documentKinds.flatMap<unknown>((kind) => merchant[kind]))
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
   const plain = (value: unknown): unknown => {
     if (value instanceof Set || Array.isArray(value)) return [...value].map(plain)
     return typeof value !== 'object' || !value ? value : known.has(value) ? (value as { id: string }).id : each(value)
   }
-  return Object.fromEntries(Object.entries(lists).map(([kind, list]) => [kind, list.map(each)]))
+  return Object.fromEntries(documentKinds.map((kind) => [kind, merchant[kind].map(each)]))
 }
 
 const buttons: [label: string, path: string, body: object][] = [

@@ -181,6 +181,25 @@ function picturesFor({ imgUrlList, showimgUrlList }: Good, imgType: number) {
       ? imgUrlList
       : [...imgUrlList, ...showimgUrlList.filter(({ url }) => imgUrlList.every((one) => one.url !== url))]
 }
+const described = [
+  'name',
+  'productCategoryId',
+  'parentCategoryId',
+  'brandId',
+  'productNewOrOld',
+  'sku',
+  'productType',
+  'size',
+  'dimension',
+  'materialDescription',
+  'color',
+  'material',
+  'articleContent',
+] as const
+/** What a peer's item has in common with the sender's. */
+const descriptionOf = (good: Good) =>
+  Object.fromEntries(described.map((key) => [key, good[key]])) as Pick<Good, (typeof described)[number]>
+
 /**
  * Takes a fetched batch into the receiver's stock, once. The sender's provider, dates and warehouse are not passed on.
  */
@@ -201,21 +220,6 @@ export function takeBatchIntoStock(
   const kind = AllocationPriceType.find(({ id }) => id === (setting.priceType ?? 1))!.key
   for (const line of batch.lines) {
     const { good, count, price } = line
-    const {
-      name,
-      productCategoryId,
-      parentCategoryId,
-      brandId,
-      productNewOrOld,
-      sku,
-      productType,
-      size,
-      dimension,
-      materialDescription,
-      color,
-      material,
-      articleContent,
-    } = good
     const accessories = batch.sender.entries.accessories
       .filter(({ id }) => good.annexList.includes(id))
       .map((entry) => entry.name)
@@ -223,19 +227,7 @@ export function takeBatchIntoStock(
     line.received = stockIn(
       context,
       {
-        name,
-        productCategoryId,
-        parentCategoryId,
-        brandId,
-        productNewOrOld,
-        sku,
-        productType,
-        size,
-        dimension,
-        materialDescription,
-        color,
-        material,
-        articleContent,
+        ...descriptionOf(good),
         imgUrlList: picturesFor(good, batch.setting.imgType),
         annexList: merchant.entries.accessories.filter((entry) => accessories.includes(entry.name)).map(({ id }) => id),
         memo: number,
