@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import { day } from '../sandbox/utils/time'
-import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, row, shows, tap } from './hands'
+import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, shows, tap } from './hands'
 import { answerTo, askAs, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -31,7 +31,8 @@ const confirm = (phone: Page) => answerTo(phone, 'AddOrderInfoNew', () => tap(ph
 
 test('a new sale names its seller also right after a start of the app', async () => {
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
-  await row(phone, '主销售员').getByText(merchant!.employees[0]!.userName).waitFor()
+  const form = phone.locator('[data-path="pages/sell/edit/edit"]') // lies below its explanation
+  await form.getByText(merchant!.employees[0]!.userName).waitFor()
 })
 
 test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {

@@ -69,6 +69,7 @@ const appraisal = {
 }
 test('an appraisal says what its kind of order has, and what is due to the cent', () => {
   expect(toNewAppraisal(appraisal)).toMatchObject({
+    serverType: 1,
     isTransfer: 1,
     appraiser: ['u'],
     hasCost: 1,

@@ -55,6 +55,11 @@ test.each<[string, SellFormLine, Partial<SellFormLine>]>([
     lineOfParam(toOrderLine(scanned('8800'))),
     { id: '1', sellPrice: '8800', dealPrice: '8800', realSellPrice: '8800' },
   ],
+  [
+    'one that another page hands over at a price of its own',
+    lineOfParam({ ...toOrderLine(scanned('8800')), dealPrice: '8500', depositPrice: '100' }),
+    { sellPrice: '8800', dealPrice: '8500', depositPrice: '100' },
+  ],
   ['one without a price', lineOfParam(toOrderLine(scanned(undefined))), { sellPrice: '', dealPrice: '' }],
   [
     'one without a price from its own page',
@@ -64,7 +69,7 @@ test.each<[string, SellFormLine, Partial<SellFormLine>]>([
   [
     'a reserved one',
     lineOfReserved({ productInfo: good, count: 2, estimatePrice: 90, depositPrice: 10 }, 5),
-    { count: '2', dealPrice: '90', depositPrice: '10', isBooked: 1, isPayDeposit: 5 },
+    { count: '2', productCount: 2, dealPrice: '90', depositPrice: '10', isBooked: 1, isPayDeposit: 5 },
   ],
   [
     'a sought one',
@@ -91,6 +96,11 @@ test.each<[string, SellFormLine, Partial<SellFormLine>]>([
       sellStatus: 3,
     }),
     { count: '2', dealPrice: '60', sellPrice: '', realSellPrice: '70', depositPrice: '5' },
+  ],
+  [
+    'one that was found for the customer, at prices that the user may see',
+    lineOfSold({ productInfo: good, count: 1, dealPrice: 60, sellPrice: 70, isBooked: 2, isMatched: 1, sellStatus: 3 }),
+    { dealPrice: '60', sellPrice: '70', realSellPrice: '70', isMatch: 1 },
   ],
 ])('%s becomes a line', (_, made, expected) => expect(made).toMatchObject(expected))
 
