@@ -74,6 +74,7 @@ const telling = [
   '关联销售单',
   '客户放弃',
   '退款金额',
+  '未付',
 ]
 
 test.each<[string, Partial<DepositMatch>, string[]]>([
@@ -87,7 +88,12 @@ test.each<[string, Partial<DepositMatch>, string[]]>([
   ],
   ['sold an hour late', { orderStatus: 3 }, ['Kelly 28', '超时：0天', '关联销售单']],
   ['cancelled before anything came in', { orderStatus: 4, details: undefined }, ['客户放弃']],
-  ['cancelled when a part had come in', { orderStatus: 4, details: [], receiptStatus: 5 }, ['客户放弃', '退款金额']],
+  [
+    'cancelled when a part had come in',
+    { orderStatus: 4, details: [], receiptStatus: 5, refundStatus: 1 },
+    ['客户放弃', '退款金额', '未付'],
+  ],
+  ['cancelled with nothing to pay back', { orderStatus: 4, receiptStatus: 2 }, ['Kelly 28', '客户放弃', '退款金额']],
 ])('what a sourcing order tells and offers: %s', async (_, change, expected) => {
   await open(change)
   expect(telling.filter((text) => document.body.textContent.includes(text))).toEqual(expected)
