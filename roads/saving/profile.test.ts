@@ -65,3 +65,16 @@ test('who changes his password again after an answer that got lost hears which o
   await phone.getByPlaceholder('请输入旧密码').fill('Changed1')
   await saved(phone, 'UpdateMyPwd', () => press(phone, '确认'))
 })
+
+test('a mobile number whose answer got lost is accepted when it is sent again', async () => {
+  const phone = await openSignedIn('boss', 'pages/account/index')
+  await tap(phone, '手机号')
+  const drawer = pageOnTop(phone, 'drawer/drawer')
+  await drawer.getByPlaceholder('请输入新手机号').fill('13711118888')
+  await press(phone, '获取验证码')
+  await drawer.getByPlaceholder('请输入验证码').fill('123456')
+  await loseAnswer(phone, 'UpdateMyMobile', () => press(phone, '确认'))
+  await press(phone, '确认')
+  await shows(phone, '操作成功')
+  expect((await (await askAs(phone))('PersonalCenter/GetMyInfo')).mobile).toBe('13711118888')
+})

@@ -26,6 +26,8 @@ export function useRecord<T>(
 ) {
   const record = shallowRef(initial)
   const answer = ref<'awaited' | 'here' | 'missing'>(load ? 'awaited' : 'here')
+  /** What the server says of a record that somebody has deleted or withdrawn: trying again is useless. */
+  const gone = ref('')
   const state = computed<LoadState>(() => {
     if (answer.value === 'here') return 'ready'
     if (answer.value === 'awaited') return record.value ? 'renewing' : 'loading'
@@ -39,6 +41,8 @@ export function useRecord<T>(
     answer.value = 'awaited'
     const answered = await load().catch(console.error)
     if (!isNewest()) return
+    const isRefused = !!answered && answered.code !== 200
+    gone.value = isRefused && /删除|不存在|下架/.test(answered.msg) ? answered.msg : ''
     const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
     record.value = data
@@ -55,7 +59,7 @@ export function useRecord<T>(
 
   if (!lazy) onBeforeMount(reload) // the request is sent before the page is drawn, to save time
   if (refreshOn.length) useRefreshWhenShown(refreshOn, reload, { below: true })
-  return { record, state, reload }
+  return { record, state, reload, gone }
 }
 
 const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']

@@ -75,3 +75,11 @@ test('fifty pictures are taken, nine to a page, and each opens at its place', as
   expect(view.text()).not.toContain('店铺')
   expect(shop).not.toHaveBeenCalled()
 })
+
+test('an item that its owner has taken back says so, and offers no further try', async () => {
+  vi.spyOn(b2bService, 'getB2bDetail').mockResolvedValue({ ...refused, msg: '该商品已下架' })
+  const view = mountInPage(Detail, { props: { id: '7' } })
+  await flushPromises()
+  expect(view.text()).toContain('该商品已下架')
+  expect(view.text()).not.toContain('重新加载')
+})

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { type LoadState, joinRecords, useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
@@ -33,8 +33,6 @@ const detailsFrom = (row: GoodListItem): ProductDetails => ({
  */
 export function useGood(question: GoodQuestion, row?: GoodListItem) {
   const { id } = question
-  /** What the server says of an item that somebody has deleted. */
-  const gone = ref('')
 
   /** Loads the details and the form's values of an item together. Actions need both, and from the same moment. */
   async function load(): Promise<ApiResponse<WholeGood>> {
@@ -43,7 +41,6 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
       goodService.getGoodDetail(question),
     ])
     const failed = [details, base].find(({ code, data }) => code !== 200 || !data)
-    gone.value = /删除|不存在/.test(failed?.msg ?? '') ? failed!.msg : ''
     if (failed || !details.data || !base.data) return { ...(failed ?? details), data: null }
     const complete = withLists(base.data)
     const shown = { ...complete, tagList: complete.tagList.toReversed() }
@@ -79,7 +76,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     good,
     details,
     state,
-    gone,
+    gone: whole.gone,
     retry: joinRecords(whole, settings, cost).reload,
     settings: reactive(settings),
     cost: reactive(cost),
