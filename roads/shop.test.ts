@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { press, reads } from './hands'
-import { openSignedIn, pageOnTop as onTop } from './phone'
+import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
 
 test('a new name of the merchant or a shop shows on other pages at once, a dialog that is left changes nothing', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/mine/index')
@@ -24,6 +24,20 @@ test('a new name of the merchant or a shop shows on other pages at once, a dialo
   await press(phone, '保存')
   await onTop(phone).getByText('门店管理').waitFor()
   await onTop(phone).getByText('静安嘉里店').waitFor()
+  await phone.evaluate(() => void (location.hash = '#/pages/sell/list/filter'))
+  await onTop(phone).getByText('静安嘉里店').waitFor()
+})
+
+test('new names whose answers got lost show, too', async () => {
+  const phone = await openSignedIn('boss', 'pages/shop/list')
+  await press(phone, '修改')
+  await onTop(phone).getByPlaceholder('请填写商户名称').fill('壹藏集团')
+  await loseAnswer(phone, 'SaveMerchantInfo', () => press(phone, '确认修改'))
+  await onTop(phone).getByText('商户名称：壹藏集团').waitFor()
+
+  await onTop(phone).getByText('静安旗舰店').tap()
+  await onTop(phone).getByPlaceholder('请输入名称').fill('静安嘉里店')
+  await loseAnswer(phone, 'UpdateShopInfo', () => press(phone, '保存'))
   await phone.evaluate(() => void (location.hash = '#/pages/sell/list/filter'))
   await onTop(phone).getByText('静安嘉里店').waitFor()
 })

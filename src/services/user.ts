@@ -19,7 +19,7 @@ export const userService = {
   getUserFeatures: () => list<UserFeature>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: edits('settings', post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule')),
-  updateMerchantName: edits('shop', post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo')),
+  updateMerchantName: edits('profile', post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo')),
   /** Switches push messages to this phone on (`action` 1) or off (0). */
   updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>
     post<unknown, typeof data>('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
