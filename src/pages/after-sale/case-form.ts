@@ -16,7 +16,7 @@ import {
   linesOfOrder,
   outgoingOf,
 } from '@/models/after-sale'
-import { emptyCollection, toCollection } from '@/models/collection'
+import { emptyCollection, stillDue, toCollection } from '@/models/collection'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -26,8 +26,12 @@ import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
 import { today } from '@/utils/day'
+import { showTipConfirm } from '@/utils/dialogs'
+import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
-import { createCase } from './create-case'
+import { notSent } from '@/utils/request/types'
+import { hideToast } from '@/utils/toast'
+import { createCase, isKnownTo } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -120,6 +124,29 @@ interface Saving {
   toNew: (order: SaleOrder, form: AfterSaleForm, receipt: AfterSaleReceipt) => NewAfterSale
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
+/** What the amounts of a new case are made of. */
+const moneyIn = (order: SaleOrder) => ({
+  goods: linesOfOrder(order).map(({ id, amount, shown }) => ({ id, amount, shown })),
+  due: stillDue(order.receivablesInfo),
+  receiptStatus: order.receiptStatus,
+})
+/**
+ * Loads the order again before a case is sent. If others have collected or paid back money since, the form shows the new
+ * amounts, and the user has to see them first.
+ */
+async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'order'>, sent: NewAfterSale) {
+  const { code, data } = await orderService.getOrderDetail({ id: sent.orderId })
+  if (code !== 200 || !data) return false
+  // The order may have changed by this very case, whose answer got lost: then `createCase` asks.
+  if (isKnownTo(data, sent) || isSame(moneyIn(data), moneyIn(order.value!))) return true
+  const wasChosen = (id: string) => values.lines.find((line) => line.id === id)?.checked ?? false
+  values.lines = linesOfOrder(data).map((line) => ({ ...line, checked: wasChosen(line.id) }))
+  order.value = data
+  hideToast()
+  await showTipConfirm('订单刚有变动，金额已更新，请核对后再提交')
+  return false
+}
+
 /** Saves the case: a new one only once, even if an answer got lost, or the changes of an edited one. */
 export function useCaseSaving(
   { kind, editing, values, order, useSaving }: CaseForm,
@@ -134,9 +161,10 @@ export function useCaseSaving(
   return useSaving({
     check: confirmDifference,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
-    add() {
+    async add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
-      return createCase(toNew(order.value!, form(), receipt))
+      const sent = toNew(order.value!, form(), receipt)
+      return (await isOrderCurrent({ values, order }, sent)) ? createCase(sent) : notSent
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
   })

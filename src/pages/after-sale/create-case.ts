@@ -4,7 +4,8 @@ import type { SaleOrder } from '@/models/order/record'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 
-function isKnownTo({ products, afterSales }: SaleOrder, { afterSalesType: kind, returnProducts }: NewAfterSale) {
+/** Whether the order has the case already. */
+export function isKnownTo({ products, afterSales }: SaleOrder, { afterSalesType: kind, returnProducts }: NewAfterSale) {
   // An order has no more than one refund.
   if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
   const isBack = ({ id }: { id: string }) =>

@@ -115,6 +115,24 @@ test('of an order with hidden prices one item comes back, once, though the answe
   expect(added()).toHaveBeenCalledOnce()
 })
 
+test('what others have collected since is shown before anything is paid back', async () => {
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+    ok(order({ receiptStatus: 1, receivablesInfo: { receivable: 1000.5, accounts: [] } })),
+  )
+  await open(Return, 'orderId=o1')
+  box('Kelly 1').click()
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order()))
+  await tap('确认退货')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('订单刚有变动'))
+  expect([box('Kelly 1'), box('Kelly 2')].map((one) => one.ariaChecked)).toEqual(['false', 'true'])
+  expect(added()).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('招商银行 1'))
+  await tap('确认退货')
+  await vi.waitFor(() =>
+    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })),
+  )
+})
+
 test('an account is asked for only where money goes to one', async () => {
   await open(Return, 'orderId=o1')
   await pick('客户收款账户', asks[2]!, '工商银行 2')
