@@ -3,6 +3,7 @@ import { useNotice } from '@/hooks/notice'
 import { dropWallet } from '@/hooks/order-collection'
 import { useRecord } from '@/hooks/record'
 import type { CustomerPickItem } from '@/models/customer/record'
+import type { ShipmentInfo } from '@/models/logistics'
 import { earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
 import { amountsOf } from '@/models/order/lines'
 import { customerOperateService } from '@/services/customer-operate'
@@ -13,6 +14,13 @@ import type { SaleValues } from './values'
 async function getNewerRule() {
   const { data, ...answer } = await customerOperateService.getPointRuleDetailsNew()
   return { ...answer, data: data && ruleOfSales(data) }
+}
+
+/** Removes the digits of the former customer's mobile number from the parcel. Answers the message for the user. */
+function dropTailNumber(shipment: ShipmentInfo) {
+  if (!shipment.tailNumber) return []
+  shipment.tailNumber = ''
+  return ['客户已更换，原客户的手机尾号已移除，请重新核对配送方式']
 }
 
 /**
@@ -47,9 +55,13 @@ export function useDeduction(values: SaleValues, editing: boolean) {
     noticeOpen,
     goodsChanged: () => void (!editing && showNotice(takePointsBack('商品信息'))),
     customerChanged(customer?: CustomerPickItem) {
-      const isOther = customer?.id !== values.customer?.id
+      const former = values.customer
       values.customer = customer
-      void showNotice([...takePointsBack('客户信息'), ...(isOther ? dropWallet(toRef(values, 'collection')) : [])])
+      void showNotice([
+        ...takePointsBack('客户信息'),
+        ...(customer?.id !== former?.id ? dropWallet(toRef(values, 'collection')) : []),
+        ...(former && customer?.id !== former.id ? dropTailNumber(values.shipment) : []),
+      ])
     },
     /** False if the points pay more than they may, after a change of the goods. */
     check() {

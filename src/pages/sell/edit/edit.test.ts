@@ -89,6 +89,7 @@ const asks = [
   'pages/picker-pages/good-batch-picker',
   'pages/picker-pages/collection-detail-merchants',
   'pages/sell/edit/components/point-deduct-drawer-page',
+  'pages/sell/edit/logistics',
 ]
 const open = (query: string | Query) =>
   openForm(Edit, query, { asks, next: ['pages/sell/edit/success', 'pages/sell/edit/success-gathering'] })
@@ -214,17 +215,22 @@ test('nobody is the main seller and an assistant at once', async () => {
   expect(row('主销售员')!.querySelector('.picker-layout')!.textContent).toBe('请选择')
 })
 
-test('what the 95分 channel has sold leaves its page once it is booked', async () => {
-  const send = add()
+/** A sale of the 95分 channel, in which only the price is missing. */
+async function openFenSale() {
   vi.spyOn(fenService, 'getFenProductInfos').mockResolvedValue(
     ok({ customer, fenProductInfos: [{ ...good('7'), sellPrice: '700' }] }),
   )
-  const told = vi.fn()
-  bus.once(GlobalEvents.UPDATE_EVENT, told)
   await open(
     `fenOrderNo=F1&randomkey=3&saleChannel2Code=1&saleChannel2Code=101&fenProductInfos=${encodeURIComponent('{"productCode":"7","count":2,"finalPrice":"650"}')}`,
   )
   await pick('主销售员', 'pages/picker-pages/employee', { id: 'bo', name: '阿波' })
+}
+
+test('what the 95分 channel has sold leaves its page once it is booked', async () => {
+  const send = add()
+  const told = vi.fn()
+  bus.once(GlobalEvents.UPDATE_EVENT, told)
+  await openFenSale()
   await tap('确认开单')
   expect(send).not.toHaveBeenCalled() // no price was agreed yet
   await tap('点击填充')
@@ -243,6 +249,21 @@ test('what the 95分 channel has sold leaves its page once it is booked', async 
     expect(told).toHaveBeenCalledWith(
       expect.objectContaining({ page: '/vnx/mobile/fen_orders', element: 'remove_F1_3' }),
     ),
+  )
+})
+
+test("a parcel doesn't go out with the digits of the former customer's number", async () => {
+  const send = add()
+  await openFenSale()
+  await tap('点击填充')
+  await tap('已发货')
+  const parcel = { mode: 3, expressNo: '77', tailNumber: '0042', imgUrl: '', memo: '易碎' }
+  await pick('配送方式', 'pages/sell/edit/logistics', parcel)
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)', points: 0 })
+  expect(asked).toEqual([expect.stringContaining('手机尾号已移除')])
+  await tap('确认开单')
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(expect.objectContaining({ shipmentInfo: { ...parcel, tailNumber: '' } })),
   )
 })
 
