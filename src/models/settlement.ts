@@ -225,6 +225,13 @@ export const linesOfChoice = (
       },
   )
 
+/** The lines with the costs that their goods have by now. */
+export const withCosts = (lines: readonly SettleGoodsLine[], waiting: readonly SettlementProduct[]) =>
+  lines.map((line): SettleGoodsLine => {
+    const { costPrice, costShowPrice } = waiting.find(({ productInfo }) => productInfo.id === line.id) ?? line
+    return { ...line, costPrice, costShowPrice }
+  })
+
 const sumOf = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) =>
   add(...lines.map((line) => multiply(of(line), line.count)))
 /** The amount of a settlement for display. */

@@ -51,19 +51,33 @@ test.each([
   await expect.poll(() => shouldGet).toBe(told)
 })
 
-test('of a batch from a peer, what was paid for is claimed', async () => {
+const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
+test.each([
+  [
+    'a batch from a peer',
+    {
+      products: [
+        { ...line, id: '1', count: '2', costPrice: 300 },
+        { ...line, id: '2', count: '1', costPrice: 50 },
+      ],
+    },
+    ['1', '2'],
+    /成本合计:￥650.*应收合计:￥600/,
+  ],
+  [
+    'an item whose page was opened before it was paid for',
+    { product: { ...line, id: '1', count: '1', costPrice: 300 }, paymentStatus: 1 },
+    ['1'],
+    /成本合计:￥300.*应收合计:￥300/,
+  ],
+])('of %s, what was paid for is claimed', async (_, handedOver, ids, sums) => {
   const list = [
     { id: '1', costPaymentStatus: 2 },
     { id: '2', costPaymentStatus: 1 },
   ] as GoodListItem[]
   const ask = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 2 }))
   const shell = await startPages({ home: blank, create: ReturnCreate })
-  const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
-  const products = [
-    { ...line, id: '1', count: '2', costPrice: 300 },
-    { ...line, id: '2', count: '1', costPrice: 50 },
-  ]
-  await shell.open(toUrl('create', { products, customer: named }))
-  await expect.poll(() => document.body.textContent.replace(/\s/g, '')).toMatch(/成本合计:￥650.*应收合计:￥600/)
-  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ productId: ['1', '2'] }))
+  await shell.open(toUrl('create', { ...handedOver, customer: named }))
+  await expect.poll(() => document.body.textContent.replace(/\s/g, '')).toMatch(sums)
+  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ productId: ids }))
 })

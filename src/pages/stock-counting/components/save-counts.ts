@@ -40,6 +40,8 @@ export async function saveCounts(
     const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
     return { ...entry, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
   })
+  // Pieces may have been sold since the lines were loaded: they aren't missing.
+  for (const { line, current } of compared) line.productInfo.quantity = current.productInfo.quantity
   const conflicts = compared.filter(({ count, before, theirs }) => merge(count, before, theirs).conflicts.length)
   const lines = conflicts.map(({ current }) => tellCount(current))
   const whose = lines.length ? await askWhose(lines, '该商品已盘点过') : 'mine'

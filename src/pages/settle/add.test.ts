@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest'
+import { asked, openForm, tap } from '@/layout-components/forms/testing'
+import type { SettlementPendingRow } from '@/models/settlement'
+import { customerService } from '@/services/customer'
+import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
+import Add from './add.vue'
+
+const rowWith = (costPrice: number) =>
+  ({
+    customer: { id: 'c1', name: '张婉' },
+    products: [
+      { productInfo: { id: '1', name: 'Kelly' }, costPrice, costShowPrice: costPrice, count: 1, orderNo: 'XS1' },
+    ],
+  }) as SettlementPendingRow
+
+test('a cost that was changed meanwhile is seen before the consignor gets it', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(90)], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
+  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
+  await tap('确认新增')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('商品成本刚有变动')]))
+  expect(send).not.toHaveBeenCalled()
+  expect(document.body.textContent.replace(/\s/g, '')).toContain('结款合计:¥90')
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ settlementAmount: 90 })))
+})
