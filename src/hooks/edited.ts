@@ -6,6 +6,7 @@ import {
   hasMoneyMoved,
   isCollection,
   mergeCollection,
+  withoutWallet,
 } from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
@@ -59,6 +60,10 @@ function quote(value: unknown, { hasIds }: RowLabel) {
   const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
   return namesOf(named)
 }
+
+/** Who pays how much from his wallet, as a text. */
+const walletUse = (values: Fields, key: string) =>
+  `${(values.customer as { id?: string } | undefined)?.id} ${(values[key] as ReceivablesInfo | undefined)?.walletAmount || 0}`
 
 /** The same value as the user has it in the form, as it was loaded, and as it is on the server now. */
 type Versions = [entered: Fields, before: Fields, now: Fields]
@@ -159,9 +164,16 @@ export function useEdited<Values extends object, Record extends object>(
       const theirs = merge(values, before, now, true).merged
       if (whose === 'theirs') for (const key of otherConflicts) merged[key] = theirs[key]
     }
+    // One has chosen another customer while the other one took money from the former customer's wallet.
+    const ofOtherWallets = (Object.keys(merged) as (keyof Values & string)[]).filter((key) => {
+      const isAsIn = (version: object) => walletUse(version as Fields, key) === walletUse(merged as Fields, key)
+      return isCollection(merged[key]) && Number(merged[key].walletAmount) && !isAsIn(values) && !isAsIn(now)
+    })
+    for (const key of ofOtherWallets) merged[key] = withoutWallet(merged[key] as ReceivablesInfo) as never
+
     record.value = data
     fill(data, merged)
-    if (!hasToCheckMoney) return { changed: changedByOthers.length > 0 }
+    if (!hasToCheckMoney && !ofOtherWallets.length) return { changed: changedByOthers.length > 0 }
     hideToast()
     await showTipConfirm('收款明细已有更新，请核对后再保存')
   }

@@ -6,6 +6,7 @@ import {
   collectingOrders,
   collectionSums,
   isByCode,
+  withoutWallet,
 } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
 import type { MoneyValues } from '@/models/service-order'
@@ -19,13 +20,8 @@ import { showSuccess } from './success'
  * user.
  */
 export function dropWallet(collection: Ref<ReceivablesInfo>) {
-  const { accounts, walletAmount } = collection.value
-  if (!Number(walletAmount)) return []
-  collection.value = {
-    ...collection.value,
-    walletAmount: 0,
-    totalCollectionAmount: collectionSums(accounts, 0, 0).total,
-  }
+  if (!Number(collection.value.walletAmount)) return []
+  collection.value = withoutWallet(collection.value)
   return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
 }
 

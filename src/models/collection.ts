@@ -117,6 +117,13 @@ export function collectionSums(
   }
 }
 
+/** A collection in which nothing is taken from the customer's wallet. */
+export const withoutWallet = (collection: ReceivablesInfo): ReceivablesInfo => ({
+  ...collection,
+  walletAmount: 0,
+  totalCollectionAmount: collectionSums(collection.accounts, 0, 0).total,
+})
+
 /** A collection as it was entered, and what was saved before and is now. */
 type States = [entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo]
 /** The lines that were entered, those that somebody has saved meanwhile as the server has them. */

@@ -1,4 +1,4 @@
-import type { GivenCollection, VnxBusType } from '@/models/collection'
+import type { CollectingOrder, VnxBusType } from '@/models/collection'
 import { orderService } from '@/services/order'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -9,5 +9,7 @@ const operations = {
 } as const
 
 /** The present order, with its collection. */
-export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<{ receivablesInfo?: GivenCollection }>> =>
-  orderService[operations[kind]]({ id })
+export const orderOf = (
+  kind: VnxBusType,
+  id: string,
+): Promise<ApiResponse<Pick<CollectingOrder, 'customer' | 'receivablesInfo'>>> => orderService[operations[kind]]({ id })

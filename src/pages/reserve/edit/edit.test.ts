@@ -148,6 +148,40 @@ test("another customer doesn't pay from the former one's wallet, and a changed d
   expect(asked).toHaveLength(2)
 })
 
+test.each([
+  ['a colleague has chosen another customer meanwhile', { customer: { id: 'c2', name: '李思', shopCode: '0002' } }, 80],
+  ['a colleague has just booked more from the former wallet', { receiptInfo: { ...collected, walletAmount: 95 } }, 0],
+])("nobody's wallet pays for somebody else: %s", async (_, change, walletAmount) => {
+  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+  const { data } = await orderService.getOrderInfo({ id: 'b1' })
+  const stored = {
+    ...data!,
+    customer: { id: 'c1', name: customer.name, shopCode: customer.codeName },
+    receiptInfo: { ...collected, walletAmount: 0, totalCollectionAmount: 0 },
+  }
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok(stored))
+  await open('id=b1&type=1')
+  await vi.waitFor(() => expect(field('定金')).toBeTruthy())
+  if (walletAmount)
+    await pick('收款明细', collection, { accounts: [], imgList: [], totalCollectionAmount: 80, walletAmount })
+  else await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...stored, ...change }))
+  await tap('修改预订')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  expect(send).not.toHaveBeenCalled()
+  await flushPromises()
+  await tap('修改预订')
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(
+      expect.objectContaining({
+        customer: expect.objectContaining({ id: 'c2' }),
+        receiptInfo: expect.objectContaining({ walletAmount: 0 }),
+      }),
+      expect.anything(),
+    ),
+  )
+})
+
 test('a reservation whose answer got lost is looked for before it is made again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(orderService, 'serverOrder').mockRejectedValue(new Error('no answer'))
