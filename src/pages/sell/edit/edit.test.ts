@@ -129,6 +129,21 @@ test('a reservation is billed with its balance, at the price that is still being
   expect(shell.top()!.query.result).toEqual({ id: 'o2', showCode: 'XS2' })
 })
 
+test('a deposit that a colleague has raised meanwhile is taken off, after the user has seen the new balance', async () => {
+  const send = add()
+  await open('bookId=B1')
+  const details = [{ products: [{ ...product('1'), depositPrice: 300 }, product('2')] }]
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation(), details }))
+  await tap('确认开单')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('定金或数量刚刚有变更')]))
+  expect(send).not.toHaveBeenCalled()
+  await flushPromises()
+  await tap('确认开单')
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(expect.objectContaining({ depositAmount: '400', receivables: '1600' })),
+  )
+})
+
 test.each([
   ['a deposit', 'bookId=B1', '确认开单'],
   ['what points have paid', 'id=o1', '保存'],

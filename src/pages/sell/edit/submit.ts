@@ -11,8 +11,10 @@ import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
+import { notSent } from '@/utils/request/types'
 import type { SaleForm } from './form'
 import { createOrder } from './create-order'
+import { renewDeposits } from './renew-deposits'
 
 /** Creates the order, or saves the changes. */
 export function useSubmit(form: SaleForm) {
@@ -78,7 +80,11 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
   return useSave({
     check,
-    send: () => createOrder(payloadOf(form)),
+    async send() {
+      const { load, hasDeposit, values } = form
+      if (load && hasDeposit.value && !(await renewDeposits(values.lines, load))) return notSent
+      return createOrder(payloadOf(form))
+    },
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(page, 'order', form.values.collection, answer?.order)
