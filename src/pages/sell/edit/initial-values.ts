@@ -24,7 +24,7 @@ export interface SaleEditProps extends FenOrderQuery {
 }
 
 /** The form's first values, and the order if one is edited. */
-export interface InitialSale {
+interface InitialSale {
   values: Partial<SaleValues>
   order?: SaleOrder
 }

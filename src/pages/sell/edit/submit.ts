@@ -14,7 +14,7 @@ import { compare } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
 import type { SaleForm } from './form'
 import { createOrder } from './create-order'
-import { renewDeposits } from './renew-deposits'
+import { renewBilled } from './renew-billed'
 
 /** Creates the order, or saves the changes. */
 export function useSubmit(form: SaleForm) {
@@ -80,11 +80,7 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
   return useSave({
     check,
-    async send() {
-      const { load, hasDeposit, values } = form
-      if (load && hasDeposit.value && !(await renewDeposits(values.lines, load))) return notSent
-      return createOrder(payloadOf(form))
-    },
+    send: async () => ((await renewBilled(form)) ? createOrder(payloadOf(form)) : notSent),
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(page, 'order', form.values.collection, answer?.order)
