@@ -129,6 +129,28 @@ test('a reservation is billed with its balance, at the price that is still being
   expect(shell.top()!.query.result).toEqual({ id: 'o2', showCode: 'XS2' })
 })
 
+test('a reservation that a colleague has changed meanwhile is billed as it is now, once the user has seen it', async () => {
+  const send = add()
+  await open('bookId=B1')
+  await usePoints()
+  const details = [{ products: [{ ...product('1'), depositPrice: 300 }, product('2')] }]
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(
+    ok({ ...reservation(), customer: { ...customer, id: 'c2' }, details }),
+  )
+  await tap('确认开单')
+  await vi.waitFor(() =>
+    expect(asked).toEqual([expect.stringContaining('原订单刚刚有变更'), expect.stringContaining('客户信息发生修改')]),
+  )
+  expect(send).not.toHaveBeenCalled()
+  await flushPromises()
+  await tap('确认开单')
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(
+      expect.objectContaining({ customerId: 'c2', usePoint: 0, depositAmount: '400', receivables: '1600' }),
+    ),
+  )
+})
+
 test.each([
   ['a deposit', 'bookId=B1', '确认开单'],
   ['what points have paid', 'id=o1', '保存'],

@@ -59,6 +59,7 @@ export function useSaleForm(opened: SaleEditProps) {
 
   return {
     editing,
+    load,
     values,
     order,
     useSaving,

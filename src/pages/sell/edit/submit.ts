@@ -11,8 +11,10 @@ import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
+import { notSent } from '@/utils/request/types'
 import type { SaleForm } from './form'
 import { createOrder } from './create-order'
+import { renewBilled } from './renew-billed'
 
 /** Creates the order, or saves the changes. */
 export function useSubmit(form: SaleForm) {
@@ -78,7 +80,7 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
   return useSave({
     check,
-    send: () => createOrder(payloadOf(form)),
+    send: async () => ((await renewBilled(form)) ? createOrder(payloadOf(form)) : notSent),
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(page, 'order', form.values.collection, answer?.order)

@@ -1,0 +1,30 @@
+import { showTipConfirm } from '@/utils/dialogs'
+import { hideToast } from '@/utils/toast'
+import type { SaleForm } from './form'
+
+/**
+ * Loads the billed reservation or sourcing order again, because a colleague may have changed its customer, deposits or
+ * pieces while the form was open. False if the user has to look at the new values first, or if they didn't come.
+ */
+export async function renewBilled({ load, hasDeposit, values, deduction }: SaleForm) {
+  if (!load || !hasDeposit.value) return true
+  const { code, data } = await load()
+  if (code !== 200 || !data) return false
+  const { customer, lines = [] } = data.values
+  const isOtherCustomer = customer?.id !== values.customer?.id
+  const changes = values.lines.flatMap((line) => {
+    const present = lines.find(({ id }) => id === line.id)
+    const isSame = !present || (present.depositPrice === line.depositPrice && present.count === line.count)
+    return isSame ? [] : [{ line, present }]
+  })
+  if (!isOtherCustomer && !changes.length) return true
+
+  for (const { line, present } of changes) {
+    const { depositPrice, isPayDeposit, count, productCount } = present
+    Object.assign(line, { depositPrice, isPayDeposit, count, productCount })
+  }
+  hideToast()
+  await showTipConfirm('原订单刚刚有变更，请核对客户、定金和数量后再开单')
+  if (isOtherCustomer) deduction.customerChanged(customer)
+  return false
+}
