@@ -1,12 +1,10 @@
 import { type KindName, refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
 import { type ApiResponse, notSent } from '@/utils/request/types'
-import { hideToast } from '@/utils/toast'
 
 /** The answer for a step that was already taken. All pages that still show it as open load again. */
 export async function doneAlready(kind: KindName): Promise<ApiResponse> {
   refresh(kind)
-  hideToast()
   await showTipConfirm('该操作已经完成，没有重复提交。如本次填写的内容有变动，请在详情中核对')
   return { code: 200, msg: '', data: null }
 }

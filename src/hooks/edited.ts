@@ -174,7 +174,6 @@ export function useEdited<Values extends object, Record extends object>(
     record.value = data
     fill(data, merged)
     if (!hasToCheckMoney && !ofOtherWallets.length) return { changed: changedByOthers.length > 0 }
-    hideToast()
     await showTipConfirm('收款明细已有更新，请核对后再保存')
   }
 

@@ -27,9 +27,11 @@ export async function confirm({ tellDismissal, ...options }: ConfirmOptions & { 
   return answer ?? (tellDismissal ? 'dismiss' : 'cancel')
 }
 
-/** A notice with one button. */
-export const showTipConfirm = (message: string, title = '提示') =>
-  confirm({ message, title, showCancel: false, confirmText: '知道了' })
+/** A notice with one button. It ends a loading message, which would take its taps. */
+export function showTipConfirm(message: string, title = '提示') {
+  hideToast()
+  return confirm({ message, title, showCancel: false, confirmText: '知道了' })
+}
 
 /**
  * Asks whose changes to keep if a colleague has changed the same values. Undefined if the user closes the question:

@@ -1,7 +1,6 @@
 import { attemptsAt } from '@/services/attempts'
 import { userService } from '@/services/user'
 import { showTipConfirm } from '@/utils/dialogs'
-import { hideToast } from '@/utils/toast'
 
 /**
  * Changes the user's password. If the answer to an earlier attempt got lost, the old password may no longer hold, which
@@ -15,7 +14,6 @@ export async function updatePassword(passwords: Parameters<typeof userService.up
   const isRefused = answer.code !== 200
   if (!isRefused || !isRepeated) await attempt.forget()
   else {
-    hideToast()
     await showTipConfirm('上次修改没有收到结果，可能已经生效。如提示原密码错误，请将上次设置的新密码填为旧密码')
   }
   return answer

@@ -30,7 +30,6 @@ import { showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
-import { hideToast } from '@/utils/toast'
 import { createCase, isKnownTo } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
@@ -142,7 +141,6 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
   const wasChosen = (id: string) => values.lines.find((line) => line.id === id)?.checked ?? false
   values.lines = linesOfOrder(data).map((line) => ({ ...line, checked: wasChosen(line.id) }))
   order.value = data
-  hideToast()
   await showTipConfirm('订单刚有变动，金额已更新，请核对后再提交')
   return false
 }

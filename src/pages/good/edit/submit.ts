@@ -104,16 +104,13 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord:
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
     if (restoreFrozenValues()) {
-      hideToast()
       await showTipConfirm('商品刚刚被锁定或结款，商品来源、来源方、买手和成本价已恢复原值，请核对后再保存')
       return notSent
     }
     const edited = toRecord()
     const saved = await goodService.updateGood(merged(edited), () => newValues(edited))
-    if (saved.code === CHANGED_MEANWHILE) {
-      hideToast()
+    if (saved.code === CHANGED_MEANWHILE)
       await showTipConfirm('商品刚刚又被其他账号修改，您填写的内容还在，请再保存一次')
-    }
     return saved
   }
   return form.useSaving({ check, edit }, lock).save

@@ -1,5 +1,4 @@
 import { showTipConfirm } from '@/utils/dialogs'
-import { hideToast } from '@/utils/toast'
 import type { SaleForm } from './form'
 
 /**
@@ -23,7 +22,6 @@ export async function renewBilled({ load, hasDeposit, values, deduction }: SaleF
     const { depositPrice, isPayDeposit, count, productCount } = present
     Object.assign(line, { depositPrice, isPayDeposit, count, productCount })
   }
-  hideToast()
   await showTipConfirm('原订单刚刚有变更，请核对客户、定金和数量后再开单')
   if (isOtherCustomer) deduction.customerChanged(customer)
   return false
