@@ -29,12 +29,17 @@ export const findMissed = (phone: Page) =>
         if (!neighbour || neighbour.contains(control)) return false
         return !isInside(x, y, box) || isInside(x, y, neighbour.getBoundingClientRect())
       }
+      /** How far the control answers in a direction. */
       function reach(stepX: number, stepY: number) {
-        for (let far = 1; far < FINGER; far++) {
-          const [x, y] = [aim![0] + stepX * far, aim![1] + stepY * far]
-          if (!answers(x, y)) return isShared(x, y) ? Math.max(far, FINGER / 2) : far
+        const at = (far: number) => [aim![0] + stepX * far, aim![1] + stepY * far] as const
+        if (answers(...at(FINGER))) return FINGER
+        let [inside, outside] = [0, FINGER]
+        while (outside - inside > 1) {
+          const middle = (inside + outside) >> 1
+          if (answers(...at(middle))) inside = middle
+          else outside = middle
         }
-        return FINGER
+        return isShared(...at(outside)) ? Math.max(outside, FINGER / 2) : outside
       }
       const [width, height] = [reach(-1, 0) + reach(1, 0), reach(0, -1) + reach(0, 1)]
       if (Math.min(width, height) < FINGER - 2)
