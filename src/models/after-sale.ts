@@ -242,6 +242,12 @@ export function paidBack(
   const back = subtract(total, stillDue(receivablesInfo))
   return compare(back, 0) > 0 ? back : '0'
 }
+/**
+ * Whether the customer has paid less than the order's deposits. The order doesn't tell how much is missing, and he doesn't
+ * get that back.
+ */
+export const lacksDeposit = ({ products }: Pick<SaleOrder, 'products'>) =>
+  products.some(({ isPayDeposit }) => isPayDeposit === ReceiptType.UnGet || isPayDeposit === ReceiptType.PortionGet)
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosenLines(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined

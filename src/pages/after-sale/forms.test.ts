@@ -162,6 +162,16 @@ test.each([
   expect(!!row('存入客户钱包')).toBe(asks)
 })
 
+test.each([
+  ['paid', 2, false],
+  ['partly paid', 5, true],
+])('who sold on a %s deposit is told before he promises money', async (_, isPayDeposit, told) => {
+  const products = [{ ...sold('1', 600), isBooked: 1, depositPrice: 200, isPayDeposit }]
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products })))
+  await open(Return, 'orderId=o1')
+  expect(document.body.textContent!.includes('定金未收齐')).toBe(told)
+})
+
 test('a return that still has to be paid can go to another account', async () => {
   await edit(Return, { afterSalesType: 1, products: [back('1', 600)] })
   await pick('客户收款账户', asks[2]!, '农业银行 3')
