@@ -2,12 +2,13 @@ import { setTimeout } from 'node:timers/promises'
 import type { Page, Request } from 'playwright-core'
 import { inject } from 'vitest'
 
-/** Counts what still loads or moves on the page. */
+/** Counts what still loads on the page, and what moved: motions end at once, so that nobody waits for them. */
 async function countUnfinished(loadingMarks: string) {
   await new Promise((done) => requestIdleCallback(done))
   const moving = document
     .getAnimations()
     .filter(({ playState, effect }) => playState === 'running' && effect!.getComputedTiming().iterations! < Infinity)
+  for (const motion of moving) motion.finish()
   return document.querySelectorAll(loadingMarks).length + moving.length
 }
 const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
