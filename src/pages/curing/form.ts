@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
-import { useServiceCollection } from '@/hooks/order-collection'
+import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
 import { OrderType, ServerType, amountText, cleanAmount, moneyOf, noMoney } from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
@@ -85,6 +85,7 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
   })
   const sums = computed(() => ({ cost: cleanAmount(values.cost) || '0', income: cleanAmount(values.income) || '0' }))
   const income = useServiceCollection(values, () => sums.value.income)
+  const { noticeOpen, setCustomer } = useDepositCustomer(values)
   const stored = useEdited(values, {
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
@@ -93,6 +94,6 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
       filled()
     },
   })
-  return { values, sums, ...income, ...stored }
+  return { values, sums, noticeOpen, setCustomer, ...income, ...stored }
 }
 export type MaintainFormState = ReturnType<typeof useMaintainForm>

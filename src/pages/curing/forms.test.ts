@@ -227,6 +227,21 @@ test('what an organisation has done names nobody of the shop', async () => {
   ])
 })
 
+test('another customer pays nothing from his wallet for the former one', async () => {
+  const receivablesInfo = { ...order.receivablesInfo, walletAmount: 30, totalCollectionAmount: 80 }
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receivablesInfo }))
+  const send = vi.spyOn(maintainService, 'saveOuterMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=3&status=2')
+  await vi.waitFor(() => expect(row('养护客户')).toBeTruthy())
+  await pick('养护客户', customers, { id: 'c2', name: '张婉' })
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({
+    customerId: 'c2',
+    receivablesInfo: { walletAmount: 0, totalCollectionAmount: 50 },
+  })
+})
+
 test('what a customer has paid stays as it is', async () => {
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receiptStatus: 2 }))
   await open(Maintain, 'id=o&maintainType=3&status=2')
