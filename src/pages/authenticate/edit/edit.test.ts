@@ -135,6 +135,17 @@ test('an income that has changed since it was collected asks before it is saved,
   })
 })
 
+test('where two people have changed the same about an item, the question says what', async () => {
+  await open(Edit, 'id=o1&type=1')
+  type(field('鉴定收入'), '300')
+  const [kelly, birkin] = stored.products
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
+    ok({ ...stored, products: [{ ...kelly, income: 200 }, birkin] }),
+  )
+  await tap('保存')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('Kelly 鉴定收入\n对方：200\n您：300'))
+})
+
 test('after a removal two things that a customer brings are still two', async () => {
   const send = vi.spyOn(authenticateService, 'addExternalAppraisal').mockResolvedValue(ok(null))
   await open(Edit, 'type=2')
