@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages, openPage, tapText } from '@/components/testing'
-import type { AllocationDetail, PeerAllocation } from '@/models/allocation'
+import type { AllocationDetail, AllocationQuery, PeerAllocation } from '@/models/allocation'
 import type { GoodListItem } from '@/models/good/list'
 import type { GoodForm } from '@/models/good/record'
 import Confirm from '@/pages/modal/confirm.vue'
@@ -84,8 +84,12 @@ test('a batch is deleted also after a colleague has renewed its code', async () 
   vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
     ok({ list: [], total: 0, allTotal: 0, returnTotal: 0, totalAmount: 0, setting: {} } as unknown as AllocationDetail),
   )
-  vi.spyOn(allocationService, 'getAllocationList').mockImplementation(async ({ keyWords }) =>
-    ok(keyWords ? { list: [], total: 0 } : { list: [{ id: '7', fetchCode: '87654321' } as PeerAllocation], total: 1 }),
+  vi.spyOn(allocationService, 'getAllocationList').mockImplementation(async (query) =>
+    ok(
+      (query as AllocationQuery).keyWords
+        ? { list: [], total: 0 }
+        : { list: [{ id: '7', fetchCode: '87654321' } as PeerAllocation], total: 1 },
+    ),
   )
   const remove = vi.spyOn(allocationService, 'removeAllocation').mockResolvedValue(ok(null))
   await startPages({ home: blank, detail: Detail, 'pages/modal/confirm': Confirm })
