@@ -2,7 +2,17 @@ import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
-import { OrderType, ServerType, amountText, cleanAmount, moneyOf, noMoney } from '@/models/service-order'
+import {
+  OrderType,
+  ServerType,
+  amountText,
+  cleanAmount,
+  isIncomeIn,
+  moneyOf,
+  noMoney,
+  settledAmounts,
+  withSettled,
+} from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
 import { maintainService } from '@/services/maintain'
 import { today } from '@/utils/day'
@@ -89,6 +99,14 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
   const stored = useEdited(values, {
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
+    settled(order, { money }) {
+      const { customer, ...stored } = valuesOf(order)
+      return {
+        money: withSettled(order, money),
+        ...settledAmounts(order, stored),
+        ...(isIncomeIn(order) && { customer }),
+      }
+    },
     filled() {
       income.rememberDifference()
       filled()

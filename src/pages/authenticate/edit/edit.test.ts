@@ -138,12 +138,28 @@ test('an income that has changed since it was collected asks before it is saved,
 test('where two people have changed the same about an item, the question says what', async () => {
   await open(Edit, 'id=o1&type=1')
   type(field('鉴定收入'), '300')
-  const [kelly, birkin] = stored.products
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
-    ok({ ...stored, products: [{ ...kelly, income: 200 }, birkin] }),
+    ok({ ...stored, products: stored.products.map((item) => ({ ...item, income: 200 })) }),
   )
   await tap('保存')
   await vi.waitFor(() => expect(asked.at(-1)).toContain('Kelly 鉴定收入\n对方：200\n您：300'))
+})
+
+test('a cost that was paid while it was changed is as it was, and the results can still be saved', async () => {
+  const order = { ...stored, hasIncome: 2, hasCost: 1, products: [{ id: '1', name: 'Kelly', cost: 120 }] }
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok(order))
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  await open(Complete, 'id=o1&type=1&status=2')
+  type(field('鉴定成本'), '150')
+  await tap('未过')
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...order, payStatus: 2 }))
+  await tap('保存')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('已恢复原值')]))
+  expect(send).not.toHaveBeenCalled()
+  await flushPromises()
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0].products).toMatchObject([{ cost: '120', appraisalStatus: 2 }])
 })
 
 test('after a removal two things that a customer brings are still two', async () => {

@@ -10,7 +10,17 @@ import {
   toFormItem,
   warehouseFor,
 } from '@/models/authenticate'
-import { type ServiceMoney, OrderType, ServerType, isCostPaid, moneyOf, noMoney, totalOf } from '@/models/service-order'
+import {
+  type ServiceMoney,
+  OrderType,
+  ServerType,
+  isCostPaid,
+  moneyOf,
+  noMoney,
+  settledAmounts,
+  totalOf,
+  withSettled,
+} from '@/models/service-order'
 import type { Named } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
@@ -123,6 +133,13 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
   } = useEdited(values, {
     load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
     read,
+    settled: (order, { items, money }) => ({
+      money: withSettled(order, money),
+      items: items.map((item) => {
+        const stored = order.products.find(({ id }) => id === item.id)
+        return { ...item, ...(stored && settledAmounts(order, toFormItem(stored))) }
+      }),
+    }),
     filled() {
       income.rememberDifference()
       void findAccount()
