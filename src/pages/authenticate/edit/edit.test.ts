@@ -13,6 +13,7 @@ import Edit from './edit.vue'
 const brought = 'pages/authenticate/edit/out-product'
 const organizations = 'pages/picker-pages/authenticate-org'
 const customers = 'pages/picker-pages/customer'
+const texts = 'pages/global-pages/textarea-page'
 const place = (name: string) => ({ id: name, name })
 const stored = {
   id: 'o1',
@@ -54,7 +55,7 @@ beforeEach(() => {
   )
 })
 const open = (form: typeof Edit | typeof Complete, query: string) =>
-  openForm(form, query, { asks: [brought, organizations, customers], next: [] })
+  openForm(form, query, { asks: [brought, organizations, customers, texts], next: [] })
 const field = (label: string, at = 0) =>
   document.querySelectorAll<HTMLInputElement>(`[role=group][aria-label="${label}"] input`)[at]!
 const says = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
@@ -94,6 +95,20 @@ test('a new organisation brings its account, a chip fills only what is empty', a
   expect(account()).not.toContain('账户 g2') // nobody of the shop is paid there
   await tap('鉴定机构')
   expect(account()).toContain('账户 g2')
+})
+
+test("an account that is entered before the organisation's own one has loaded stays", async () => {
+  let answer = () => {}
+  await open(Complete, 'id=o1&type=1&status=2')
+  await tap('鉴定成本')
+  vi.mocked(authenticateService.getOrganizationDetail).mockReturnValue(
+    new Promise((resolve) => (answer = () => resolve(ok({ id: 'g2', name: '二检', status: 1, account: '账户 g2' })))),
+  )
+  await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
+  await pick('对方收款账户', texts, '支付宝 8801')
+  answer()
+  await flushPromises()
+  expect(row('对方收款账户')!.textContent).toContain('支付宝 8801')
 })
 
 test('what has been paid keeps the account that it went to', async () => {

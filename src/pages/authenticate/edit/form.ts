@@ -93,7 +93,10 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
   }
   async function setOrganization(organization?: Named) {
     values.organization = organization
-    if ((await findAccount()) && isByOthers() && !isPaid()) values.money.account = account.value
+    const before = values.money.account
+    const isFound = await findAccount()
+    const isEntered = values.money.account !== before // by the user, while the account was loading
+    if (isFound && isByOthers() && !isPaid() && !isEntered) values.money.account = account.value
   }
   /** What was entered for work in house, or by others, while the other is chosen: neither is paid to the other's account. */
   let otherAccount = ''
