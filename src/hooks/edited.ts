@@ -11,7 +11,7 @@ import {
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
-import { type Fields, isRecord, merge } from '@/utils/merge'
+import { type Fields, isRecord, isSame, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
 import { useRecord } from './record'
@@ -37,6 +37,11 @@ interface FormOptions<Values, Record> {
   read: (record: Record) => Partial<Values>
   /** The loaded record isn't edited: a new one begins with its values. */
   isTemplate?: boolean
+  /**
+   * The values that can't be changed any more, such as the amount of what was paid, as the record has them. They may have
+   * become fixed while the form was open.
+   */
+  settled?: (record: Record, values: Values) => Partial<Values>
   /** Called each time the form has been filled from a record. */
   filled?: (record: Record) => void
 }
@@ -105,7 +110,7 @@ async function askWhichPayment(lines: CollectionLine[]) {
  */
 export function useEdited<Values extends object, Record extends object>(
   values: Values,
-  { load, read, isTemplate = false, filled }: FormOptions<Values, Record>,
+  { load, read, isTemplate = false, settled, filled }: FormOptions<Values, Record>,
 ) {
   const labels = new Map<string, RowLabel>()
   provide(rowLabels, labels)
@@ -171,8 +176,12 @@ export function useEdited<Values extends object, Record extends object>(
     })
     for (const key of ofOtherWallets) merged[key] = withoutWallet(merged[key] as ReceivablesInfo) as never
 
+    const withSettled = { ...merged, ...settled?.(data, merged) }
+    const isRestored = !isSame(withSettled, merged)
+
     record.value = data
-    fill(data, merged)
+    fill(data, withSettled)
+    if (isRestored) return void (await showTipConfirm('刚刚已结清的金额不能再修改，已恢复原值，请核对后再保存'))
     if (!hasToCheckMoney && !ofOtherWallets.length) return { changed: changedByOthers.length > 0 }
     await showTipConfirm('收款明细已有更新，请核对后再保存')
   }
@@ -197,8 +206,15 @@ export function useEdited<Values extends object, Record extends object>(
 /** `useEdited` and its saving in one, for forms that need them in the same place. */
 export function useForm<Values extends object, Record extends object, Answer, Row = void>(
   values: Values,
-  { load, read, isTemplate, filled, ...saving }: FormOptions<Values, Record> & SavingOptions<Record, Answer, Row>,
+  {
+    load,
+    read,
+    isTemplate,
+    settled,
+    filled,
+    ...saving
+  }: FormOptions<Values, Record> & SavingOptions<Record, Answer, Row>,
 ) {
-  const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, filled })
+  const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, settled, filled })
   return { ...edited, ...useSaving(saving) }
 }

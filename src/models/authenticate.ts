@@ -227,14 +227,22 @@ export interface AppraisalFormItem extends Omit<AppraisalOutProduct, 'price' | '
   warehouse?: Named
   /** The accessories of the shop's own goods. */
   fittings: (string | number)[]
-  remark: string
+  resultRemark: string
   imgList: string[]
   /** The remark is also added to the item's own. */
   isAsyncRemark: boolean
 }
 export const newFormItem = (
   item: Pick<AppraisalFormItem, 'id' | 'name'> & Partial<AppraisalFormItem>,
-): AppraisalFormItem => ({ cost: '', income: '', fittings: [], remark: '', imgList: [], isAsyncRemark: false, ...item })
+): AppraisalFormItem => ({
+  cost: '',
+  income: '',
+  fittings: [],
+  resultRemark: '',
+  imgList: [],
+  isAsyncRemark: false,
+  ...item,
+})
 export const toFormItem = ({
   source,
   wareHouse: _,
@@ -257,7 +265,7 @@ export const toFormItem = ({
     cost: amountText(cost),
     income: amountText(income),
     fittings: accessory ?? [],
-    remark: remark ?? '',
+    resultRemark: remark ?? '',
     imgList: imgList ?? [],
   })
 
@@ -301,11 +309,11 @@ export const toSentItem = ({
 const isStock = ({ type }: Pick<AppraisalForm, 'type'>) => type === OrderType.STOCK
 const toResult = (
   form: AppraisalForm,
-  { warehouse, appraisalStatus, remark, imgList, isAsyncRemark }: AppraisalFormItem,
+  { warehouse, appraisalStatus, resultRemark, imgList, isAsyncRemark }: AppraisalFormItem,
 ) => ({
   warehouseId: warehouse?.id,
   appraisalStatus,
-  remark,
+  remark: resultRemark,
   imgList,
   isAsyncRemark: flag(isStock(form) && isAsyncRemark),
 })

@@ -125,5 +125,17 @@ export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 
 export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) =>
   hasIncome === 1 && receiptStatus === ReceiptType.Get
 
+/** The amounts of what is settled. */
+export const settledAmounts = (order: MoneyState, { cost, income }: { cost: string; income: string }) => ({
+  ...(isCostPaid(order) && { cost }),
+  ...(isIncomeIn(order) && { income }),
+})
+/** The money in a form, where what is settled stays as the order has it. */
+export const withSettled = (order: MoneyState, { hasCost, hasIncome, account }: ServiceMoney): ServiceMoney => ({
+  hasCost: hasCost || isCostPaid(order),
+  hasIncome: hasIncome || isIncomeIn(order),
+  account: isCostPaid(order) ? (order.account ?? '') : account,
+})
+
 /** An amount as the text for a form; empty for 0 and hidden amounts. */
 export const amountText = (amount?: Price) => (Number(amount) ? String(amount) : '')

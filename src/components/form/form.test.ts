@@ -118,6 +118,19 @@ test('the form knows the rows on screen, by their present names', async () => {
   expect(form.getFields()).toEqual({ a: 0 })
 })
 
+test('of rows with the same name, as each of several goods has them, only those on screen are checked', async () => {
+  const values = shallowRef(['known', ''])
+  const { form } = show(() =>
+    values.value.map((value) =>
+      h(VnxFormItem, { key: value, name: 'place', required: true }, () => h(Control, { value })),
+    ),
+  )
+  expect(await answer(form.validateFields())).toBe(refused)
+  values.value = ['known']
+  await nextTick()
+  expect(await answer(form.validateFields())).toEqual({ place: 'known' })
+})
+
 test('a text field has the name of its row, is tied to its message, and takes the focus from a tap on the label', async () => {
   const { page, form } = show(() =>
     h(VnxFormItem, { name: 'count', label: '数量', required: true }, () => [h(Control), h(VnxInputNumber)]),

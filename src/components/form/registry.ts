@@ -60,8 +60,8 @@ export function useFields<F extends Field>(fields: F[] = []) {
     fields,
     find,
     register: (field: F) => void fields.push(field),
-    unregister(name: string) {
-      const at = fields.findIndex((field) => field.name === name)
+    unregister(field: F) {
+      const at = fields.indexOf(field)
       if (at >= 0) fields.splice(at, 1)
     },
     /** All values as they are, or exactly the named ones with null for an empty one. */
@@ -77,7 +77,7 @@ export function useFields<F extends Field>(fields: F[] = []) {
 
 interface Registry<F> {
   register: (field: F) => void
-  unregister: (name: string) => void
+  unregister: (field: F) => void
 }
 /** The connection between a form and its parts. */
 export function createFieldContext<F extends Field>(description: string) {
@@ -87,9 +87,9 @@ export function createFieldContext<F extends Field>(description: string) {
     /** Registers the part at the form around it, until it is unmounted. */
     join() {
       const registry = inject(key, undefined)
-      let joined: string | undefined
+      let joined: F | undefined
       const leave = () => {
-        if (joined !== undefined) registry?.unregister(joined)
+        if (joined) registry?.unregister(joined)
         joined = undefined
       }
       onBeforeUnmount(leave)
@@ -97,7 +97,7 @@ export function createFieldContext<F extends Field>(description: string) {
         enter(field: F) {
           leave()
           registry?.register(field)
-          joined = field.name
+          joined = field
         },
         leave,
       }

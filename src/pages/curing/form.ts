@@ -1,8 +1,18 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
-import { useServiceCollection } from '@/hooks/order-collection'
+import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
-import { OrderType, ServerType, amountText, cleanAmount, moneyOf, noMoney } from '@/models/service-order'
+import {
+  OrderType,
+  ServerType,
+  amountText,
+  cleanAmount,
+  isIncomeIn,
+  moneyOf,
+  noMoney,
+  settledAmounts,
+  withSettled,
+} from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
 import { maintainService } from '@/services/maintain'
 import { today } from '@/utils/day'
@@ -85,14 +95,23 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
   })
   const sums = computed(() => ({ cost: cleanAmount(values.cost) || '0', income: cleanAmount(values.income) || '0' }))
   const income = useServiceCollection(values, () => sums.value.income)
+  const { noticeOpen, setCustomer } = useDepositCustomer(values)
   const stored = useEdited(values, {
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
+    settled(order, { money }) {
+      const { customer, ...stored } = valuesOf(order)
+      return {
+        money: withSettled(order, money),
+        ...settledAmounts(order, stored),
+        ...(isIncomeIn(order) && { customer }),
+      }
+    },
     filled() {
       income.rememberDifference()
       filled()
     },
   })
-  return { values, sums, ...income, ...stored }
+  return { values, sums, noticeOpen, setCustomer, ...income, ...stored }
 }
 export type MaintainFormState = ReturnType<typeof useMaintainForm>

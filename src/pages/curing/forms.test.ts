@@ -227,6 +227,38 @@ test('what an organisation has done names nobody of the shop', async () => {
   ])
 })
 
+test('an item that was moved while its result was corrected stays where it is', async () => {
+  const at = (name: string) =>
+    ok({ ...order, type: 1, status: 1, products: [{ ...order.products[0]!, warehouse: { id: name, name } }] })
+  const load = vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(at('总仓'))
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=2&status=1')
+  await vi.waitFor(() => expect(row('使用商品移库')).toBeTruthy())
+  row('使用商品移库')!.querySelector<HTMLElement>('[role=switch]')!.click()
+  answers[people] = [xu]
+  ;[...document.querySelectorAll<HTMLElement>('[aria-label=养护师] .picker-layout')].at(-1)!.click()
+  await flushPromises()
+  load.mockResolvedValue(at('柜台'))
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ isTransfer: 1, products: [{ warehouseId: '柜台' }] })
+})
+
+test('another customer pays nothing from his wallet for the former one', async () => {
+  const receivablesInfo = { ...order.receivablesInfo, walletAmount: 30, totalCollectionAmount: 80 }
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receivablesInfo }))
+  const send = vi.spyOn(maintainService, 'saveOuterMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=3&status=2')
+  await vi.waitFor(() => expect(row('养护客户')).toBeTruthy())
+  await pick('养护客户', customers, { id: 'c2', name: '张婉' })
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({
+    customerId: 'c2',
+    receivablesInfo: { walletAmount: 0, totalCollectionAmount: 50 },
+  })
+})
+
 test('what a customer has paid stays as it is', async () => {
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receiptStatus: 2 }))
   await open(Maintain, 'id=o&maintainType=3&status=2')

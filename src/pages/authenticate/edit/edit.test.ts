@@ -13,6 +13,7 @@ import Edit from './edit.vue'
 const brought = 'pages/authenticate/edit/out-product'
 const organizations = 'pages/picker-pages/authenticate-org'
 const customers = 'pages/picker-pages/customer'
+const texts = 'pages/global-pages/textarea-page'
 const place = (name: string) => ({ id: name, name })
 const stored = {
   id: 'o1',
@@ -54,7 +55,7 @@ beforeEach(() => {
   )
 })
 const open = (form: typeof Edit | typeof Complete, query: string) =>
-  openForm(form, query, { asks: [brought, organizations, customers], next: [] })
+  openForm(form, query, { asks: [brought, organizations, customers, texts], next: [] })
 const field = (label: string, at = 0) =>
   document.querySelectorAll<HTMLInputElement>(`[role=group][aria-label="${label}"] input`)[at]!
 const says = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
@@ -96,6 +97,20 @@ test('a new organisation brings its account, a chip fills only what is empty', a
   expect(account()).toContain('账户 g2')
 })
 
+test("an account that is entered before the organisation's own one has loaded stays", async () => {
+  let answer = () => {}
+  await open(Complete, 'id=o1&type=1&status=2')
+  await tap('鉴定成本')
+  vi.mocked(authenticateService.getOrganizationDetail).mockReturnValue(
+    new Promise((resolve) => (answer = () => resolve(ok({ id: 'g2', name: '二检', status: 1, account: '账户 g2' })))),
+  )
+  await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
+  await pick('对方收款账户', texts, '支付宝 8801')
+  answer()
+  await flushPromises()
+  expect(row('对方收款账户')!.textContent).toContain('支付宝 8801')
+})
+
 test('what has been paid keeps the account that it went to', async () => {
   vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(
     ok({ ...structuredClone(stored), hasCost: 1, payStatus: 2, account: '旧账户' }),
@@ -133,6 +148,33 @@ test('an income that has changed since it was collected asks before it is saved,
       { income: '0.2', appraisalStatus: 1 },
     ],
   })
+})
+
+test('where two people have changed the same about an item, the question says what', async () => {
+  await open(Edit, 'id=o1&type=1')
+  type(field('鉴定收入'), '300')
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
+    ok({ ...stored, products: stored.products.map((item) => ({ ...item, income: 200 })) }),
+  )
+  await tap('保存')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('Kelly 鉴定收入\n对方：200\n您：300'))
+})
+
+test('a cost that was paid while it was changed is as it was, and the results can still be saved', async () => {
+  const order = { ...stored, hasIncome: 2, hasCost: 1, products: [{ id: '1', name: 'Kelly', cost: 120 }] }
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok(order))
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  await open(Complete, 'id=o1&type=1&status=2')
+  type(field('鉴定成本'), '150')
+  await tap('未过')
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...order, payStatus: 2 }))
+  await tap('保存')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('已恢复原值')]))
+  expect(send).not.toHaveBeenCalled()
+  await flushPromises()
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0].products).toMatchObject([{ cost: '120', appraisalStatus: 2 }])
 })
 
 test('after a removal two things that a customer brings are still two', async () => {

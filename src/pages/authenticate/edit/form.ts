@@ -10,7 +10,17 @@ import {
   toFormItem,
   warehouseFor,
 } from '@/models/authenticate'
-import { type ServiceMoney, OrderType, ServerType, isCostPaid, moneyOf, noMoney, totalOf } from '@/models/service-order'
+import {
+  type ServiceMoney,
+  OrderType,
+  ServerType,
+  isCostPaid,
+  moneyOf,
+  noMoney,
+  settledAmounts,
+  totalOf,
+  withSettled,
+} from '@/models/service-order'
 import type { Named } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
@@ -83,7 +93,10 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
   }
   async function setOrganization(organization?: Named) {
     values.organization = organization
-    if ((await findAccount()) && isByOthers() && !isPaid()) values.money.account = account.value
+    const before = values.money.account
+    const isFound = await findAccount()
+    const isEntered = values.money.account !== before // by the user, while the account was loading
+    if (isFound && isByOthers() && !isPaid() && !isEntered) values.money.account = account.value
   }
   /** What was entered for work in house, or by others, while the other is chosen: neither is paid to the other's account. */
   let otherAccount = ''
@@ -123,6 +136,13 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
   } = useEdited(values, {
     load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
     read,
+    settled: (order, { items, money }) => ({
+      money: withSettled(order, money),
+      items: items.map((item) => {
+        const stored = order.products.find(({ id }) => id === item.id)
+        return { ...item, ...(stored && settledAmounts(order, toFormItem(stored))) }
+      }),
+    }),
     filled() {
       income.rememberDifference()
       void findAccount()

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages, openPage, tapText } from '@/components/testing'
-import type { AllocationDetail, PeerAllocation } from '@/models/allocation'
+import type { AllocationDetail, AllocationQuery, PeerAllocation } from '@/models/allocation'
 import type { GoodListItem } from '@/models/good/list'
 import type { GoodForm } from '@/models/good/record'
 import Confirm from '@/pages/modal/confirm.vue'
@@ -10,6 +10,7 @@ import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { wareHouseService } from '@/services/warehouse'
 import { useUserStore } from '@/store/user'
+import Detail from './detail.vue'
 import SelectGood from './select-good.vue'
 import Setting from './setting.vue'
 
@@ -77,4 +78,23 @@ test.each([
   await vi.waitFor(() =>
     expect(navigator.clipboard.writeText).toHaveBeenCalledWith(sent === 1 ? '12345678' : '87654321'),
   )
+})
+
+test('a batch is deleted also after a colleague has renewed its code', async () => {
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
+    ok({ list: [], total: 0, allTotal: 0, returnTotal: 0, totalAmount: 0, setting: {} } as unknown as AllocationDetail),
+  )
+  vi.spyOn(allocationService, 'getAllocationList').mockImplementation(async (query) =>
+    ok(
+      (query as AllocationQuery).keyWords
+        ? { list: [], total: 0 }
+        : { list: [{ id: '7', fetchCode: '87654321' } as PeerAllocation], total: 1 },
+    ),
+  )
+  const remove = vi.spyOn(allocationService, 'removeAllocation').mockResolvedValue(ok(null))
+  await startPages({ home: blank, detail: Detail, 'pages/modal/confirm': Confirm })
+  await openPage('detail', { id: '7', status: 2, code: '12345678' })
+  await page.getByRole('button', { name: '删除' }).click()
+  await tapText('确认')
+  await vi.waitFor(() => expect(remove).toHaveBeenCalledExactlyOnceWith({ id: '7' }))
 })
