@@ -64,6 +64,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   } = useEdited(values, {
     load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
     read: valuesOf,
+    labels: { seller: '销售员' },
   })
   /** The order's detail, which has the name of its shop. */
   const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
