@@ -1,5 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import { RoleMenus } from '@/models/role'
+import { operations as customerForm } from './areas/customer/record'
 import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
@@ -156,6 +157,19 @@ it.each([
 ])('shows who may see %s customers no others', (range, type) => {
   const seen = customers.filter(seesCustomer(employeeWith('fengyu', `sale_customer sale_customer_${range}`)))
   expect([...new Set(seen.map(({ customerType }) => customerType))]).toEqual([type])
+})
+
+it('lets who may only sell create her buyer with the order, and see him', () => {
+  const seller = employeeWith('fengyu', 'sale_bill')
+  const [{ shopId }, { id: customerSource }] = [merchant.shops[0]!, merchant.entries.customerSources[0]!]
+  const create = (createWay: number) =>
+    customerForm['/api/Customers/AddCustomerInfo']!(
+      { name: '新客', codeName: '9', shopId, customerSource, createWay } as never,
+      seller,
+    )
+  expect(() => create(1)).toThrow('暂无该项数据查看权限')
+  const { customerCode } = create(3) as { customerCode: string }
+  expect(seesCustomer(seller)(customers.find(({ customerId }) => customerId === customerCode)!)).toBe(true)
 })
 
 it("lets a seller bill her reservation for a colleague's customer", () => {

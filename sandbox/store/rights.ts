@@ -136,6 +136,7 @@ export const seesCustomer = (asker: Asker) =>
     ['sale_customer_peer', ({ customerType }) => customerType === 2],
     ['sale_customer_direct', ({ customerType }) => customerType === 1],
     ['sale_customer_oneself', keeps(asker)],
+    ['sale_bill', keeps(asker)], // the buyers whom he has created for his orders
   ])
 export const changesCustomer = (asker: Asker) =>
   range<Customer>(asker, [

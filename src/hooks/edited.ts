@@ -24,10 +24,16 @@ interface RowLabel {
 }
 /** The labels of the form's rows, by the keys of their values. */
 export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
-/** Adds labels for values that have no row of their own, such as the price in a line of goods. */
-export function useFieldLabels(fields: { [name: string]: string }) {
+/** The labels of values that have no row of their own. */
+interface FieldLabels {
+  [value: string]: string
+}
+const labelsOf = (fields: FieldLabels) =>
+  new Map<string, RowLabel>(Object.entries(fields).map(([value, label]) => [value, { label, hasIds: () => false }]))
+/** Adds such labels from a component of the form, such as a line of goods with its price. */
+export function useFieldLabels(fields: FieldLabels) {
   const labels = inject(rowLabels, undefined)
-  for (const [name, label] of Object.entries(fields)) labels?.set(name, { label, hasIds: () => false })
+  for (const [value, label] of labelsOf(fields)) labels?.set(value, label)
 }
 
 interface FormOptions<Values, Record> {
@@ -44,6 +50,8 @@ interface FormOptions<Values, Record> {
   settled?: (record: Record, values: Values) => Partial<Values>
   /** Called each time the form has been filled from a record. */
   filled?: (record: Record) => void
+  /** For the question that names the values which a colleague has changed, too. */
+  labels?: FieldLabels
 }
 
 interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
@@ -110,9 +118,9 @@ async function askWhichPayment(lines: CollectionLine[]) {
  */
 export function useEdited<Values extends object, Record extends object>(
   values: Values,
-  { load, read, isTemplate = false, settled, filled }: FormOptions<Values, Record>,
+  { load, read, isTemplate = false, settled, filled, labels: fieldLabels = {} }: FormOptions<Values, Record>,
 ) {
-  const labels = new Map<string, RowLabel>()
+  const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
   let before: Partial<Values> = {}
 
@@ -212,9 +220,10 @@ export function useForm<Values extends object, Record extends object, Answer, Ro
     isTemplate,
     settled,
     filled,
+    labels,
     ...saving
   }: FormOptions<Values, Record> & SavingOptions<Record, Answer, Row>,
 ) {
-  const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, settled, filled })
+  const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, settled, filled, labels })
   return { ...edited, ...useSaving(saving) }
 }

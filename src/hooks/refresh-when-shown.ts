@@ -1,4 +1,5 @@
 import { onShow, openPages, usePage } from '@/shell'
+import { quietly } from '@/utils/request/request'
 import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
 /**
@@ -15,7 +16,8 @@ export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: (
   function renewIfSeen() {
     if (!isStale || !(page.shown || (below && isNext()))) return
     isStale = false
-    renew()
+    if (page.shown) renew()
+    else quietly(renew)
   }
   useRefreshEvent(watched, () => ((isStale = true), renewIfSeen()))
   onShow(renewIfSeen)

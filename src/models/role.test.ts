@@ -115,6 +115,6 @@ test.each([
     ),
   })
   const result = merge(changed(ours), changed([]), changed(theirs))
-  expect(sorted(result.merged.rights.map(({ code }) => code))).toEqual(expected)
+  expect(sorted(result.merged.rights.map(({ right }) => right.id))).toEqual(expected)
   expect(result.conflicts).toEqual(conflicts)
 })

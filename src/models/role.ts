@@ -416,7 +416,11 @@ const groupOf = (code: string, lumea: boolean) =>
 export const toChoices = (granted: Granted, lumea: boolean) =>
   [...granted].map((code) => {
     const group = groupOf(code, lumea)
-    return { id: group?.single ? `choice ${group.actions[0]!.id}` : code, code }
+    return {
+      id: group?.single ? `choice ${group.actions[0]!.id}` : code,
+      name: group?.name,
+      right: { id: code, name: group?.actions.find(({ id }) => id === code)?.name ?? '' },
+    }
   })
 const firstOptions = (groups: SensitiveGroup[]) =>
   groups

@@ -81,7 +81,8 @@ export const operations: Operations = {
 
   '/api/Customers/GetCustomerInfo': ({ id }: { id: string }, context) => editView(context, findCustomer(context, id)),
   '/api/Customers/AddCustomerInfo': (given: Customers, context): NewCustomer => {
-    need(context, 'sale_customer')
+    // Whoever sells may create the buyer in the form of his order.
+    if (given.createWay !== 3 || !may(context, 'sale_bill')) need(context, 'sale_customer')
     const customer = saveCustomer(context, { ...given, id: undefined })
     return {
       customerCode: customer.customerId,

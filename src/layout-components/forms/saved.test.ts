@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { startPages, tap } from '@/components/testing'
 import { useForm } from '@/hooks/edited'
+import { toChoices } from '@/models/role'
 import { useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import { ok } from '@/services/testing'
@@ -62,4 +63,30 @@ test('what the user has entered is checked once more beside what a colleague has
   values.deposit = 6
   await tap('保存')
   await vi.waitFor(() => expect(edit).toHaveBeenCalledOnce())
+})
+
+test('a conflict is named although its value has no row: two owners choose other ranges for a role', async () => {
+  const rights = (...codes: string[]) => toChoices(new Set(codes), false)
+  const values = reactive({ rights: rights() })
+  const load = vi.fn(async () => ok({ rights: rights('sale_customer_all', 'sale_bill') }))
+  const question = vi.fn()
+  const form = {
+    setup() {
+      const labels = { right: '选项' }
+      const { save } = useForm(values, { load, read: (record) => record, labels, edit: async () => ok(null) })
+      return () => h('button', { onClick: () => save() }, '保存')
+    },
+  }
+  const confirm = { setup: () => (question(usePage<{ message: string }>().query.message), () => null) }
+  const shell = await startPages({ home: empty, form, 'pages/modal/confirm': confirm })
+  await shell.open('form')
+  await vi.waitFor(() => expect(values.rights).toHaveLength(2))
+  values.rights = rights('sale_customer_oneself', 'sale_bill')
+  load.mockResolvedValue(ok({ rights: rights('sale_customer_peer', 'sale_bill', 'sale_order') }))
+  await tap('保存')
+  await vi.waitFor(() =>
+    expect(question).toHaveBeenCalledWith(
+      '其他账号刚刚修改了相同的内容：\n查看客户范围 选项\n对方：同行\n您：自己相关',
+    ),
+  )
 })

@@ -5,6 +5,7 @@ import { ok } from '@/services/testing'
 import { goBack, usePage } from '@/shell'
 import { useRecord } from '@/hooks/record'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { post } from '@/utils/request/operation'
 
 test('a change renews the record in sight and the next one below; deeper ones follow when they are shown again', async () => {
   const asked: unknown[] = []
@@ -24,4 +25,23 @@ test('a change renews the record in sight and the next one below; deeper ones fo
   await goBack()
   await goBack()
   await vi.waitFor(() => expect(asked.slice(4)).toEqual(['1']))
+})
+
+test('who may no longer see what he has changed reads it on its page, not while he is saving', async () => {
+  const server = vi.fn(async () => new Response(JSON.stringify({ code: 200, msg: 'ok', data: { id: '1' } })))
+  vi.stubGlobal('fetch', server)
+  const detail = defineComponent(() => {
+    const { state } = useRecord(post('/api/Order/GetOrderDetail'), { refreshOn: ['sell-detail'] })
+    return () => h('p', state.value)
+  })
+  const blank = { render: () => null }
+  const { open, top } = await startPages({ home: detail, form: blank, 'pages/modal/confirm': blank })
+  const shown = () => document.querySelector('[data-path=home] p')!.textContent
+  await vi.waitUntil(() => shown() === 'ready')
+  await open('form')
+  server.mockImplementation(async () => new Response(JSON.stringify({ code: 100401, msg: '暂无权限', data: null })))
+  dispatchRefreshEvent('sell-detail')
+  await vi.waitUntil(() => shown() === 'outdated')
+  expect(top()!.route.path).toBe('form')
+  vi.unstubAllGlobals()
 })

@@ -123,15 +123,16 @@ interface Saving {
   toNew: (order: SaleOrder, form: AfterSaleForm, receipt: AfterSaleReceipt) => NewAfterSale
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
-/** What the amounts of a new case are made of. */
+/** What the amounts of a new case are made of, and who gets them. */
 const moneyIn = (order: SaleOrder) => ({
+  customerId: order.customer.id,
   goods: linesOfOrder(order).map(({ id, amount, shown }) => ({ id, amount, shown })),
   due: stillDue(order.receivablesInfo),
   receiptStatus: order.receiptStatus,
 })
 /**
- * Loads the order again before a case is sent. If others have collected or paid back money since, the form shows the new
- * amounts, and the user has to see them first.
+ * Loads the order again before a case is sent. If others have collected or paid back money since, or chosen another
+ * customer, the form shows that, and the user has to see it first.
  */
 async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'order'>, sent: NewAfterSale) {
   const { code, data } = await orderService.getOrderDetail({ id: sent.orderId })

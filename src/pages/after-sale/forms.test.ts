@@ -133,6 +133,24 @@ test('what others have collected since is shown before anything is paid back', a
   )
 })
 
+test('money goes back to the customer whom a colleague has chosen meanwhile', async () => {
+  vi.mocked(customerService.getCustomerAccount).mockImplementation(async ({ ids }) =>
+    ok([{ account: `${ids} 的账户` }]),
+  )
+  await open(Return, 'orderId=o1')
+  await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('c1 的账户'))
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+    ok(order({ customer: { id: 'c2', name: '李思', codeName: '0002' } })),
+  )
+  await tap('确认退货')
+  await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('c2 的账户'))
+  expect(added()).not.toHaveBeenCalled()
+  await tap('确认退货')
+  await vi.waitFor(() =>
+    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerId: 'c2', customerAccount: 'c2 的账户' })),
+  )
+})
+
 test('an account is asked for only where money goes to one', async () => {
   await open(Return, 'orderId=o1')
   await pick('客户收款账户', asks[2]!, '工商银行 2')

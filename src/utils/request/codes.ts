@@ -18,11 +18,12 @@ async function tellMissingRight(requestingPage?: Page) {
 }
 
 const answeredByThePage = () => {}
+export const MISSING_RIGHT = 100401
 
 /** The server's codes that need something else than a message to the user. */
 export const errorHandlers = new Map<number, (requestingPage?: Page) => unknown>([
   [1401, () => endSession('你的账号或密码已被修改，请重新登录')],
-  [100401, tellMissingRight],
+  [MISSING_RIGHT, tellMissingRight],
   [1402, answeredByThePage],
   [1403, answeredByThePage], // the mobile number has an account already
   [10001, answeredByThePage], // somebody else has changed the goods meanwhile

@@ -11,6 +11,7 @@ import { password } from '../../../sandbox/constants/sign-in'
 import { showToast } from '../toast'
 import type { RequestErrorLog } from './error-log'
 import { get, post } from './operation'
+import { quietly } from './request'
 import { setSession } from './session'
 import { b2bDictionary, officialPrice } from './side-services'
 import { useSandbox } from './testing'
@@ -217,6 +218,20 @@ describe('answers', () => {
     expect(renewRights).toHaveBeenCalledTimes(2)
     expect(leave).toHaveBeenCalledOnce()
   })
+
+  test.each([{ code: 100401 }, { code: 500, msg: '客户不存在或已被删除' }, { drop: true }])(
+    'says nothing if it was asked for a page that is covered: %o',
+    async (fault) => {
+      await sandbox.fail(fault)
+      let answering: Promise<unknown> = Promise.resolve()
+      quietly(() => (answering = myInfo()))
+      await answering.catch(() => {})
+      expect([toasts(), vi.mocked(openForAnswer).mock.calls]).toEqual([[], []])
+      await sandbox.fail({ code: 500, msg: '操作失败' })
+      await myInfo()
+      expect(toasts()).toEqual(['操作失败'])
+    },
+  )
 })
 
 describe('what is sent', () => {

@@ -4,7 +4,7 @@ import { system } from '@/device/system'
 import { type Page, topPage } from '@/shell'
 import { showToast } from '../toast'
 import { learnServerTime } from '../clock'
-import { errorHandlers } from './codes'
+import { MISSING_RIGHT, errorHandlers } from './codes'
 import { SIGN_IN_AGAIN, endSession, session } from './session'
 import { isTokenTimeout, renewToken } from './token'
 import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
@@ -84,6 +84,20 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
   }
 }
 
+let isQuiet = false
+/**
+ * Loads something for a page that is covered. The user isn't told of failures, because he would take them for the
+ * result of what he is doing: the page says it when he comes back.
+ */
+export function quietly(load: () => unknown) {
+  isQuiet = true
+  try {
+    load()
+  } finally {
+    isQuiet = false
+  }
+}
+
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
   const handler = errorHandlers.get(code)
   if (handler) handler(requestingPage)
@@ -95,7 +109,9 @@ function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, reques
  * Rejects without a valid answer, and if the session has ended meanwhile.
  */
 export async function request(options: RequestOptions): Promise<ApiResponse> {
-  const { url, successCode = 200, interceptor, header, ignoreError } = options
+  const { url, successCode = 200, interceptor, header } = options
+  const forCoveredPage = isQuiet
+  const ignoreError = options.ignoreError || forCoveredPage
   const number = session.number()
   const requestingPage = topPage()
   const checkSession = () => {
@@ -111,6 +127,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
     throw error
   })
   checkSession()
-  if (envelope.code !== successCode) handleFailure(envelope, ignoreError, requestingPage)
+  const isLeftToThePage = forCoveredPage && envelope.code === MISSING_RIGHT
+  if (envelope.code !== successCode && !isLeftToThePage) handleFailure(envelope, ignoreError, requestingPage)
   return envelope
 }

@@ -43,10 +43,13 @@ test.each([
 const reservation = (changed: Partial<BookedOrder>) =>
   ok({ ...summary, details: [], ...changed } as Partial<BookedOrder> as BookedOrder)
 
-test('who cancels while the customer pays is asked where the money goes', async () => {
+test.each([
+  ['the customer pays', { receiptStatus: 5 }],
+  ['a colleague chooses another customer', { customer: { id: '8', name: '李', codeName: '0008' } }],
+])('who cancels while %s is asked where the money goes', async (_, changed) => {
   await open([])
   const cancel = vi.spyOn(orderService, 'cancelBookedOrder')
-  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 1, receiptStatus: 5 }))
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 1, ...changed }))
   await tap('确认取消', '确认')
   await vi.waitUntil(() => document.body.textContent.includes('请确认款项的去向'))
   expect(cancel).not.toHaveBeenCalled()

@@ -4,10 +4,11 @@ import { dropWallet } from '@/hooks/order-collection'
 import { useRecord } from '@/hooks/record'
 import type { CustomerPickItem } from '@/models/customer/record'
 import type { ShipmentInfo } from '@/models/logistics'
-import { earnedPoints, maxDeduction, ruleOfSales } from '@/models/points'
+import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import { amountsOf } from '@/models/order/lines'
 import { customerOperateService } from '@/services/customer-operate'
 import { useUserStore } from '@/store/user'
+import { hideToast } from '@/utils/toast'
 import type { SaleValues } from './values'
 
 /** The rule for sales, out of the newer rules, which have one for each kind of business. */
@@ -29,7 +30,11 @@ function dropTailNumber(shipment: ShipmentInfo) {
  */
 export function useDeduction(values: SaleValues, editing: boolean) {
   const hasNewerRules = useUserStore().hasPermission('customer_point_power')
-  const { record: rule } = useRecord(hasNewerRules ? getNewerRule : customerOperateService.getPointRule, {
+  const {
+    record: rule,
+    state,
+    reload,
+  } = useRecord(hasNewerRules ? getNewerRule : customerOperateService.getPointRule, {
     refreshOn: ['point-rule'],
   })
 
@@ -68,6 +73,23 @@ export function useDeduction(values: SaleValues, editing: boolean) {
       if (editing || values.points.pointDeductAmount <= maxDeductAmount.value) return true
       void showNotice(takePointsBack('商品信息'))
       return false
+    },
+    /**
+     * Loads the rule again for an order that is paid with points, because the owner may have changed it while the form
+     * was open. False if the points no longer pay the amount, or if the rule didn't come.
+     */
+    async renewRule() {
+      const { usePoint, pointDeductAmount } = values.points
+      if (!usePoint) return true
+      await reload()
+      if (state.value !== 'ready') return false
+      const isValid =
+        pointDeductAmount <= maxDeductAmount.value && usePoint === pointsFor(String(pointDeductAmount), rule.value)
+      if (!isValid) {
+        hideToast()
+        void showNotice(takePointsBack('积分规则'))
+      }
+      return isValid
     },
   }
 }

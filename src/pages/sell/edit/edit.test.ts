@@ -183,6 +183,19 @@ test('points pay for these goods only', async () => {
   expect(send).not.toHaveBeenCalled() // the amount is another one now
 })
 
+test('points are spent by the present rule, also when the owner has changed it while the form was open', async () => {
+  const send = add()
+  await open('bookId=B1')
+  await usePoints()
+  vi.mocked(customerOperateService.getPointRule).mockResolvedValue(
+    ok({ useScore: 1, useRule: { use: 1000, deduct: 10, limit: 10 } }),
+  )
+  await tap('确认开单')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('积分规则发生修改')]))
+  expect(row('积分抵现')!.textContent).toContain('最多抵50元')
+  expect(send).not.toHaveBeenCalled()
+})
+
 test("another customer pays neither with the former one's points nor from his wallet", async () => {
   const product = { id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '' }
   await open({ product: { ...product, count: '1' } })

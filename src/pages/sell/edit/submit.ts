@@ -80,7 +80,8 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
   return useSave({
     check,
-    send: async () => ((await renewBilled(form)) ? createOrder(payloadOf(form)) : notSent),
+    send: async () =>
+      (await renewBilled(form)) && (await form.deduction.renewRule()) ? createOrder(payloadOf(form)) : notSent,
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(page, 'order', form.values.collection, answer?.order)
