@@ -14,8 +14,13 @@ vi.mock('@/device/images', () => ({
   recompressImage: vi.fn(async () => keepFile(new Blob(['jpeg'], { type: 'image/jpeg' }), 'image.jpg')),
 }))
 
+/** The time limits that uploads were given, in ms. */
+const limits: number[] = []
 /** Node has none: this one sends through `fetch`. */
 class Sender {
+  set timeout(ms: number) {
+    limits.push(ms)
+  }
   upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {}
   status = 0
   responseText = ''
@@ -79,6 +84,11 @@ test.each([
   const { data } = await uploadFile(keepFile(new Blob(['original'], { type }), name))
   expect(await stored(data)).toBe(content)
   expect(recompressImage).toHaveBeenCalledTimes(content === 'jpeg' ? 1 : 0)
+})
+
+test('a large file on a slow line has time, as long as parts of it go through', async () => {
+  await uploadVideo(keepFile(new Blob(['video'])))
+  expect(limits.at(-1)).toBeGreaterThan(120_000) // browsers count it from the beginning
 })
 
 test('a picture that this phone can not read goes up as it is', async () => {

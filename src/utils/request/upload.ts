@@ -6,6 +6,7 @@ import { session } from './session'
 import { RequestFailure, noAnswer, report } from './transport'
 import type { ApiResponse } from './types'
 
+/** In ms: how long nothing may go through. Large files take longer than that on a slow line. */
 const TIMEOUT = 120_000
 
 /** Gets the part that has been sent so far, in percent. */
@@ -17,9 +18,11 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
     const call = new XMLHttpRequest()
     call.open('POST', QiniuUploadUrl)
     call.timeout = TIMEOUT
-    if (onProgress)
-      call.upload.onprogress = ({ loaded, total }) =>
-        onProgress({ progress: total && Math.round((loaded / total) * 100) })
+    const begun = performance.now()
+    call.upload.onprogress = ({ loaded, total }) => {
+      call.timeout = performance.now() - begun + TIMEOUT // browsers count it from the beginning
+      onProgress?.({ progress: total && Math.round((loaded / total) * 100) })
+    }
     call.onload = () => resolve({ status: call.status, body: call.responseText })
     call.onerror = () => reject(noAnswer('the connection failed'))
     call.ontimeout = () => reject(noAnswer('TimeoutError'))
