@@ -1,19 +1,36 @@
 import { ref } from 'vue'
 import { useSave } from '@/hooks/save'
 import { savePrices } from '@/layout-components/goods/save-prices'
+import type { B2BOwnProduct } from '@/models/b2b'
 import { GoodPriceType, repriced } from '@/models/good/price'
 import { b2bService } from '@/services/b2b'
+import { refresh } from '@/services/changes'
 import { openForAnswer } from '@/shell'
+import { showTipConfirm } from '@/utils/dialogs'
+import { compare } from '@/utils/money'
+import { type ApiResponse, type PageData, notSent } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { OwnRow } from './components/own-item.vue'
 
 /**
- * Offers own goods to peers, takes them back and changes their peer price. `uploaded` is called once all chosen goods
- * are offered.
+ * Offers own goods to peers, takes them back and changes their peer price. `load` asks for the listed goods once more;
+ * `uploaded` is called once all chosen goods are offered.
  */
-export function useOwnActions(uploaded: () => void) {
+export function useOwnActions(load: () => Promise<ApiResponse<PageData<B2BOwnProduct>>>, uploaded: () => void) {
   const busy = ref(false)
   const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
+
+  /** Whether the goods still have the prices that the user sees. Otherwise he is told, and the list loads again. */
+  async function areCurrent(rows: OwnRow[]) {
+    const { code, data } = await load()
+    if (code !== 200) return false
+    const isCurrent = (row: OwnRow) =>
+      data?.list?.some(({ id, peerPrice }) => id === row.id && compare(peerPrice, row.peerPrice) === 0)
+    if (rows.every(isCurrent)) return true
+    refresh('good')
+    await showTipConfirm('所选商品刚刚有变动，请核对同行价后再上架')
+    return false
+  }
 
   const { save: upload } = useSave(
     {
@@ -22,8 +39,12 @@ export function useOwnActions(uploaded: () => void) {
         if (!rows.length) showToast({ message: '当前暂无选中商品' })
         return rows.length > 0
       },
-      send: (rows) =>
-        b2bService.batchUploadProduct({ param: rows.map((row) => ({ ...idsOf(row), peerPrice: row.peerPrice })) }),
+      async send(rows) {
+        if (!(await areCurrent(rows))) return notSent
+        return b2bService.batchUploadProduct({
+          param: rows.map((row) => ({ ...idsOf(row), peerPrice: row.peerPrice })),
+        })
+      },
       done() {
         uploaded()
         showToast({ type: 'success', message: '操作成功' })
