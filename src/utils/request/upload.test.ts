@@ -26,6 +26,8 @@ class Sender {
   responseText = ''
   onload = () => {}
   onerror = () => {}
+  onabort = () => {}
+  abort = () => this.onabort()
   private address = ''
   open(_: string, address: string) {
     this.address = address
@@ -89,6 +91,11 @@ test.each([
 test('a large file on a slow line has time, as long as parts of it go through', async () => {
   await uploadVideo(keepFile(new Blob(['video'])))
   expect(limits.at(-1)).toBeGreaterThan(120_000) // browsers count it from the beginning
+})
+
+test('a file that was removed meanwhile takes no more of the line, without a word', async () => {
+  await expect(uploadVideo(keepFile(new Blob(['video'])), () => false)).rejects.toThrow('no longer wanted')
+  expect(showToast).not.toHaveBeenCalled()
 })
 
 test('a picture that this phone can not read goes up as it is', async () => {

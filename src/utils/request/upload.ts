@@ -9,8 +9,10 @@ import type { ApiResponse } from './types'
 /** In ms: how long nothing may go through. Large files take longer than that on a slow line. */
 const TIMEOUT = 120_000
 
-/** Gets the part that has been sent so far, in percent. */
-export type UploadProgress = (event: { progress: number }) => void
+/** Gets the part that has been sent so far, in percent. If it answers false, nothing more is sent. */
+export type UploadProgress = (event: { progress: number }) => unknown
+
+const stopped = new Error('the file is no longer wanted')
 
 /** Uses XMLHttpRequest, because `fetch` doesn't report its progress. */
 function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status: number; body: string }> {
@@ -21,8 +23,9 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
     const begun = performance.now()
     call.upload.onprogress = ({ loaded, total }) => {
       call.timeout = performance.now() - begun + TIMEOUT // browsers count it from the beginning
-      onProgress?.({ progress: total && Math.round((loaded / total) * 100) })
+      if (onProgress?.({ progress: total && Math.round((loaded / total) * 100) }) === false) call.abort()
     }
+    call.onabort = () => reject(stopped)
     call.onload = () => resolve({ status: call.status, body: call.responseText })
     call.onerror = () => reject(noAnswer('the connection failed'))
     call.ontimeout = () => reject(noAnswer('TimeoutError'))
@@ -48,7 +51,7 @@ export async function upload(
     return { code: 200, msg: 'ok', data: `${host}/${key}` }
   } catch (error) {
     if (error instanceof RequestFailure) report(error, '/api/Open/UploadFile')
-    else showToast({ message: '上传失败，请重试' })
+    else if (error !== stopped) showToast({ message: '上传失败，请重试' })
     throw error
   }
 }
