@@ -8,25 +8,26 @@ import { refresh } from '@/services/changes'
 import { openForAnswer } from '@/shell'
 import { showTipConfirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
-import { type ApiResponse, type PageData, notSent } from '@/utils/request/types'
+import { notSent } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { OwnRow } from './components/own-item.vue'
 
 /**
- * Offers own goods to peers, takes them back and changes their peer price. `load` asks for the listed goods once more;
+ * Offers own goods to peers, takes them back and changes their peer price. `listedNow` loads the listed goods once more;
  * `uploaded` is called once all chosen goods are offered.
  */
-export function useOwnActions(load: () => Promise<ApiResponse<PageData<B2BOwnProduct>>>, uploaded: () => void) {
+export function useOwnActions(listedNow: () => AsyncIterable<B2BOwnProduct>, uploaded: () => void) {
   const busy = ref(false)
   const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
 
   /** Whether the goods still have the prices that the user sees. Otherwise he is told, and the list loads again. */
   async function areCurrent(rows: OwnRow[]) {
-    const { code, data } = await load()
-    if (code !== 200) return false
-    const isCurrent = (row: OwnRow) =>
-      data?.list?.some(({ id, peerPrice }) => id === row.id && compare(peerPrice, row.peerPrice) === 0)
-    if (rows.every(isCurrent)) return true
+    const unsure = new Set(rows)
+    for await (const { id, peerPrice } of listedNow()) {
+      const row = rows.find((one) => one.id === id)
+      if (row && compare(peerPrice, row.peerPrice) === 0) unsure.delete(row)
+      if (!unsure.size) return true
+    }
     refresh('good')
     await showTipConfirm('所选商品刚刚有变动，请核对同行价后再上架')
     return false
