@@ -20,17 +20,22 @@ export function useOwnActions(listedNow: () => AsyncIterable<B2BOwnProduct>, upl
   const busy = ref(false)
   const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
 
-  /** Whether the goods still have the prices that the user sees. Otherwise he is told, and the list loads again. */
-  async function areCurrent(rows: OwnRow[]) {
-    const unsure = new Set(rows)
+  /**
+   * Whether the goods still have the prices that the user sees. Otherwise he is told, and the list loads again. Those
+   * that are no longer listed are named by the server's refusal.
+   */
+  async function havePricesShown(rows: OwnRow[]) {
+    let left = rows.length
     for await (const { id, peerPrice } of listedNow()) {
       const row = rows.find((one) => one.id === id)
-      if (row && compare(peerPrice, row.peerPrice) === 0) unsure.delete(row)
-      if (!unsure.size) return true
+      if (row && compare(peerPrice, row.peerPrice) !== 0) {
+        refresh('good')
+        await showTipConfirm('所选商品的同行价刚刚有变动，请核对后再上架')
+        return false
+      }
+      if (row && !--left) break
     }
-    refresh('good')
-    await showTipConfirm('所选商品刚刚有变动，请核对同行价后再上架')
-    return false
+    return true
   }
 
   const { save: upload } = useSave(
@@ -41,7 +46,7 @@ export function useOwnActions(listedNow: () => AsyncIterable<B2BOwnProduct>, upl
         return rows.length > 0
       },
       async send(rows) {
-        if (!(await areCurrent(rows))) return notSent
+        if (!(await havePricesShown(rows))) return notSent
         return b2bService.batchUploadProduct({
           param: rows.map((row) => ({ ...idsOf(row), peerPrice: row.peerPrice })),
         })
