@@ -47,7 +47,7 @@ const sizeOf = (address: string) =>
 /** Pictures are uploaded one after the other, so that they arrive in order. */
 let uploads: Promise<unknown> = Promise.resolve()
 function upload(address: string) {
-  const done = uploads.then(() => commonService.uploadFile(address))
+  const done = uploads.then(() => commonService.uploadFile(address, () => true)) // it may take long: nobody waits for it
   uploads = done.catch(() => {})
   return done
 }

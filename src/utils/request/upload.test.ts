@@ -89,7 +89,7 @@ test.each([
 })
 
 test('a large file on a slow line has time, as long as parts of it go through', async () => {
-  await uploadVideo(keepFile(new Blob(['video'])))
+  await uploadVideo(keepFile(new Blob(['video'])), () => {})
   expect(limits.at(-1)).toBeGreaterThan(120_000) // browsers count it from the beginning
 })
 

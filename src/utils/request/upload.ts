@@ -6,10 +6,12 @@ import { session } from './session'
 import { RequestFailure, noAnswer, report } from './transport'
 import type { ApiResponse } from './types'
 
-/** In ms: how long nothing may go through. Large files take longer than that on a slow line. */
 const TIMEOUT = 120_000
 
-/** Gets the part that has been sent so far, in percent. If it answers false, nothing more is sent. */
+/**
+ * Gets the part that has been sent so far, in percent. If it answers false, nothing more is sent. Whoever follows an
+ * upload can wait for a large file on a slow line: the time limit then counts from the last part that went through.
+ */
 export type UploadProgress = (event: { progress: number }) => unknown
 
 const stopped = new Error('the file is no longer wanted')
@@ -21,10 +23,11 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
     call.open('POST', QiniuUploadUrl)
     call.timeout = TIMEOUT
     const begun = performance.now()
-    call.upload.onprogress = ({ loaded, total }) => {
-      call.timeout = performance.now() - begun + TIMEOUT // browsers count it from the beginning
-      if (onProgress?.({ progress: total && Math.round((loaded / total) * 100) }) === false) call.abort()
-    }
+    if (onProgress)
+      call.upload.onprogress = ({ loaded, total }) => {
+        call.timeout = performance.now() - begun + TIMEOUT // browsers count it from the beginning
+        if (onProgress({ progress: total && Math.round((loaded / total) * 100) }) === false) call.abort()
+      }
     call.onabort = () => reject(stopped)
     call.onload = () => resolve({ status: call.status, body: call.responseText })
     call.onerror = () => reject(noAnswer('the connection failed'))
