@@ -115,6 +115,23 @@ test('calls that poor reception swallows are made again', async () => {
   await expect.poll(top).toBe(HOME)
 })
 
+test.for(['Login/GetToken', 'GetShopList'])(
+  'an SMS code is needed only once, also if %s fails after it',
+  async (operation) => {
+    await phone.getByPlaceholder('手机号').fill(boss.mobile)
+    await button('获取验证码').tap()
+    await phone.getByRole('button', { name: /^\d+s后重试$/ }).waitFor()
+    await phone.getByPlaceholder('验证码').fill(smsCode)
+    await agree()
+    await failing(operation)
+    await reads(phone, '网络不佳', () => button('登录').tap())
+    await phone.locator('[aria-busy]').waitFor({ state: 'detached' })
+    await phone.unrouteAll()
+    await button('登录').tap()
+    await expect.poll(top).toBe(HOME)
+  },
+)
+
 test('codes are sent to numbers of the chosen country only', async () => {
   const asked: unknown[] = []
   phone.on('request', (request) => request.url().endsWith('SendMsg') && asked.push(request.postDataJSON()))

@@ -31,8 +31,8 @@ export interface MessagingPlugin {
   /** Stores a new message on the phone until it is sent. */
   save(draft: Draft): Promise<VnxMessage>
   /**
-   * Sends a stored message, also another time. Code 0 is a success, -1 no answer; any other code is the service's
-   * reason.
+   * Sends a stored message, also another time, but only as long as its sender is connected. Code 0 is a success, -1 no
+   * answer; any other code is the service's reason.
    */
   send(message: VnxMessage): Promise<{ code: number; message: VnxMessage }>
   /** Code 0 is a success. */

@@ -4,9 +4,11 @@ import { allRows } from './all-rows'
 
 test('a record is looked for on all pages, and a page that is missing is no end', async () => {
   const pages = [['a', 'b'], ['c']]
-  const load = async ({ pageIndex }: Paging): Promise<ApiResponse<PageData<string>>> => {
-    const list = pages[pageIndex - 1]
-    return list ? { code: 200, msg: '', data: { list, total: 5 } } : { code: 500, msg: 'no answer', data: null }
+  const load = async ({ pageIndex, resultId }: Paging): Promise<ApiResponse<PageData<string>>> => {
+    const list = pageIndex === 1 || resultId === 'r1' ? pages[pageIndex - 1] : undefined
+    return list
+      ? { code: 200, msg: '', data: { list, total: 5, resultId: 'r1' } }
+      : { code: 500, msg: 'no answer', data: null }
   }
   const found: string[] = []
   await expect(async () => {

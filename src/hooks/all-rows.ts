@@ -5,9 +5,11 @@ import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
  * server doesn't answer, because then nobody knows whether it exists.
  */
 export async function* allRows<Row>(load: (paging: Paging) => Promise<ApiResponse<PageData<Row>>>) {
+  let resultId: string | undefined
   for (let pageIndex = 1, seen = 0; ; pageIndex++) {
-    const { data, msg } = await load({ pageIndex, pageSize: 20 })
+    const { data, msg } = await load({ pageIndex, pageSize: 20, ...(resultId && { resultId }) })
     if (!data) throw new Error(msg)
+    resultId = data.resultId
     const rows = data.list ?? []
     yield* rows
     seen += rows.length

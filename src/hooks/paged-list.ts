@@ -90,6 +90,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   let resultId: string | undefined
   /** The query that the rows belong to. */
   let answered = ''
+  /** How often the server has refused the next page. */
+  let refusals = 0
   const newest = newestOnly()
 
   const keyOf = (row: Row) =>
@@ -124,6 +126,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     }
     if (!isNewest()) return
     const data = answer?.code === 200 ? answer.data : undefined
+    refusals = answer && !data ? refusals + 1 : 0
     Object.assign(state, { loading: false, reloading: false, loaded: true, failed: !data })
     if (!data) {
       if (asked !== answered) empty() // the old rows belong to another query
@@ -152,7 +155,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   }
 
   const refresh = () => load(1)
-  const next = () => (state.loading || state.complete ? undefined : load(page.pageIndex + 1))
+  /** After a second refusal the list begins anew: the server may have dropped the results that the page belongs to. */
+  const next = () => (state.loading || state.complete ? undefined : load(refusals > 1 ? 1 : page.pageIndex + 1))
 
   function setRows(list: Row[], count?: number) {
     rows.value = [...list]

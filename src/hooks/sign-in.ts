@@ -54,13 +54,30 @@ export function useSignIn() {
       ? authService.login({ userName: form.userName, password: form.password })
       : authService.smsLogin({ mobile: form.mobile, verificationCode: form.verificationCode })
 
+  /**
+   * What the server has accepted last: the entries, and until they have brought a session the token for it. After a lost
+   * answer the user goes on from there, because an SMS code can be used only once.
+   */
+  let accepted = { entries: '', reToken: '' }
+
+  /** Answers whether the entries have brought a session. */
+  async function beginSession() {
+    const entries = JSON.stringify(form)
+    if (accepted.entries !== entries) {
+      const { code, data } = await requestLogin()
+      if (code !== 200 || !data?.reToken) return false
+      accepted = { entries, reToken: data.reToken }
+    }
+    if (!accepted.reToken) return true
+    const { code } = await useUserStore().refreshToken(accepted.reToken)
+    if (code !== 0) accepted = { entries: code === 200 ? entries : '', reToken: '' }
+    return code === 200
+  }
+
   async function enter() {
-    const { code, data } = await requestLogin()
-    if (code !== 200 || !data) return
-    const session = await useUserStore().refreshToken(data.reToken)
     // Without the shared data the home page would be empty, so the sign-in fails. The session is kept for the next
     // start of the app.
-    if (session.code !== 200 || !(await loadSharedData())) return
+    if (!(await beginSession()) || !(await loadSharedData())) return
     if (await relaunch(appConfig.initialPage)) void useImStore().init()
   }
 

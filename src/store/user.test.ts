@@ -149,6 +149,12 @@ describe('a session', () => {
     user.logout()
     await signIn('sales')
     expect([user.userShops, await storage.getStorage('VNX_USER_SHOP')]).toEqual([[], undefined])
+
+    user.logout()
+    await signIn() // the home page's data doesn't come, so the former user signs in again
+    await user.getUserShops()
+    await signIn('sales')
+    expect(user.userShops).toEqual([])
   })
 
   test.each([

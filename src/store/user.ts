@@ -60,7 +60,7 @@ export const useUserStore = defineStore(() => {
       const { code, msg, data } = await refreshToken({ reToken: signInToken ?? user.value.reToken })
       if (code === 200 && data) {
         if (signInToken) sessionNumber.value++
-        if (signInToken && data.userId !== lastUser) forgetCopies()
+        if (signInToken && data.userId !== (user.value.userId || lastUser)) forgetCopies()
         user.keep(data)
       } else showToast({ message: msg || '登录失败，请重试' })
       return { code: code === 200 && !data ? 0 : code }

@@ -99,6 +99,25 @@ test.each(['fail', 'refuse', 'answerNothing'] as const)('a page is asked for aga
   expect(asked()).toEqual([1, 1, 2, 2])
 })
 
+test('a list whose results the server no longer has begins anew', async () => {
+  const { questions, request, asked } = server()
+  const list = show({ request })
+  questions[0]!.answer(rows(0, 20), { resultId: 'r1' })
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  for (const at of [1, 2]) {
+    await vi.waitFor(() => expect(questions).toHaveLength(at + 1))
+    questions[at]!.refuse()
+    await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
+    document.querySelector<HTMLElement>('button.footer')!.click()
+  }
+  expect(asked()).toEqual([1, 2, 2, 1])
+  questions[3]!.answer(rows(0, 20), { resultId: 'r2' })
+  await vi.waitFor(() => expect(list.vm.list.state.loading).toBe(false))
+  void list.vm.list.next()
+  expect(questions[4]!.request).toMatchObject({ pageIndex: 2, resultId: 'r2' })
+})
+
 test('a first page that failed is asked for again, and rows of another question are gone', async () => {
   const { questions, request } = server()
   const list = show({ request, defaultParams: { keyWords: '包' } })

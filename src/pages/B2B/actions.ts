@@ -1,7 +1,7 @@
 import { marketCard } from '@/configs/cards'
 import { type AnsweredLinkman, type B2BItem, type B2BProductDetail, B2BVisitDetailType, titleOf } from '@/models/b2b'
 import { b2bService } from '@/services/b2b'
-import { openPage } from '@/shell'
+import { openPage, topPage } from '@/shell'
 import { get7NiuThumbnail } from '@/utils/image-address'
 import { saveImages } from '@/utils/save-media'
 import { hideToast, showToast } from '@/utils/toast'
@@ -49,12 +49,13 @@ export function useMarketActions({ counted = true } = {}) {
     async contact(item: Item, linkmen?: AnsweredLinkman[]) {
       count('contact', item)
       if (linkmen) return openContacts(linkmen)
+      const page = topPage()
       showToast({ type: 'loading', message: '加载中' })
       const answer = await b2bService
         .getShopDetails({ shop_id: String(item.shopId) })
         .catch(console.error)
         .finally(hideToast)
-      if (answer?.code === 200) void openContacts(answer.data?.linkmanList ?? [])
+      if (answer?.code === 200 && topPage() === page) void openContacts(answer.data?.linkmanList ?? [])
     },
   }
 }

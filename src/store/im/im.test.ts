@@ -11,6 +11,7 @@ import { useUserStore } from '@/store/user'
 import { connectSession } from '@/store/session'
 import { useImStore } from '.'
 import { onChatMessage } from './link'
+import { sendPicture } from './messages'
 import { initChatOpenState, updateUserDetail } from './people'
 
 type Status = Parameters<Parameters<typeof messaging.addListener>[1]>[0] & { status: number; refused?: boolean }
@@ -21,6 +22,8 @@ const plugin = vi.hoisted(() => ({
   connect: vi.fn(async (_: { token: string; userId: string }) => {}),
   disconnect: vi.fn(async () => {}),
   unread: async () => ({ count: 3 }),
+  save: vi.fn(async (draft: object) => draft),
+  send: async (message: object) => ({ code: 0, message }),
   addListener: vi.fn(),
 }))
 vi.stubGlobal('addEventListener', () => {})
@@ -156,4 +159,15 @@ test.each([
   vi.mocked(imService.getCountDownInfo).mockResolvedValue(ok({ openDate }))
   await initChatOpenState()
   expect(useImStore().openInfo).toEqual(state)
+})
+
+test('a question about a picture is kept at once, however long the picture takes to load', async () => {
+  vi.stubGlobal('Image', class {})
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  void sendPicture('peer', 'https://store/bag.jpg', '求细节')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(plugin.save).toHaveBeenCalledWith(
+    expect.objectContaining({ remote: 'https://store/bag.jpg', extra: '{"text":"求细节"}' }),
+  )
 })

@@ -29,12 +29,15 @@ const TOO_LATE = 25108
 export const CONVERSATIONS = 50
 
 const isOnline = (address: string) => /^https?:/.test(address)
+/** In ms: a message doesn't wait longer for the size of its picture, because the user may leave or close the app. */
+const SIZE_WITHIN = 1000
 /**
- * The size of a picture, which keeps its place while it loads. A picture from the web is measured by its thumbnail,
- * which loads faster and has the same proportions.
+ * The size of a picture, which keeps its place while it loads; empty if it isn't known soon. A picture from the web is
+ * measured by its thumbnail, which loads faster and has the same proportions.
  */
 const sizeOf = (address: string) =>
   new Promise<ImageMessageExtra>((done) => {
+    setTimeout(done, SIZE_WITHIN, {})
     const picture = new Image()
     picture.onload = () => done({ width: picture.naturalWidth, height: picture.naturalHeight })
     picture.onerror = () => done({})
@@ -44,7 +47,7 @@ const sizeOf = (address: string) =>
 /** Pictures are uploaded one after the other, so that they arrive in order. */
 let uploads: Promise<unknown> = Promise.resolve()
 function upload(address: string) {
-  const done = uploads.then(() => commonService.uploadFile(address))
+  const done = uploads.then(() => commonService.uploadFile(address, () => true)) // it may take long: nobody waits for it
   uploads = done.catch(() => {})
   return done
 }

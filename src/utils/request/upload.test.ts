@@ -14,13 +14,20 @@ vi.mock('@/device/images', () => ({
   recompressImage: vi.fn(async () => keepFile(new Blob(['jpeg'], { type: 'image/jpeg' }), 'image.jpg')),
 }))
 
+/** The time limits that uploads were given, in ms. */
+const limits: number[] = []
 /** Node has none: this one sends through `fetch`. */
 class Sender {
+  set timeout(ms: number) {
+    limits.push(ms)
+  }
   upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {}
   status = 0
   responseText = ''
   onload = () => {}
   onerror = () => {}
+  onabort = () => {}
+  abort = () => this.onabort()
   private address = ''
   open(_: string, address: string) {
     this.address = address
@@ -79,6 +86,16 @@ test.each([
   const { data } = await uploadFile(keepFile(new Blob(['original'], { type }), name))
   expect(await stored(data)).toBe(content)
   expect(recompressImage).toHaveBeenCalledTimes(content === 'jpeg' ? 1 : 0)
+})
+
+test('a large file on a slow line has time, as long as parts of it go through', async () => {
+  await uploadVideo(keepFile(new Blob(['video'])), () => {})
+  expect(limits.at(-1)).toBeGreaterThan(120_000) // browsers count it from the beginning
+})
+
+test('a file that was removed meanwhile takes no more of the line, without a word', async () => {
+  await expect(uploadVideo(keepFile(new Blob(['video'])), () => false)).rejects.toThrow('no longer wanted')
+  expect(showToast).not.toHaveBeenCalled()
 })
 
 test('a picture that this phone can not read goes up as it is', async () => {

@@ -8,8 +8,13 @@ import type { ApiResponse } from './types'
 
 const TIMEOUT = 120_000
 
-/** Gets the part that has been sent so far, in percent. */
-export type UploadProgress = (event: { progress: number }) => void
+/**
+ * Gets the part that has been sent so far, in percent. If it answers false, nothing more is sent. Whoever follows an
+ * upload can wait for a large file on a slow line: the time limit then counts from the last part that went through.
+ */
+export type UploadProgress = (event: { progress: number }) => unknown
+
+const stopped = new Error('the file is no longer wanted')
 
 /** Uses XMLHttpRequest, because `fetch` doesn't report its progress. */
 function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status: number; body: string }> {
@@ -17,9 +22,13 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
     const call = new XMLHttpRequest()
     call.open('POST', QiniuUploadUrl)
     call.timeout = TIMEOUT
+    const begun = performance.now()
     if (onProgress)
-      call.upload.onprogress = ({ loaded, total }) =>
-        onProgress({ progress: total && Math.round((loaded / total) * 100) })
+      call.upload.onprogress = ({ loaded, total }) => {
+        call.timeout = performance.now() - begun + TIMEOUT // browsers count it from the beginning
+        if (onProgress({ progress: total && Math.round((loaded / total) * 100) }) === false) call.abort()
+      }
+    call.onabort = () => reject(stopped)
     call.onload = () => resolve({ status: call.status, body: call.responseText })
     call.onerror = () => reject(noAnswer('the connection failed'))
     call.ontimeout = () => reject(noAnswer('TimeoutError'))
@@ -45,7 +54,7 @@ export async function upload(
     return { code: 200, msg: 'ok', data: `${host}/${key}` }
   } catch (error) {
     if (error instanceof RequestFailure) report(error, '/api/Open/UploadFile')
-    else showToast({ message: '上传失败，请重试' })
+    else if (error !== stopped) showToast({ message: '上传失败，请重试' })
     throw error
   }
 }

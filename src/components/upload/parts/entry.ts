@@ -21,10 +21,16 @@ export const localEntry = (path: string, temporary = false): UploadEntry =>
 export const storedEntry = (address: string): UploadEntry =>
   reactive({ id: nextId++, src: address, url: address, status: 'success', progress: 100 })
 
-/** Uploads an entry. It ends as "success" with an address, or as "fail" with the local file for another attempt. */
-export async function send(entry: UploadEntry, upload: typeof commonService.uploadFile) {
+/**
+ * Uploads an entry, as long as it is `wanted`. It ends as "success" with an address, or as "fail" with the local file for
+ * another attempt.
+ */
+export async function send(entry: UploadEntry, upload: typeof commonService.uploadFile, wanted: () => boolean) {
   try {
-    const { code, data } = await upload(entry.src, ({ progress }) => (entry.progress = progress))
+    const { code, data } = await upload(entry.src, ({ progress }) => {
+      entry.progress = progress
+      return wanted()
+    })
     if (code !== 200 || !data) throw new Error(`the upload was answered with ${code}`)
     Object.assign(entry, { src: data, url: data, status: 'success' })
   } catch (error) {

@@ -60,6 +60,17 @@ test('orders and conditions stay within what a photo has found; a new photo begi
   ])
 })
 
+test('a photo whose results the server no longer has is searched again', async () => {
+  ask.mockResolvedValueOnce(answer('r1', { Kelly: 900 }))
+  const view = await open({ imageUrl: 'blob:1' })
+  ask.mockResolvedValueOnce({ code: 500, msg: '列表已更新，请重新加载', data: null })
+  view.getComponent(SimilarBar).vm.$emit('update:modelValue', { sort: 2, conditions: [] })
+  await flushPromises()
+  ask.mockResolvedValueOnce(answer('r2', { Birkin: 800 }))
+  await view.get('[role=alert] button').trigger('click')
+  expect(ask.mock.calls.map(([{ resultId }]) => resultId)).toEqual(['', 'r1', ''])
+})
+
 test('beside an item stands how much dearer or cheaper it is than the one that was looked at', async () => {
   ask.mockResolvedValue(answer('r1', { dearer: 1500.5, same: 1000, cheaper: 800 }))
   const view = await open({ imageUrl: 'blob:1', productId: '7', price: 1000, name: 'Kelly 28', condition: 'S' })

@@ -1,19 +1,42 @@
 import { ref } from 'vue'
 import { useSave } from '@/hooks/save'
 import { savePrices } from '@/layout-components/goods/save-prices'
+import type { B2BOwnProduct } from '@/models/b2b'
 import { GoodPriceType, repriced } from '@/models/good/price'
 import { b2bService } from '@/services/b2b'
+import { refresh } from '@/services/changes'
 import { openForAnswer } from '@/shell'
+import { showTipConfirm } from '@/utils/dialogs'
+import { compare } from '@/utils/money'
+import { notSent } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { OwnRow } from './components/own-item.vue'
 
 /**
- * Offers own goods to peers, takes them back and changes their peer price. `uploaded` is called once all chosen goods
- * are offered.
+ * Offers own goods to peers, takes them back and changes their peer price. `listedNow` loads the listed goods once more;
+ * `uploaded` is called once all chosen goods are offered.
  */
-export function useOwnActions(uploaded: () => void) {
+export function useOwnActions(listedNow: () => AsyncIterable<B2BOwnProduct>, uploaded: () => void) {
   const busy = ref(false)
   const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
+
+  /**
+   * Whether the goods still have the prices that the user sees. Otherwise he is told, and the list loads again. Those
+   * that are no longer listed are named by the server's refusal.
+   */
+  async function havePricesShown(rows: OwnRow[]) {
+    let left = rows.length
+    for await (const { id, peerPrice } of listedNow()) {
+      const row = rows.find((one) => one.id === id)
+      if (row && compare(peerPrice, row.peerPrice) !== 0) {
+        refresh('good')
+        await showTipConfirm('所选商品的同行价刚刚有变动，请核对后再上架')
+        return false
+      }
+      if (row && !--left) break
+    }
+    return true
+  }
 
   const { save: upload } = useSave(
     {
@@ -22,8 +45,12 @@ export function useOwnActions(uploaded: () => void) {
         if (!rows.length) showToast({ message: '当前暂无选中商品' })
         return rows.length > 0
       },
-      send: (rows) =>
-        b2bService.batchUploadProduct({ param: rows.map((row) => ({ ...idsOf(row), peerPrice: row.peerPrice })) }),
+      async send(rows) {
+        if (!(await havePricesShown(rows))) return notSent
+        return b2bService.batchUploadProduct({
+          param: rows.map((row) => ({ ...idsOf(row), peerPrice: row.peerPrice })),
+        })
+      },
       done() {
         uploaded()
         showToast({ type: 'success', message: '操作成功' })

@@ -69,6 +69,7 @@ test('only what costs more than 100 can be offered, and a hidden price gives no 
   await vi.waitFor(() => expect(chosen()).toEqual(['包2']))
   all('.own-item footer button')[0]!.click()
   await vi.waitFor(() => expect(savePrice).toHaveBeenCalledWith([{ id: '1', price: '5000', priceType: 3, remark: '' }]))
+  server(good('1', '5000.00'), good('2', '100.01'))
   await tap('包1')
   expect(await sent()).toEqual([
     ['1', '5000'],
@@ -99,8 +100,14 @@ test('what was chosen goes out at the price that it has by now, unless it got to
     ['1', 800],
     ['2', 700],
   ])
-  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(3))
+  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(4))
   expect(chosen()).toEqual(['包1', '包2'])
+
+  server(good('1', 800), good('2', 2700)) // a colleague has raised it
+  await tap('确认上架')
+  await tap('知道了')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('2700'))
+  expect(upload).toHaveBeenCalledTimes(1)
 })
 
 test('other words ask anew and give up the choice, the same ones do neither', async () => {
