@@ -89,7 +89,7 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
     filled() {
-      income.rememberDifference()
+      income.acceptLoaded()
       filled()
     },
   })

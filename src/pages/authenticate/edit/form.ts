@@ -124,7 +124,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
     load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
     read,
     filled() {
-      income.rememberDifference()
+      income.acceptLoaded()
       void findAccount()
     },
   })

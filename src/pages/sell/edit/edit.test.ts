@@ -413,3 +413,19 @@ test('an edited order keeps its shop, and its money counts once when the answer 
     expect.objectContaining({ accountId: 'a', colSetAccId: 7 }),
   ])
 })
+
+test('what a colleague has collected, too, is asked about before the customer pays twice', async () => {
+  const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold] }))
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  await open('id=o1')
+  await collect('1000')
+  const accounts = [{ ...newLine(), accountId: 'b', amount: 300, colSetAccId: 7, settlementStatus: 2 }]
+  load.mockResolvedValue(ok({ ...order, products: [sold], receivablesInfo: { accounts, totalCollectionAmount: 300 } }))
+  await tap('保存')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细已有更新')]))
+  await flushPromises()
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('保存')
+  await vi.waitFor(() => expect(asked[1]).toContain('收款明细金额与应收款项金额不相等'))
+  expect(send).not.toHaveBeenCalled()
+})
