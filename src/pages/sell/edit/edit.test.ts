@@ -106,7 +106,9 @@ const collect = (amount: string, walletAmount = 0) =>
 
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1', '2'), receiptStatus: 5 }))
   const shell = await open('bookId=B1')
+  expect(document.querySelector('.form-good')!.textContent).toMatch(/¥100.*定金.*部分已收/)
   type(prices()[0]!, '1200.456')
   await tap('确认开单')
   await vi.waitFor(() =>
