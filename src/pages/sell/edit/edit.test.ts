@@ -431,3 +431,23 @@ test('what a colleague has collected, too, is asked about before the customer pa
   await vi.waitFor(() => expect(asked[1]).toContain('收款明细金额与应收款项金额不相等'))
   expect(send).not.toHaveBeenCalled()
 })
+
+test('an order that is paid while its price is being changed keeps the price that was paid', async () => {
+  const load = vi.spyOn(orderService, 'getOrderDetail')
+  const paidBy = (settlementStatus: number) => {
+    const accounts = [{ ...newLine(), accountId: 'a', amount: 1000, colSetAccId: 7, settlementStatus }]
+    const receivablesInfo = { accounts, totalCollectionAmount: 1000 }
+    load.mockResolvedValue(ok({ ...order, products: [sold], receiptStatus: settlementStatus, receivablesInfo }))
+  }
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  paidBy(1)
+  await open('id=o1')
+  type(prices()[0]!, '900')
+  paidBy(2)
+  await tap('保存')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  expect(document.querySelector('.form-good')!.textContent).toContain('¥1000')
+  await flushPromises()
+  await tap('保存')
+  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ receivables: '1000' }))
+})
