@@ -229,3 +229,40 @@ it('sells an item once, and a reserved one only to who has reserved it', async (
   ).toBe(`「${productInfo.name}」已被预订`)
   expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))).code).toBe(200)
 })
+
+it("doesn't give the wallet's part back once more after a refund", async () => {
+  const customerId = '110004'
+  const { order } = (
+    await ask(
+      'Order/AddOrderInfoNew',
+      await sale({
+        customerId,
+        usePoint: 0,
+        pointDeductAmount: 0,
+        receivables: '5000',
+        shipmentStatus: 1,
+        receivablesInfo: { walletAmount: 500 },
+      }),
+    )
+  ).data
+  const [{ option }] = (await ask('Receivables/GetSettlementSelect')).data.list
+  const collect = (walletAmount: number, amount: string) =>
+    ask('Receivables/ModifyReceivablesInfo', {
+      vnxBusType: 'order',
+      orderCode: order.id,
+      walletAmount,
+      accounts: [{ accountId: option[0].id, amount, colType: 1 }],
+    })
+  expect((await collect(400, '4600')).code).toBe(200)
+  const returned = {
+    orderId: order.id,
+    afterSalesType: 1,
+    isDeposit: 1,
+    returnProducts: [{ id: good.id }],
+    products: [],
+  }
+  expect((await ask('AfterSales/AddAfterSalesInfo', returned)).code).toBe(200)
+  const had = await wallet(customerId)
+  expect((await collect(0, '4600')).msg).toContain('钱包抵扣不可减少')
+  expect(await wallet(customerId)).toBe(had)
+})
