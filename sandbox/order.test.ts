@@ -6,7 +6,8 @@ import { createSandbox } from './app'
 import { seededWorld } from './seed/world'
 import { type Ask, openSandbox } from './testing'
 
-const [bookId] = seededWorld().merchants[0]!.deposits.map(({ id }) => id)
+/** A reservation whose deposit was paid in part. */
+const [, , bookId] = seededWorld().merchants[0]!.deposits.map(({ id }) => id)
 
 let ask: Ask
 let good: GoodListItem
@@ -227,7 +228,8 @@ it('sells an item once, and a reserved one only to who has reserved it', async (
   expect(
     (await ask('Order/AddOrderInfoNew', await sale({ ...wanted, depositAmount: '0', receivables: estimatePrice }))).msg,
   ).toBe(`「${productInfo.name}」已被预订`)
-  expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))).code).toBe(200)
+  const { data } = await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))
+  expect((await ask('Order/GetOrderDetail', { id: data.order.id })).data.products).toMatchObject([{ isPayDeposit: 5 }])
 })
 
 it("doesn't give the wallet's part back once more after a refund", async () => {

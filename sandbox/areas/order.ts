@@ -9,6 +9,7 @@ import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import type { WithId } from '@/utils/request/types'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
+import { depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
 import {
   type Order,
@@ -92,6 +93,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
   const receiptStatus = receiptOf(order)
+  const billed = merchant.deposits.find(({ id }) => id === (order.bookedOrderId ?? order.depositMatchId))
   const depositOf = (wanted?: string) => {
     const deposit = merchant.deposits.find((one) => one.id === wanted)
     return { id: deposit?.id, showCode: deposit?.showCode }
@@ -125,7 +127,10 @@ export function detailOf(context: Context, order: Order): SaleOrder {
       remark: order.refund.account,
     },
     refundStatus: order.refund ? refundState(order.refund) : 0,
-    products: order.lines.map((line) => productOf(context, line, finals.get(line))),
+    products: order.lines.map((line) => ({
+      ...productOf(context, line, finals.get(line)),
+      ...(billed && { isPayDeposit: depositReceipt(billed) }),
+    })),
     gifts: order.gifts.map(({ id, count }) => {
       const gift = merchant.gifts.find((one) => one.id === id)
       return { id, count, name: gift?.name ?? '', imgUrl: gift?.imageUrl ?? '' }
