@@ -2,7 +2,16 @@ import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useServiceCollection } from '@/hooks/order-collection'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
-import { OrderType, ServerType, amountText, cleanAmount, moneyOf, noMoney } from '@/models/service-order'
+import {
+  OrderType,
+  ServerType,
+  amountText,
+  cleanAmount,
+  isCostPaid,
+  isIncomeIn,
+  moneyOf,
+  noMoney,
+} from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
 import { maintainService } from '@/services/maintain'
 import { today } from '@/utils/day'
@@ -88,7 +97,11 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
   const stored = useEdited(values, {
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
-    filled() {
+    filled(order) {
+      // What was paid while the user was changing it can't be changed any more.
+      const saved = valuesOf(order)
+      if (isIncomeIn(order)) Object.assign(values, { income: saved.income, customer: saved.customer })
+      if (isCostPaid(order)) values.cost = saved.cost
       income.acceptLoaded()
       filled()
     },
