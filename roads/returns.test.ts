@@ -74,7 +74,10 @@ test('one of two bags comes back after a refund: the rest of its price goes into
   const late = await openSignedIn('boss', `pages/after-sale/refund/edit?orderId=${id}`, { sharing: phone })
   await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('40')
   expect((await send(phone, 'refund/edit', '确认退款')).code).toBe(200)
-  expect((await send(late, 'refund/edit', '确认退款')).msg).toContain('已有退款')
+  await tapAt(late, 'after-sale/refund/edit', '确认退款')
+  await agree(late)
+  await showsAt(late, 'modal/confirm', /该订单已有退款操作/)
+  await agree(late, '知道了')
   expect(await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').inputValue()).toBe('40')
 
   await showsAt(phone, 'sell/detail/detail', /退款/)

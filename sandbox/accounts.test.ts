@@ -373,3 +373,13 @@ it('tells of a cost how it was paid, and takes it from the account', () => {
   expect(detail()).toMatchObject({ payStatus: 2, payInfo: { totalCollectionAmount: 260 } })
   expect(Number(sumsOfAccount(context.merchant, account()).amountPaid)).toBe(paidBefore + 260)
 })
+
+it.each(['name', 'keyWords'])('finds accounts by their %s, as their page and the picker ask', async (key) => {
+  const boss = await openSandbox()('boss')
+  const { data } = await boss('SettlementAccount/GetSettlementAccountList', {
+    pageIndex: 1,
+    pageSize: 20,
+    [key]: '静安',
+  })
+  expect(data.list).toMatchObject([{ name: '静安旗舰店' }])
+})

@@ -6,7 +6,8 @@ import { createSandbox } from './app'
 import { seededWorld } from './seed/world'
 import { type Ask, openSandbox } from './testing'
 
-const [bookId] = seededWorld().merchants[0]!.deposits.map(({ id }) => id)
+/** A reservation whose deposit was paid in part. */
+const [, , bookId] = seededWorld().merchants[0]!.deposits.map(({ id }) => id)
 
 let ask: Ask
 let good: GoodListItem
@@ -227,5 +228,43 @@ it('sells an item once, and a reserved one only to who has reserved it', async (
   expect(
     (await ask('Order/AddOrderInfoNew', await sale({ ...wanted, depositAmount: '0', receivables: estimatePrice }))).msg,
   ).toBe(`「${productInfo.name}」已被预订`)
-  expect((await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))).code).toBe(200)
+  const { data } = await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))
+  expect((await ask('Order/GetOrderDetail', { id: data.order.id })).data.products).toMatchObject([{ isPayDeposit: 5 }])
+})
+
+it("doesn't give the wallet's part back once more after a refund", async () => {
+  const customerId = '110004'
+  const { order } = (
+    await ask(
+      'Order/AddOrderInfoNew',
+      await sale({
+        customerId,
+        usePoint: 0,
+        pointDeductAmount: 0,
+        receivables: '5000',
+        shipmentStatus: 1,
+        receivablesInfo: { walletAmount: 500 },
+      }),
+    )
+  ).data
+  const [{ option }] = (await ask('Receivables/GetSettlementSelect')).data.list
+  const collect = (walletAmount: number, amount: string) =>
+    ask('Receivables/ModifyReceivablesInfo', {
+      vnxBusType: 'order',
+      orderCode: order.id,
+      walletAmount,
+      accounts: [{ accountId: option[0].id, amount, colType: 1 }],
+    })
+  expect((await collect(400, '4600')).code).toBe(200)
+  const returned = {
+    orderId: order.id,
+    afterSalesType: 1,
+    isDeposit: 1,
+    returnProducts: [{ id: good.id }],
+    products: [],
+  }
+  expect((await ask('AfterSales/AddAfterSalesInfo', returned)).code).toBe(200)
+  const had = await wallet(customerId)
+  expect((await collect(0, '4600')).msg).toContain('钱包抵扣不可减少')
+  expect(await wallet(customerId)).toBe(had)
 })

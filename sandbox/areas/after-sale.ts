@@ -113,7 +113,7 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
     afterSalesShowAmount: Number(sum),
     needRefund: owedOf(one).toFixed(),
     isDeposit: one.intoWallet ? 1 : 2,
-    usePoint: one.usePoint,
+    usePoint: 0, // a case gives points back, but is never paid with them
     getPoint: one.getPoint,
     pointDeductAmount: 0,
     receiptInfo: payment

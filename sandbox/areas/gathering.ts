@@ -4,7 +4,7 @@ import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
 import { type Context, refuse } from '../store/context.ts'
 import { findDeposit } from '../store/deposits.ts'
-import { type Collection, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
+import { type Collection, type Refund, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
 import { findOrder } from '../store/orders.ts'
 import { need } from '../store/rights.ts'
 import { collectionsOf } from '../store/payments.ts'
@@ -20,7 +20,13 @@ function findCollecting(
   context: Context,
   kind: VnxBusType,
   id: string,
-): Source & { customerId: string; collection: Collection; cancelTime?: string } {
+): Source & {
+  customerId: string
+  collection: Collection
+  cancelTime?: string
+  cases?: { payment?: Refund }[]
+  returned?: string
+} {
   if (kind === 'order') return findOrder(context, id)
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
@@ -72,6 +78,9 @@ export const operations: Operations = {
     need(context, 'receipt_bill_zhaoshang')
     const document = findCollecting(context, vnxBusType, orderCode)
     if (document.cancelTime) refuse('该订单已取消')
+    const hasPaidBack = !!Number(document.returned) || document.cases?.some(({ payment }) => payment)
+    if (hasPaidBack && Number(given.walletAmount ?? 0) < Number(document.collection.walletAmount))
+      refuse('该订单已有退款，钱包抵扣不可减少') // the customer would get that part twice
     document.collection = collectAnew(
       context,
       given,

@@ -9,7 +9,7 @@ import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import type { WithId } from '@/utils/request/types'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { missingDeposit } from '../store/deposits.ts'
+import { missingDeposit, depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
 import {
   type Order,
@@ -93,7 +93,9 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
   const receiptStatus = receiptOf(order)
-  const depositState = missingDeposit(merchant, order.id).gt(0) ? ReceiptType.PortionGet : ReceiptType.Get
+  const billed = merchant.deposits.find(({ id }) => id === (order.bookedOrderId ?? order.depositMatchId))
+  /** The deposit of this sale may be complete although that of the whole reservation isn't. */
+  const depositState = billed && missingDeposit(merchant, order.id).gt(0) ? depositReceipt(billed) : ReceiptType.Get
   const depositOf = (wanted?: string) => {
     const deposit = merchant.deposits.find((one) => one.id === wanted)
     return { id: deposit?.id, showCode: deposit?.showCode }

@@ -52,28 +52,40 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
   const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
   /** The difference that the user has accepted; undefined if nothing is collected. */
   const confirmedDifference = ref<string>()
-  /** Called when the user has entered the collection, or when it was loaded: its difference counts as accepted. */
+  /** Called when the user has entered the collection, whose difference he was asked about. */
   const rememberDifference = () =>
     void (confirmedDifference.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
+  let isLoaded = false
   return {
     rememberDifference,
+    /**
+     * Called when the collection was loaded: its difference counts as accepted. Not so when it is loaded again, because
+     * then others may have collected what the user has entered, too.
+     */
+    acceptLoaded() {
+      if (!isLoaded) rememberDifference()
+      isLoaded = true
+    },
     collect(entered: ReceivablesInfo) {
       collection.value = entered
       rememberDifference()
     },
-    confirmDifference: async () =>
-      confirmedDifference.value === undefined ||
-      ['0', confirmedDifference.value].includes(difference()) ||
-      (await confirm({ message: '收款明细金额与应收款项金额不相等，是否继续保存？', confirmText: '确认' })) ===
-        'confirm',
+    async confirmDifference() {
+      if (confirmedDifference.value === undefined || ['0', confirmedDifference.value].includes(difference()))
+        return true
+      const message = '收款明细金额与应收款项金额不相等，是否继续保存？'
+      if ((await confirm({ message, confirmText: '确认' })) !== 'confirm') return false
+      rememberDifference()
+      return true
+    },
   }
 }
 
 /** The same for the income of an appraisal or maintenance order. */
 export function useServiceCollection(values: MoneyValues, income: () => string) {
-  const { rememberDifference, confirmDifference } = useOrderCollection(toRef(values, 'collection'), income)
+  const { confirmDifference, ...collecting } = useOrderCollection(toRef(values, 'collection'), income)
   return {
-    rememberDifference,
+    ...collecting,
     confirmDifference: async () => !values.money.hasIncome || confirmDifference(),
   }
 }

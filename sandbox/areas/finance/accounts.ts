@@ -41,8 +41,12 @@ function toDetail(context: Context, account: Account): SettlementAccountDetail {
 }
 
 export const operations: Operations = {
-  '/api/SettlementAccount/GetSettlementAccountList': (query: Search, context) => {
-    const { list, total } = paged(named(context.merchant.accounts, query.name), query)
+  /** The page of accounts searches by `name`, the picker by `keyWords`. */
+  '/api/SettlementAccount/GetSettlementAccountList': (
+    { keyWords, name = keyWords, ...query }: Search & { keyWords?: string },
+    context,
+  ) => {
+    const { list, total } = paged(named(context.merchant.accounts, name), query)
     return { list: list.map((account) => toRow(context, account)), total }
   },
   '/api/SettlementAccount/GetSettlementAccountDetails': ({ id }: WithId, context) => {

@@ -23,6 +23,7 @@ import type { SaleOrder } from '@/models/order/record'
 import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
+import { refresh } from '@/services/changes'
 import { orderService } from '@/services/order'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
 import { today } from '@/utils/day'
@@ -30,7 +31,7 @@ import { showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
-import { createCase, isKnownTo } from './create-case'
+import { createCase, isKnownTo, isUnanswered } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -137,8 +138,15 @@ const moneyIn = (order: SaleOrder) => ({
 async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'order'>, sent: NewAfterSale) {
   const { code, data } = await orderService.getOrderDetail({ id: sent.orderId })
   if (code !== 200 || !data) return false
+  const isKnown = isKnownTo(data, sent)
   // The order may have changed by this very case, whose answer got lost: then `createCase` asks.
-  if (isKnownTo(data, sent) || isSame(moneyIn(data), moneyIn(order.value!))) return true
+  if (isKnown && (await isUnanswered(sent))) return true
+  if (isKnown && sent.afterSalesType === AfterSaleKind.REFUND) {
+    refresh('afterSale')
+    await showTipConfirm('该订单已有退款操作')
+    return false
+  }
+  if (isSame(moneyIn(data), moneyIn(order.value!))) return true
   const wasChosen = (id: string) => values.lines.find((line) => line.id === id)?.checked ?? false
   values.lines = linesOfOrder(data).map((line) => ({ ...line, checked: wasChosen(line.id) }))
   order.value = data

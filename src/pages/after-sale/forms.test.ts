@@ -370,3 +370,13 @@ test('goods arrive once', async () => {
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(receive).toHaveBeenCalledOnce()
 })
+
+test('an order that a colleague has refunded meanwhile is not refunded again', async () => {
+  await open(Refund, 'orderId=o1')
+  type(field('填写后自动生成财务付款单'), '50')
+  const afterSales = [{ id: 's1', showCode: 'SH1', afterSalesType: 3 }]
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales })))
+  await tap('确认退款')
+  await vi.waitFor(() => expect(asked.at(-1)).toBe('该订单已有退款操作'))
+  expect(added()).not.toHaveBeenCalled()
+})

@@ -108,7 +108,7 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
       }
     },
     filled() {
-      income.rememberDifference()
+      income.acceptLoaded()
       filled()
     },
   })

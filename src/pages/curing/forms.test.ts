@@ -267,3 +267,16 @@ test('what a customer has paid stays as it is', async () => {
     ['养护客户', '养护收入', '收款明细'].filter((label) => !row(label)!.querySelector(':disabled, .disabled')),
   ).toEqual([])
 })
+
+test('an income that is paid while it is being changed stays as it was paid, and the rest can be saved', async () => {
+  const unpaid = { ...order, customer: { id: 'c', name: '张婉', codeName: '0001' } }
+  const load = vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(unpaid))
+  const send = vi.spyOn(maintainService, 'saveOuterMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=3&status=2')
+  await vi.waitFor(() => expect(row('养护收入')).toBeTruthy())
+  type(field('养护收入'), '300')
+  load.mockResolvedValue(ok({ ...unpaid, receiptStatus: 2 }))
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0].products[0]).toMatchObject({ income: '200' })
+})

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages, openForAnswer } from '@/components/testing'
+import { startPages, openForAnswer, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
@@ -8,6 +8,7 @@ import { customerOperateService } from '@/services/customer-operate'
 import { gatheringService } from '@/services/gathering'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
+import { goBack, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
@@ -228,4 +229,21 @@ test('what others have collected meanwhile is shown before anything is booked, a
       walletAmount: 50,
     }),
   )
+})
+
+test('who has left a slow save keeps the page that he is on by then', async () => {
+  let answer = () => {}
+  const send = vi
+    .spyOn(gatheringService, 'modifyReceivablesInfo')
+    .mockReturnValue(new Promise((resolve) => (answer = () => resolve(ok(null)))))
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(stored([line({ amount: 500, colSetAccId: 9 })]))
+  const save = await open('edit', { id: '7' })
+  await save()
+  expect(send).toHaveBeenCalledOnce()
+  await goBack()
+  await openPage('orders')
+  answer()
+  await vi.waitFor(() => expect(showToast).toHaveBeenLastCalledWith({ type: 'success', message: '操作成功' }))
+  await flushPromises()
+  expect(openPages().map(({ route }) => route.path)).toEqual(['home', 'orders'])
 })

@@ -144,7 +144,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
       }),
     }),
     filled() {
-      income.rememberDifference()
+      income.acceptLoaded()
       void findAccount()
     },
   })

@@ -227,6 +227,30 @@ test('what was paid in full locks the customer, the deposit and the seller', asy
   ).toEqual(['客户预算', '找货周期(天)'])
 })
 
+test('a deposit that is paid while it is being edited stays as it was paid', async () => {
+  const code = { ...newLine(), accountId: 'a', amount: 100, colType: 2 as const, colSetAccId: 7 }
+  const paidBy = (settlementStatus: number): EditedMatch => ({
+    ...stored,
+    depositAmount: 100,
+    receiptInfo: { id: 'r1', accounts: [{ ...code, settlementStatus }], totalCollectionAmount: 100 },
+  })
+  vi.mocked(orderService.getBookedOrderInfo).mockResolvedValue(ok(paidBy(1)))
+  const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
+  await open('id=m1&type=1')
+  type(field('定金'), '50')
+  await pick('客户', customers, { id: 'c2', name: '李思(0002)' })
+  vi.mocked(orderService.getBookedOrderInfo).mockResolvedValue(ok(paidBy(2)))
+  await tap('确认修改')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  expect([row('客户'), row('定金')].map((one) => one!.textContent)).toEqual([
+    expect.stringContaining('张婉(0001)'),
+    expect.stringContaining('100'),
+  ])
+  await flushPromises()
+  await tap('确认修改')
+  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ customerId: 'c1', depositAmount: 100 }))
+})
+
 test('a collected deposit that the user may not see is never sent back', async () => {
   const send = vi.spyOn(orderService, 'updateFindGood')
   vi.mocked(orderService.getBookedOrderInfo).mockResolvedValue(ok({ ...stored, depositAmount: '***' }))

@@ -1,9 +1,9 @@
-import { reactive, toRef } from 'vue'
+import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
-import { emptyCollection, toCollection } from '@/models/collection'
+import { emptyCollection, receiptStatusOf, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
@@ -47,6 +47,12 @@ const valuesOf = ({
   collection: toCollection(receiptInfo),
 })
 
+/** Whether the whole deposit has come in. */
+function isPaid({ depositAmount, receiptInfo }: EditedMatch) {
+  const { accounts, walletAmount } = toCollection(receiptInfo)
+  return receiptStatusOf(accounts, walletAmount, knownOf(depositAmount) ?? 0) === ReceiptType.Get
+}
+
 /** What the form is opened with; nothing for a new order. */
 export interface SourcingEditProps {
   id?: string
@@ -64,6 +70,12 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   } = useEdited(values, {
     load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
     read: valuesOf,
+    filled(order) {
+      if (!isPaid(order)) return
+      // The customer may have paid while the user was changing these.
+      const { customer, depositAmount, seller } = valuesOf(order)
+      Object.assign(values, { customer, depositAmount, seller })
+    },
   })
   /** The order's detail, which has the name of its shop. */
   const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
@@ -84,7 +96,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     useSaving,
     shops,
     /** The deposit has been collected. So the deposit, the customer and the seller can't be changed. */
-    paid: type === ReceiptType.Get,
+    paid: computed(() => type === ReceiptType.Get || (!!stored.value && isPaid(stored.value))),
     ...useDepositCustomer(values, stored),
     /** What holds up the saving, with a retry for what didn't come. */
     records: joinRecords(loading, detail, shops),

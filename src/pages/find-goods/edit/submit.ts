@@ -16,11 +16,11 @@ import { createSourcing } from './create-sourcing'
 /** Creates the order, or saves what was edited. */
 export function useSubmit(form: SourcingForm) {
   const { id, values, stored, shops, noticeOpen } = form
-  const { rememberDifference, collect, confirmDifference } = useOrderCollection(
+  const { acceptLoaded, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => values.depositAmount,
   )
-  watch(stored, rememberDifference)
+  watch(stored, acceptLoaded)
 
   const check = () => !noticeOpen.value && isValid(shops.lacking('销售员'))
   /** A deposit that was collected can't be entered again: it is missing where the user may not see it. */

@@ -20,11 +20,11 @@ import { createReservation } from './create-reservation'
 /** Creates the reservation, or saves the changes. */
 export function useSubmit(form: ReservationForm) {
   const { id, values, collected, amounts, shops, noticeOpen, settleCount } = form
-  const { rememberDifference, collect, confirmDifference } = useOrderCollection(
+  const { acceptLoaded, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => amounts.value.depositAmount,
   )
-  watch(collected, rememberDifference)
+  watch(collected, acceptLoaded)
 
   function check() {
     values.lines.forEach(settleCount)

@@ -106,7 +106,9 @@ const collect = (amount: string, walletAmount = 0) =>
 
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1', '2'), receiptStatus: 5 }))
   const shell = await open('bookId=B1')
+  expect(document.querySelector('.form-good')!.textContent).toMatch(/¥100.*定金.*部分已收/)
   type(prices()[0]!, '1200.456')
   await tap('确认开单')
   await vi.waitFor(() =>
@@ -425,4 +427,40 @@ test('an edited order keeps its shop, and its money counts once when the answer 
   expect(send.mock.lastCall![0].receivablesInfo.accounts).toEqual([
     expect.objectContaining({ accountId: 'a', colSetAccId: 7 }),
   ])
+})
+
+test('what a colleague has collected, too, is asked about before the customer pays twice', async () => {
+  const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold] }))
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  await open('id=o1')
+  await collect('1000')
+  const accounts = [{ ...newLine(), accountId: 'b', amount: 300, colSetAccId: 7, settlementStatus: 2 }]
+  load.mockResolvedValue(ok({ ...order, products: [sold], receivablesInfo: { accounts, totalCollectionAmount: 300 } }))
+  await tap('保存')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细已有更新')]))
+  await flushPromises()
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('保存')
+  await vi.waitFor(() => expect(asked[1]).toContain('收款明细金额与应收款项金额不相等'))
+  expect(send).not.toHaveBeenCalled()
+})
+
+test('an order that is paid while its price is being changed keeps the price that was paid', async () => {
+  const load = vi.spyOn(orderService, 'getOrderDetail')
+  const paidBy = (settlementStatus: number) => {
+    const accounts = [{ ...newLine(), accountId: 'a', amount: 1000, colSetAccId: 7, settlementStatus }]
+    const receivablesInfo = { accounts, totalCollectionAmount: 1000 }
+    load.mockResolvedValue(ok({ ...order, products: [sold], receiptStatus: settlementStatus, receivablesInfo }))
+  }
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  paidBy(1)
+  await open('id=o1')
+  type(prices()[0]!, '900')
+  paidBy(2)
+  await tap('保存')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  expect(document.querySelector('.form-good')!.textContent).toContain('¥1000')
+  await flushPromises()
+  await tap('保存')
+  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ receivables: '1000' }))
 })

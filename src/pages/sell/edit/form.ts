@@ -31,6 +31,10 @@ export function useSaleForm(opened: SaleEditProps) {
     load,
     read: (loaded) => loaded.values,
     isTemplate: !editing,
+    filled({ values: saved }) {
+      // The customer may have paid while the user was changing the prices, which are fixed from then on.
+      if (isSettled()) values.lines = saved.lines ?? []
+    },
   })
   const order = computed(() => initial.value?.order)
   const bookedOrderId = computed(() => opened.bookId ?? (order.value?.bookedOrder?.id || undefined))

@@ -19,11 +19,11 @@ import { renewBilled } from './renew-billed'
 /** Creates the order, or saves the changes. */
 export function useSubmit(form: SaleForm) {
   const { values, editing, order, hasDeposit, channels, shops, deduction } = form
-  const { rememberDifference, collect, confirmDifference } = useOrderCollection(
+  const { acceptLoaded, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => deduction.amounts.value.realAmount,
   )
-  watch(order, rememberDifference)
+  watch(order, acceptLoaded)
 
   /** What is missing or wrong, apart from the rows' own rules. */
   function obstacle() {
