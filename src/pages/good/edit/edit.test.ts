@@ -239,6 +239,14 @@ test('pieces are whole numbers, and only new goods come in several', async () =>
   )
 })
 
+test('an item in stock keeps its pieces when its condition changes, and so gets no number for a single one', async () => {
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3 }))
+  await open('id=1')
+  row('成色').querySelector<HTMLElement>('.picker-layout')!.click()
+  await flushPromises()
+  expect(row('店铺货编')).toBeNull()
+})
+
 test('a page that opens the form for an answer gets the new item, and is in front again', async () => {
   vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   const shell = await startPages({ wish: { render: () => null }, edit: Edit })
