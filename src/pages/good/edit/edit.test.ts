@@ -219,9 +219,11 @@ test.each([
 })
 
 test('pieces are whole numbers, and only new goods come in several', async () => {
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3 }))
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   await open('copyId=1&createType=2')
   expect(row('商品数量').querySelector('input')).toBeNull()
+  expect(row('商品数量').querySelector('.text')!.textContent).toBe('1')
   row('成色').querySelector<HTMLElement>('.picker-layout')!.click()
   await flushPromises()
   document.querySelector<HTMLElement>('[role=option]')!.click()

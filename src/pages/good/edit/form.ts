@@ -4,10 +4,10 @@ import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import type { PriceKey } from '@/models/good/price'
-import { type AnsweredForm, clockCategoryId, withGroups } from '@/models/good/record'
+import { type AnsweredForm, NewConditionId, clockCategoryId, withGroups } from '@/models/good/record'
 import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
 import { isHidden } from '@/models/rights'
-import { getDicName } from '@/models/source-item'
+import { getDicName, isSameId } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
@@ -58,7 +58,12 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   } = useEdited(values, {
     load: id || copyId ? load : undefined,
     isTemplate: !id,
-    read: (record): GoodValues => ({ ...blankValues(), ...valuesOf(record, { hidden: id ? undefined : '' }) }),
+    read: (record): GoodValues => ({
+      ...blankValues(),
+      ...valuesOf(record, { hidden: id ? undefined : '' }),
+      // The copied record may stand for several used pieces, but these come into stock one by one.
+      ...(!id && !isSameId(record.productNewOrOld?.id, NewConditionId) && { productCount: '1' }),
+    }),
     filled: () => void (requestedAt.value = latestRequest),
   })
 
