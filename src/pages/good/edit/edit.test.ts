@@ -219,7 +219,7 @@ test.each([
 })
 
 test('pieces are whole numbers, and only new goods come in several', async () => {
-  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3 }))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3, maintainStatus: 3 }))
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   await open('copyId=1&createType=2')
   expect(row('商品数量').querySelector('input')).toBeNull()
@@ -237,7 +237,9 @@ test('pieces are whole numbers, and only new goods come in several', async () =>
   expect(row('店铺货编')).toBeNull()
   await tap('立即上架')
   await vi.waitFor(() =>
-    expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined })),
+    expect(add).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ productCount: '2', shopGoodNo: undefined, maintainStatus: 2 }),
+    ),
   )
 })
 

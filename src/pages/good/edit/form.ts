@@ -4,8 +4,8 @@ import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import type { PriceKey } from '@/models/good/price'
-import { type AnsweredForm, NewConditionId, clockCategoryId, withGroups } from '@/models/good/record'
-import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
+import { type AnsweredForm, type LoadedGood, NewConditionId, clockCategoryId, withGroups } from '@/models/good/record'
+import { InstoreType, isAtMaintenance, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
 import { isHidden } from '@/models/rights'
 import { getDicName, isSameId } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
@@ -40,6 +40,15 @@ interface StockFormOptions {
   awaited: boolean
 }
 
+/**
+ * What a copy doesn't take over: its record may stand for several used pieces, but these come into stock one by one, and
+ * only the copied one is at maintenance.
+ */
+const valuesOfCopy = (copied: LoadedGood): Partial<GoodValues> => ({
+  ...(!isSameId(copied.productNewOrOld?.id, NewConditionId) && { productCount: '1' }),
+  ...(isAtMaintenance(copied) && { maintainStatus: blankValues().maintainStatus }),
+})
+
 /** Loads the item that is edited or copied, and fills the form with it. */
 function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   /** When the shown record was requested. The server compares this time with that of the last change. */
@@ -61,8 +70,7 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
     read: (record): GoodValues => ({
       ...blankValues(),
       ...valuesOf(record, { hidden: id ? undefined : '' }),
-      // The copied record may stand for several used pieces, but these come into stock one by one.
-      ...(!id && !isSameId(record.productNewOrOld?.id, NewConditionId) && { productCount: '1' }),
+      ...(!id && valuesOfCopy(record)),
     }),
     filled: () => void (requestedAt.value = latestRequest),
   })
