@@ -284,6 +284,24 @@ test('official texts fill the rows as far as an item may have them', async () =>
   expect(written).toEqual([50, 30, 240, 0])
 })
 
+test('where a colleague has changed the same price or field of the merchant, the question names it with both values', async () => {
+  useUserStore().permission.powerList.push('products_manage_otherprice')
+  const ownPrice = { id: '801', groupName: '会员价' }
+  vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(ok({ ...fields, priceList: [ownPrice] }))
+  const shell = await open('id=1')
+  await write('会员价', '700')
+  await write('年份', '2018')
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(
+    ok({ ...good, priceList: [{ key: '801', value: 900 }], choosable: [{ key: '703', value: '2019' }] }),
+  )
+  await tap('保存')
+  await vi.waitFor(() => expect(shell.top()!.query.title).toBe('内容已被修改'))
+  expect(String(shell.top()!.query.message).split('\n').slice(1)).toEqual([
+    ...['会员价', '对方：900', '您：700'],
+    ...['年份', '对方：2019', '您：2018'],
+  ])
+})
+
 test('without the fields of the merchant nothing can be saved', async () => {
   vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValueOnce({ code: 500, msg: '', data: null as never })
   const buttons = () =>
