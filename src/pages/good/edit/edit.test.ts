@@ -143,6 +143,26 @@ test('the money goes to who has brought the item', async () => {
   await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
 })
 
+test('if the item is locked while its provider is being changed, the account stays that of the provider, too', async () => {
+  const stored = { ...good, costPrice: 500, payAccount: '账户7' }
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(stored))
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户8' }]))
+  const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  const shell = await open('id=1')
+  row('商品来源方').querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...stored, lockStatus: 1 }))
+  await tap('保存')
+  await vi.waitFor(() => expect(shell.top()!.query.message).toContain('商品刚刚被锁定'))
+  expect(update).not.toHaveBeenCalled()
+  await shell.back()
+  await vi.waitFor(async () => {
+    await tap('保存')
+    expect(update).toHaveBeenCalledOnce()
+  })
+  expect(update.mock.lastCall![0]).toMatchObject({ productProvider: '7', payAccount: '账户7' })
+})
+
 test('an item waits for the account that its money goes to', async () => {
   let answer = (_: object) => {}
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))

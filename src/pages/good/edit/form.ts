@@ -88,13 +88,16 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
    */
   function restoreFrozenValues() {
     if (!frozen.value) return false
+    const stored = { ...blankValues(), ...valuesOf(good.value!) }
+    const isOtherProvider = !isSame(values.productProvider, stored.productProvider)
     const keys = [
       'productSource',
       'productProvider',
       'costPrice',
       ...(locked.value ? ['buyerId' as const] : []),
+      // The account of another provider would get the money.
+      ...(isOtherProvider || paid.value ? ['payAccount' as const] : []),
     ] as const
-    const stored = { ...blankValues(), ...valuesOf(good.value!) }
     const changed = keys.filter((key) => !isSame(values[key], stored[key]))
     for (const key of changed) Object.assign(values, { [key]: stored[key] })
     return changed.length > 0
