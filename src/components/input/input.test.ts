@@ -7,7 +7,7 @@ test.each([
   ['7.00', '7'],
   ['-3', '0'],
   ['¥ 1,236,000.50', '1236000.5'],
-  ['36,5', ''],
+  ['36,5', '36.5'],
   ['.', ''],
   ['', ''],
 ])('"%s" becomes the amount "%s" when its field is left', async (written, amount) => {
@@ -16,4 +16,11 @@ test.each([
   await field.setValue(written)
   await field.trigger('blur')
   expect(field.element.value).toBe(amount)
+})
+
+test('a field for amounts ignores what makes no number, so that a price is not saved as 0', async () => {
+  const page = mountInPage(VnxInput, { props: { type: 'digit' } })
+  const field = page.get('input')
+  for (const written of ['12000.', '12000..', '12000元']) await field.setValue(written)
+  expect([field.element.value, page.emitted('update:modelValue')]).toEqual(['12000.', [['12000.']]])
 })

@@ -123,3 +123,16 @@ test('what happens to an item that is opened above the list counts for the choic
   dispatchRefreshEvent('good-list')
   expect(request).toHaveBeenCalledTimes(before + 1)
 })
+
+test('an item that is put on the shelf on its own page is no longer among those to put there', async () => {
+  const { page, check, done } = await open({ finder: { fixed: { status: [1, 2] } } })
+  check('1')
+  check('2')
+  for (const [id, item] of [
+    ['1', { status: 3 }],
+    ['2', { lockStatus: 1 }],
+  ] as const)
+    dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item, more: true } })
+  await vi.waitFor(() => expect(page.text()).toContain('可选商品：2 件'))
+  expect(await done()).toEqual(['2'])
+})

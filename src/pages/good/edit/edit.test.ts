@@ -143,6 +143,26 @@ test('the money goes to who has brought the item', async () => {
   await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
 })
 
+test('if the item is locked while its provider is being changed, the account stays that of the provider, too', async () => {
+  const stored = { ...good, costPrice: 500, payAccount: '账户7' }
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(stored))
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户8' }]))
+  const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  const shell = await open('id=1')
+  row('商品来源方').querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...stored, lockStatus: 1 }))
+  await tap('保存')
+  await vi.waitFor(() => expect(shell.top()!.query.message).toContain('商品刚刚被锁定'))
+  expect(update).not.toHaveBeenCalled()
+  await shell.back()
+  await vi.waitFor(async () => {
+    await tap('保存')
+    expect(update).toHaveBeenCalledOnce()
+  })
+  expect(update.mock.lastCall![0]).toMatchObject({ productProvider: '7', payAccount: '账户7' })
+})
+
 test('an item waits for the account that its money goes to', async () => {
   let answer = (_: object) => {}
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
@@ -219,9 +239,11 @@ test.each([
 })
 
 test('pieces are whole numbers, and only new goods come in several', async () => {
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3, maintainStatus: 3 }))
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   await open('copyId=1&createType=2')
   expect(row('商品数量').querySelector('input')).toBeNull()
+  expect(row('商品数量').querySelector('.text')!.textContent).toBe('1')
   row('成色').querySelector<HTMLElement>('.picker-layout')!.click()
   await flushPromises()
   document.querySelector<HTMLElement>('[role=option]')!.click()
@@ -235,8 +257,18 @@ test('pieces are whole numbers, and only new goods come in several', async () =>
   expect(row('店铺货编')).toBeNull()
   await tap('立即上架')
   await vi.waitFor(() =>
-    expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined })),
+    expect(add).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ productCount: '2', shopGoodNo: undefined, maintainStatus: 2 }),
+    ),
   )
+})
+
+test('an item in stock keeps its pieces when its condition changes, and so gets no number for a single one', async () => {
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3 }))
+  await open('id=1')
+  row('成色').querySelector<HTMLElement>('.picker-layout')!.click()
+  await flushPromises()
+  expect(row('店铺货编')).toBeNull()
 })
 
 test('a page that opens the form for an answer gets the new item, and is in front again', async () => {
@@ -270,6 +302,24 @@ test('official texts fill the rows as far as an item may have them', async () =>
     (label) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value.length,
   )
   expect(written).toEqual([50, 30, 240, 0])
+})
+
+test('where a colleague has changed the same price or field of the merchant, the question names it with both values', async () => {
+  useUserStore().permission.powerList.push('products_manage_otherprice')
+  const ownPrice = { id: '801', groupName: '会员价' }
+  vi.spyOn(goodService, 'getGoodConfigsInEdit').mockResolvedValue(ok({ ...fields, priceList: [ownPrice] }))
+  const shell = await open('id=1')
+  await write('会员价', '700')
+  await write('年份', '2018')
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(
+    ok({ ...good, priceList: [{ key: '801', value: 900 }], choosable: [{ key: '703', value: '2019' }] }),
+  )
+  await tap('保存')
+  await vi.waitFor(() => expect(shell.top()!.query.title).toBe('内容已被修改'))
+  expect(String(shell.top()!.query.message).split('\n').slice(1)).toEqual([
+    ...['会员价', '对方：900', '您：700'],
+    ...['年份', '对方：2019', '您：2018'],
+  ])
 })
 
 test('without the fields of the merchant nothing can be saved', async () => {

@@ -4,10 +4,10 @@ import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import type { PriceKey } from '@/models/good/price'
-import { type AnsweredForm, clockCategoryId, withGroups } from '@/models/good/record'
-import { InstoreType, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
+import { type AnsweredForm, type LoadedGood, NewConditionId, clockCategoryId, withGroups } from '@/models/good/record'
+import { InstoreType, isAtMaintenance, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
 import { isHidden } from '@/models/rights'
-import { getDicName } from '@/models/source-item'
+import { getDicName, isSameId } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
@@ -40,6 +40,15 @@ interface StockFormOptions {
   awaited: boolean
 }
 
+/**
+ * What a copy doesn't take over: its record may stand for several used pieces, but these come into stock one by one, and
+ * only the copied one is at maintenance.
+ */
+const valuesOfCopy = (copied: LoadedGood): Partial<GoodValues> => ({
+  ...(!isSameId(copied.productNewOrOld?.id, NewConditionId) && { productCount: '1' }),
+  ...(isAtMaintenance(copied) && { maintainStatus: blankValues().maintainStatus }),
+})
+
 /** Loads the item that is edited or copied, and fills the form with it. */
 function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   /** When the shown record was requested. The server compares this time with that of the last change. */
@@ -58,7 +67,11 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   } = useEdited(values, {
     load: id || copyId ? load : undefined,
     isTemplate: !id,
-    read: (record): GoodValues => ({ ...blankValues(), ...valuesOf(record, { hidden: id ? undefined : '' }) }),
+    read: (record): GoodValues => ({
+      ...blankValues(),
+      ...valuesOf(record, { hidden: id ? undefined : '' }),
+      ...(!id && valuesOfCopy(record)),
+    }),
     filled: () => void (requestedAt.value = latestRequest),
   })
 
@@ -75,13 +88,16 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
    */
   function restoreFrozenValues() {
     if (!frozen.value) return false
+    const stored = { ...blankValues(), ...valuesOf(good.value!) }
+    const isOtherProvider = !isSame(values.productProvider, stored.productProvider)
     const keys = [
       'productSource',
       'productProvider',
       'costPrice',
       ...(locked.value ? ['buyerId' as const] : []),
+      // The account of another provider would get the money.
+      ...(isOtherProvider || paid.value ? ['payAccount' as const] : []),
     ] as const
-    const stored = { ...blankValues(), ...valuesOf(good.value!) }
     const changed = keys.filter((key) => !isSame(values[key], stored[key]))
     for (const key of changed) Object.assign(values, { [key]: stored[key] })
     return changed.length > 0

@@ -104,7 +104,7 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord:
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
     if (restoreFrozenValues()) {
-      await showTipConfirm('商品刚刚被锁定或结款，商品来源、来源方、买手和成本价已恢复原值，请核对后再保存')
+      await showTipConfirm('商品刚刚被锁定或结款，商品来源、来源方及其打款信息、买手和成本价已恢复原值，请核对后再保存')
       return notSent
     }
     const edited = toRecord()
