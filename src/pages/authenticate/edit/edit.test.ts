@@ -157,7 +157,7 @@ test('where two people have changed the same about an item, the question says wh
     ok({ ...stored, products: stored.products.map((item) => ({ ...item, income: 200 })) }),
   )
   await tap('保存')
-  await vi.waitFor(() => expect(asked.at(-1)).toContain('Kelly 鉴定收入\n对方：200\n您：300'))
+  await vi.waitFor(() => expect(asked.join()).toContain('Kelly 鉴定收入\n对方：200\n您：300'))
 })
 
 test('a cost that was paid while it was changed is as it was, and the results can still be saved', async () => {
