@@ -9,7 +9,10 @@ import EditorPage from '../good/detail/components/good-label.vue'
 import FilterPage from './good-label-filter.vue'
 import TagPage from './good-label.vue'
 
-vi.mock('@/utils/request/request', () => ({ request: vi.fn(async () => ({ code: 200, msg: '', data: null })) }))
+vi.mock('@/utils/request/request', async (original) => ({
+  ...(await original<object>()),
+  request: vi.fn(async () => ({ code: 200, msg: '', data: null })),
+}))
 
 const tags = ['新到', '特价'].map((name, at) => ({ id: String(at + 1), name, inventory: 3, status: 1 }))
 const load = vi

@@ -6,7 +6,10 @@ import { request } from '@/utils/request/request'
 import ListPage from '../tag/list.vue'
 import MovePage from './tag-group-move.vue'
 
-vi.mock('@/utils/request/request', () => ({ request: vi.fn(async () => ({ code: 200, msg: '', data: null })) }))
+vi.mock('@/utils/request/request', async (original) => ({
+  ...(await original<object>()),
+  request: vi.fn(async () => ({ code: 200, msg: '', data: null })),
+}))
 const tags = Array.from({ length: 51 }, (_, at) => ({ id: String(at), name: `标签${at}` }))
 
 beforeEach(() => void vi.clearAllMocks())
