@@ -16,7 +16,7 @@ import {
   linesOfOrder,
   outgoingOf,
 } from '@/models/after-sale'
-import { emptyCollection, stillDue, toCollection } from '@/models/collection'
+import { emptyCollection, stillDue, toCollection, withoutWallet } from '@/models/collection'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -123,15 +123,16 @@ interface Saving {
   toNew: (order: SaleOrder, form: AfterSaleForm, receipt: AfterSaleReceipt) => NewAfterSale
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
-/** What the amounts of a new case are made of. */
+/** Whose money a new case moves, and what its amounts are made of. */
 const moneyIn = (order: SaleOrder) => ({
+  customerId: order.customer.id,
   goods: linesOfOrder(order).map(({ id, amount, shown }) => ({ id, amount, shown })),
   due: stillDue(order.receivablesInfo),
   receiptStatus: order.receiptStatus,
 })
 /**
- * Loads the order again before a case is sent. If others have collected or paid back money since, the form shows the new
- * amounts, and the user has to see them first.
+ * Loads the order again before a case is sent. If others have collected or paid back money since, or chosen another
+ * customer, the form shows that, and the user has to see it first.
  */
 async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'order'>, sent: NewAfterSale) {
   const { code, data } = await orderService.getOrderDetail({ id: sent.orderId })
@@ -140,8 +141,13 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
   if (isKnownTo(data, sent) || isSame(moneyIn(data), moneyIn(order.value!))) return true
   const wasChosen = (id: string) => values.lines.find((line) => line.id === id)?.checked ?? false
   values.lines = linesOfOrder(data).map((line) => ({ ...line, checked: wasChosen(line.id) }))
+  if (data.customer.id !== order.value!.customer.id) {
+    // Both belong to the former customer.
+    values.customerAccount = ''
+    values.collection = withoutWallet(values.collection)
+  }
   order.value = data
-  await showTipConfirm('订单刚有变动，金额已更新，请核对后再提交')
+  await showTipConfirm('订单刚有变动，客户或金额已更新，请核对后再提交')
   return false
 }
 

@@ -133,6 +133,23 @@ test('what others have collected since is shown before anything is paid back', a
   )
 })
 
+test('money for another customer, whom a colleague has chosen, never goes to the former account', async () => {
+  await open(Return, 'orderId=o1')
+  await pick('客户收款账户', asks[2]!, '工商银行 2')
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+    ok(order({ customer: { id: 'c2', name: '李敏', codeName: '0002' } })),
+  )
+  vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '农业银行 3' }]))
+  await tap('确认退货')
+  await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('农业银行 3'))
+  expect(row('客户')!.textContent).toContain('李敏')
+  expect(added()).not.toHaveBeenCalled()
+  await tap('确认退货')
+  await vi.waitFor(() =>
+    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerId: 'c2', customerAccount: '农业银行 3' })),
+  )
+})
+
 test('an account is asked for only where money goes to one', async () => {
   await open(Return, 'orderId=o1')
   await pick('客户收款账户', asks[2]!, '工商银行 2')
