@@ -44,12 +44,13 @@ export function deductedRow(total: string, owed: string, yuan: (amount: string) 
   return compare(unpaid, 0) > 0 ? [{ label: '抵扣未收款（元）', text: yuan(unpaid) }] : []
 }
 
-/** What a refund comes to, or what an exchange gives out and collects. */
+/** What is paid back or collected, and what an exchange gives out. */
 function moneyOf(record: AfterSales) {
-  if (record.afterSalesType === AfterSaleKind.EXCHANGE)
-    return { outgoing: outgoingOf(record), collection: toCollection(record.receiptInfo) }
-  const amount = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
-  return { amount: amount === undefined ? '' : add(amount).replace('-', '') } // the sign may be missing
+  const known = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
+  const amount = known === undefined ? '' : add(known).replace('-', '') // the sign may be missing
+  return record.afterSalesType === AfterSaleKind.EXCHANGE
+    ? { amount, outgoing: outgoingOf(record), collection: toCollection(record.receiptInfo) }
+    : { amount }
 }
 const valuesOf = (record: AfterSales) => ({
   lines: linesOfCase(record),
@@ -65,7 +66,7 @@ const valuesOf = (record: AfterSales) => ({
 export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
     lines: [] as AfterSaleGoodLine[],
-    /** What is refunded. */
+    /** What is refunded, or the difference of a saved exchange. */
     amount: '',
     outgoing: [] as SellFormLine[],
     collection: emptyCollection(),
