@@ -29,14 +29,14 @@ beforeEach(() => {
 })
 
 /** Sold and handed over; `paid` of it has come in. */
-function sold(prices: number[], paid: number, points = 0) {
-  const deal = prices.reduce((sum, price) => sum + price, 0)
+function sold(prices: number[], paid: number, points = 0, count = 1) {
+  const deal = prices.reduce((sum, price) => sum + price * count, 0)
   return sell(context, {
     customerId,
     shopId: context.merchant.shops[0]!.shopId,
     saleChannel2Id: '101',
     shipmentStatus: 1,
-    products: prices.map((price, at) => ({ id: goods[at]!.id, dealPrice: String(price), count: '1' })),
+    products: prices.map((price, at) => ({ id: goods[at]!.id, dealPrice: String(price), count: String(count) })),
     dealAmount: String(deal),
     depositAmount: '0',
     usePoint: points * 10,
@@ -304,6 +304,34 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   unship(context, kept)
   cancelSale(context, kept, true)
   expect(waits(one)).toBe(0) // the shop's own now
+})
+
+it('owes for one of two pieces if the other one had been paid for and came back', () => {
+  const [good] = goods as [Good]
+  Object.assign(good, { productSource: '3', costPrice: '700', productCount: 3 })
+  const settle = (order: Order, count: string, settlementAmount: number) =>
+    createSettlement(context, {
+      customerId: good.productProvider,
+      operateInfo: undefined,
+      operateId: undefined,
+      settlementDate: '2026-12-24',
+      customerAccount: '',
+      memo: '',
+      settlementAmount,
+      products: [{ id: good.id, orderNo: order.id, saleType: 1, count }],
+    })
+  const first = sold([1000], 1000)
+  const { id } = settle(first, '1', 700)
+  payDocument(
+    context,
+    openPayments(context.merchant).find((document) => document.id === id)!,
+  )
+  receiveReturn(context, addCase(context, first, given(first, 1, [0])))
+  const second = sold([1000], 2000, 0, 2)
+  expect(waitingItems(context).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
+  expect(settle(second, '1', 700).payment.receivable).toBe('700')
+  sold([1000], 1000)
+  expect(waitingItems(context).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
 })
 
 it('books the small money, and leaves alone what has come or gone', () => {
