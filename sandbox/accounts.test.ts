@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
 import { saleEvent } from './areas/order'
 import { addCase, changeCase, owedOf, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
@@ -144,6 +145,18 @@ it('refunds a part of what was given in exchange, as far as it was paid', () => 
   expect(() => refund('1300.01')).toThrow('不可大于')
   expect(Number(owedOf(refund('200')))).toBe(200)
   expect(soldItems(context.merchant, [order])).toMatchObject([{ good: goods[1]!, revenue: '1300' }])
+})
+
+it('lists what is owed for an exchange by its returned goods', () => {
+  const order = sold([1000], 1000)
+  const products = [{ id: goods[1]!.id, dealPrice: '400', count: '1' }]
+  addCase(context, order, given(order, 2, [0], { isDeposit: 2, products }))
+  const select = { orderType: [1, 3, 4], payStatus: [1] }
+  const query = { pageIndex: 1, pageSize: 20, keywords: order.showCode, select }
+  expect(afterSales['/api/AfterSales/GetAfterSalesList']!(query as never, context)).toMatchObject({
+    orderCount: '1/单',
+    amount: '600/元',
+  })
 })
 
 it('takes the rest for an exchange that was paid in part', () => {
