@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
 import { saleEvent } from './areas/order'
 import { addCase, changeCase, owedOf, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
@@ -29,14 +30,14 @@ beforeEach(() => {
 })
 
 /** Sold and handed over; `paid` of it has come in. */
-function sold(prices: number[], paid: number, points = 0) {
-  const deal = prices.reduce((sum, price) => sum + price, 0)
+function sold(prices: number[], paid: number, points = 0, count = 1) {
+  const deal = prices.reduce((sum, price) => sum + price * count, 0)
   return sell(context, {
     customerId,
     shopId: context.merchant.shops[0]!.shopId,
     saleChannel2Id: '101',
     shipmentStatus: 1,
-    products: prices.map((price, at) => ({ id: goods[at]!.id, dealPrice: String(price), count: '1' })),
+    products: prices.map((price, at) => ({ id: goods[at]!.id, dealPrice: String(price), count: String(count) })),
     dealAmount: String(deal),
     depositAmount: '0',
     usePoint: points * 10,
@@ -144,6 +145,18 @@ it('refunds a part of what was given in exchange, as far as it was paid', () => 
   expect(() => refund('1300.01')).toThrow('不可大于')
   expect(Number(owedOf(refund('200')))).toBe(200)
   expect(soldItems(context.merchant, [order])).toMatchObject([{ good: goods[1]!, revenue: '1300' }])
+})
+
+it('lists what is owed for an exchange by its returned goods', () => {
+  const order = sold([1000], 1000)
+  const products = [{ id: goods[1]!.id, dealPrice: '400', count: '1' }]
+  addCase(context, order, given(order, 2, [0], { isDeposit: 2, products }))
+  const select = { orderType: [1, 3, 4], payStatus: [1] }
+  const query = { pageIndex: 1, pageSize: 20, keywords: order.showCode, select }
+  expect(afterSales['/api/AfterSales/GetAfterSalesList']!(query as never, context)).toMatchObject({
+    orderCount: '1/单',
+    amount: '600/元',
+  })
 })
 
 it('takes the rest for an exchange that was paid in part', () => {
@@ -304,6 +317,34 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   unship(context, kept)
   cancelSale(context, kept, true)
   expect(waits(one)).toBe(0) // the shop's own now
+})
+
+it('owes for one of two pieces if the other one had been paid for and came back', () => {
+  const [good] = goods as [Good]
+  Object.assign(good, { productSource: '3', costPrice: '700', productCount: 3 })
+  const settle = (order: Order, count: string, settlementAmount: number) =>
+    createSettlement(context, {
+      customerId: good.productProvider,
+      operateInfo: undefined,
+      operateId: undefined,
+      settlementDate: '2026-12-24',
+      customerAccount: '',
+      memo: '',
+      settlementAmount,
+      products: [{ id: good.id, orderNo: order.id, saleType: 1, count }],
+    })
+  const first = sold([1000], 1000)
+  const { id } = settle(first, '1', 700)
+  payDocument(
+    context,
+    openPayments(context.merchant).find((document) => document.id === id)!,
+  )
+  receiveReturn(context, addCase(context, first, given(first, 1, [0])))
+  const second = sold([1000], 2000, 0, 2)
+  expect(waitingItems(context).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
+  expect(settle(second, '1', 700).payment.receivable).toBe('700')
+  sold([1000], 1000)
+  expect(waitingItems(context).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
 })
 
 it('books the small money, and leaves alone what has come or gone', () => {

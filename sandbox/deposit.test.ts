@@ -5,6 +5,7 @@ import {
   type Deposit,
   cancelDeposit,
   changeReservation,
+  missingDeposit,
   setFoundGood,
   reserve,
   createSourcing,
@@ -86,6 +87,12 @@ it('bills one of two reserved bags and gives back the deposit of the other', () 
   cancelDeposit(context, deposit, { isDeposit: 1 })
   expect([stateOf(deposit), wallet() - before, other!.holds.size]).toEqual([4, 500, 0])
   expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow(Refusal)
+})
+
+it('counts a deposit that was paid in part for the first sale, in whatever order the goods stand', () => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(500)] })
+  const sales = [buy(deposit, other!, 500), buy(deposit, one!, 500)]
+  expect(sales.map(({ id }) => Number(missingDeposit(context.merchant, id)))).toEqual([0, 500])
 })
 
 it('gives back no more than has come, and to the wallet what it has paid', () => {

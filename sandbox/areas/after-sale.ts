@@ -54,6 +54,8 @@ interface Query extends Paging {
 
 /** The amount that the customer gets back or, for an exchange, pays. */
 const balanceOf = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(owedOf(one)))
+/** The record with the money: an exchange is listed by its returned goods, but its other record settles the difference. */
+const settledBy = (one: AfterSale) => (one.kind === AfterSaleKind.EXCHANGE_RETURN ? one.other! : one)
 const isReceived = ({ parcel, other }: AfterSale) => (parcel ?? other?.parcel)?.done ?? false
 const toProduct = (
   context: Context,
@@ -164,13 +166,13 @@ function search(context: Context, { select = {}, keywords }: Query) {
         among(select.orderType, one.kind) &&
         within(select.afterSellTimeRange, one.day) &&
         among(select.sponsor, one.sponsorId) &&
-        among(select.payStatus, openOrDone(payStateOf(one))) &&
+        among(select.payStatus, openOrDone(payStateOf(settledBy(one)))) &&
         among(select.shippingStatus, isReceived(one) ? 1 : 2) &&
         among(select.customerId, order.customerId) &&
         among(select.customerType, customer.customerType) &&
         among(select.sellerId, order.mainSellerId) &&
         among(select.shopId, order.shopId) &&
-        isBetween(select.realAmount, owedOf(one)) &&
+        isBetween(select.realAmount, owedOf(settledBy(one))) &&
         ofLevels(select.saleChannel, groupOf(context, order), order.channelId) &&
         lines.some((item) => goods.has(item.line.good)) &&
         mentioned(
@@ -214,7 +216,7 @@ export const operations: Operations = {
       amount: valueOrHidden(
         context,
         'business_order_deal',
-        figure(found.reduce((sum, one) => sum.plus(owedOf(one)), Big(0))),
+        figure([...new Set(found.map(settledBy))].reduce((sum, one) => sum.plus(owedOf(one)), Big(0))),
       ),
       afterSaleRate: `${percent(Big(new Set(found.map(({ order }) => order)).size), Big(orders))}/%`,
     }

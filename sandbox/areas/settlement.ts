@@ -23,6 +23,7 @@ import {
   findSettlement,
   isPaid,
   owedFor,
+  piecesOf,
   createSettlement,
   stateOf,
   visibleSettlements,
@@ -124,8 +125,8 @@ function pendingRow(context: Context, [owner, items]: ReturnType<typeof pendingR
     customer: ownerOf(context, owner),
     soldDay: daysSince(first!.soldAt),
     createTime: first!.soldAt,
-    products: items.map(({ good, line, order }) => ({
-      ...productOf(context, good, line.count, good.costPrice || '0'),
+    products: items.map(({ good, count, order }) => ({
+      ...productOf(context, good, count, good.costPrice || '0'),
       orderNo: order.showCode,
     })),
   }
@@ -147,8 +148,8 @@ const amountOf = (context: Context, one: Settlement) =>
   one.lines.some(({ line }) => isHidden(pricesFor(context)(line.good).costPrice))
     ? HIDDEN
     : Number(owedFor(activeLines(one)))
-const settledProduct = (context: Context, { line, cost, cancelled }: Settlement['lines'][number]) => ({
-  ...productOf(context, line.good, line.count, cost),
+const settledProduct = (context: Context, { line, count, cost, cancelled }: Settlement['lines'][number]) => ({
+  ...productOf(context, line.good, count, cost),
   ...(cancelled && { showLable: '已取消' }),
 })
 const toRow = (context: Context, one: Settlement): SettlementOrderRow => ({
@@ -173,8 +174,8 @@ function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
     settlementDate: one.day,
     memo: one.memo,
     settlementAmount,
-    actualQuantity: active.reduce((sum, { line }) => sum + line.count, 0),
-    cancelQuantity: one.lines.filter(({ cancelled }) => cancelled).reduce((sum, { line }) => sum + line.count, 0),
+    actualQuantity: piecesOf(active),
+    cancelQuantity: piecesOf(one.lines.filter(({ cancelled }) => cancelled)),
     payInfo: isHidden(settlementAmount)
       ? undefined
       : { ...answeredCollection(one.payment, one.payment.receivable), remark: one.payment.account },
@@ -208,12 +209,12 @@ export const operations: Operations = {
     const { list, total } = paged(found.toReversed(), page)
     return {
       total,
-      list: list.map(({ order, good, line, price, soldAt }): SettleGoodsRow => ({
+      list: list.map(({ order, good, count, price, soldAt }): SettleGoodsRow => ({
         productCode: good.id,
         productShowCode: good.showCode,
         productName: good.name,
         productSource: sourceOf(context, good).name,
-        productCount: line.count,
+        productCount: count,
         imgUrl: good.imgUrlList[0]?.url ?? '',
         costPrice: String(prices(good).costPrice),
         sellPrice: valueOrHidden(context, 'business_order_deal', price),
@@ -243,12 +244,12 @@ export const operations: Operations = {
             activeLines(one).map((line) => ({ ...line, owner: one.customerId })),
           )
         : pendingRows(context, query).flatMap(([owner, items]) =>
-            items.map(({ line }) => ({ line, cost: line.good.costPrice || '0', owner })),
+            items.map(({ line, count }) => ({ line, count, cost: line.good.costPrice || '0', owner })),
           )
     const sees = seesCost(context)
     return {
       amount: lines.every(({ line }) => sees(line.good)) ? figure(owedFor(lines)) : `${HIDDEN}/元`,
-      productQuantity: `${lines.reduce((sum, { line }) => sum + line.count, 0)}/件`,
+      productQuantity: `${piecesOf(lines)}/件`,
       customerQuantity: `${new Set(lines.map(({ owner }) => owner)).size}/位`,
     }
   },

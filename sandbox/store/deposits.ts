@@ -413,13 +413,8 @@ export function missingDeposit({ deposits }: Merchant, saleId: string) {
   const deposit = deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
   if (!deposit) return Big(0)
   const billed = deposit.lines.filter((line) => line.saleId && !line.cancelled)
-  const [own, earlier] = [
-    billed.filter((line) => line.saleId === saleId),
-    billed.slice(
-      0,
-      billed.findIndex((line) => line.saleId === saleId),
-    ),
-  ]
+  const own = billed.filter((line) => line.saleId === saleId)
+  const earlier = billed.filter((line) => Number(line.saleId) < Number(saleId))
   const left = paidOf(deposit.collection).minus(deposit.returned).minus(total(earlier))
   return total(own).minus(atMost(left, total(own)))
 }

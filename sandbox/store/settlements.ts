@@ -12,10 +12,11 @@ import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } fro
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, seesMove } from './rights.ts'
 
-/** `cost` is the cost of one piece when it was settled. */
+/** `count` is the number of pieces that are paid for, `cost` the cost of one when it was settled. */
 interface SettlementLine {
   order: Order
   line: OrderLine
+  count: number
   cost: string
   cancelled?: boolean
 }
@@ -34,32 +35,38 @@ export interface Settlement {
   log: ChangeRecord[]
 }
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
-export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'line'>[]) =>
-  lines.reduce((sum, { cost, line }) => sum.plus(Big(cost).times(line.count)), Big(0))
+export const piecesOf = (lines: Pick<SettlementLine, 'count'>[]) => lines.reduce((sum, { count }) => sum + count, 0)
+export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'count'>[]) =>
+  lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
 /** 2: all goods were removed from it. */
 export const stateOf = (settlement: Settlement) =>
   settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
 /**
- * The number of pieces, by item, that were returned after their consignor had been paid. They belong to the shop now.
+ * The number of pieces, by item, that belong to the shop, because their consignor had been paid before they were
+ * returned. Some may have been sold again, together with pieces that were settled.
  */
 function ownPieces({ settlements }: Merchant) {
   const own = new Map<string, number>()
-  for (const { order, line } of settlements.filter(isPaid).flatMap(activeLines)) {
-    const { showCode } = line.good
-    if (isCancelled(order) || !isStillSold(line)) own.set(showCode, (own.get(showCode) ?? 0) + line.count)
-  }
+  for (const settlement of settlements)
+    for (const { order, line, count } of activeLines(settlement)) {
+      const isSold = !isCancelled(order) && isStillSold(line)
+      const change = isSold ? count - line.count : isPaid(settlement) ? count : 0
+      own.set(line.good.showCode, (own.get(line.good.showCode) ?? 0) + change)
+    }
   return own
 }
-/** The sold goods that have to be settled with their consignors. Pieces that belong to the shop are left out. */
+/** The sold goods that have to be settled with their consignors, without the pieces that belong to the shop. */
 export function waitingItems(context: Asker) {
   const own = ownPieces(context.merchant)
-  return soldItems(context.merchant, visibleOrders(context)).filter(({ good, line }) => {
-    if (!sources.consigned.includes(good.productSource) || line.settled) return false
+  return soldItems(context.merchant, visibleOrders(context)).flatMap((item) => {
+    const { good, line } = item
+    if (!sources.consigned.includes(good.productSource) || line.settled) return []
     const left = own.get(good.showCode) ?? 0
-    if (left >= line.count) own.set(good.showCode, left - line.count)
-    return left < line.count
+    const count = line.count - Math.min(left, line.count)
+    own.set(good.showCode, left - line.count + count)
+    return count ? [{ ...item, count }] : []
   })
 }
 
@@ -95,7 +102,7 @@ export function dropReturned({ settlements }: Merchant, line: OrderLine) {
 }
 /** Notes that the consignor has been paid for these pieces. */
 export function markPaid(settlement: Settlement) {
-  for (const { line } of activeLines(settlement)) line.good.paidCount += line.count
+  for (const { line, count } of activeLines(settlement)) line.good.paidCount += count
 }
 
 export function createSettlement(
@@ -106,15 +113,18 @@ export function createSettlement(
   const { world, merchant, user } = context
   const waiting = waitingItems(context)
   if (!products.length) refuse('请选择结款商品')
-  const lines = products.map(({ id, orderNo }): SettlementLine => {
-    const item =
-      waiting.find(({ good, order }) => good.id === id && (order.id === orderNo || order.showCode === orderNo)) ??
-      refuse(`「${merchant.goods.find((good) => good.id === id)?.name ?? '商品'}」已结款或已退货`)
-    return item.good.productProvider === customerId
-      ? { order: item.order, line: item.line, cost: item.good.costPrice || '0' }
-      : refuse(`「${item.good.name}」不属于该客户`)
+  const lines = products.map(({ id, orderNo, count }): SettlementLine => {
+    const at = waiting.findIndex(
+      (item) =>
+        item.good.id === id && [item.order.id, item.order.showCode].includes(orderNo) && item.count === Number(count),
+    )
+    if (at < 0) refuse(`「${merchant.goods.find((good) => good.id === id)?.name ?? '商品'}」已结款或已退货`)
+    const [item] = waiting.splice(at, 1) // an exchange may have given out the same item again
+    const { order, line, good } = item!
+    return good.productProvider === customerId
+      ? { order, line, count: item!.count, cost: good.costPrice || '0' }
+      : refuse(`「${good.name}」不属于该客户`)
   })
-  if (new Set(lines.map(({ line }) => line)).size < lines.length) refuse('商品重复')
   const owed = owedFor(lines)
   if (!owed.eq(settlementAmount)) refuse('结款金额合计有误，请重新确认')
   const id = world.newId('settlement')

@@ -138,6 +138,17 @@ export const lineOfProduct = ({
   paymentStatus: costPayStatus,
 })
 
+/** The lines with the costs that their goods have by now, and whether they were paid for. Goods that are gone stay. */
+export const withCosts = (lines: readonly ReturnGoodsLine[], goods: readonly GoodListItem[]) =>
+  lines.map((line): ReturnGoodsLine => {
+    const { costPrice, costPaymentStatus } = goods.find(({ id }) => id === line.id) ?? {}
+    return {
+      ...line,
+      costPrice: knownOf(costPrice) ?? line.costPrice,
+      paymentStatus: costPaymentStatus ?? line.paymentStatus,
+    }
+  })
+
 /** The values of a return's form. */
 export interface ReturnForm {
   returnTime: string

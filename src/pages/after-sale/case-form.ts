@@ -16,7 +16,7 @@ import {
   linesOfOrder,
   outgoingOf,
 } from '@/models/after-sale'
-import { emptyCollection, stillDue, toCollection } from '@/models/collection'
+import { emptyCollection, stillDue, toCollection, withoutWallet } from '@/models/collection'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -45,12 +45,13 @@ export function deductedRow(total: string, owed: string, yuan: (amount: string) 
   return compare(unpaid, 0) > 0 ? [{ label: '抵扣未收款（元）', text: yuan(unpaid) }] : []
 }
 
-/** What a refund comes to, or what an exchange gives out and collects. */
+/** What is paid back or collected, and what an exchange gives out. */
 function moneyOf(record: AfterSales) {
-  if (record.afterSalesType === AfterSaleKind.EXCHANGE)
-    return { outgoing: outgoingOf(record), collection: toCollection(record.receiptInfo) }
-  const amount = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
-  return { amount: amount === undefined ? '' : add(amount).replace('-', '') } // the sign may be missing
+  const known = knownOf(record.afterSalesShowAmount, record.afterSalesAmount)
+  const amount = known === undefined ? '' : add(known).replace('-', '') // the sign may be missing
+  return record.afterSalesType === AfterSaleKind.EXCHANGE
+    ? { amount, outgoing: outgoingOf(record), collection: toCollection(record.receiptInfo) }
+    : { amount }
 }
 const valuesOf = (record: AfterSales) => ({
   lines: linesOfCase(record),
@@ -66,7 +67,7 @@ const valuesOf = (record: AfterSales) => ({
 export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
     lines: [] as AfterSaleGoodLine[],
-    /** What is refunded. */
+    /** What is refunded, or the difference of a saved exchange. */
     amount: '',
     outgoing: [] as SellFormLine[],
     collection: emptyCollection(),
@@ -124,7 +125,7 @@ interface Saving {
   toNew: (order: SaleOrder, form: AfterSaleForm, receipt: AfterSaleReceipt) => NewAfterSale
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
-/** What the amounts of a new case are made of, and who gets them. */
+/** Whose money a new case moves, and what its amounts are made of. */
 const moneyIn = (order: SaleOrder) => ({
   customerId: order.customer.id,
   goods: linesOfOrder(order).map(({ id, amount, shown }) => ({ id, amount, shown })),
@@ -149,8 +150,13 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
   if (isSame(moneyIn(data), moneyIn(order.value!))) return true
   const wasChosen = (id: string) => values.lines.find((line) => line.id === id)?.checked ?? false
   values.lines = linesOfOrder(data).map((line) => ({ ...line, checked: wasChosen(line.id) }))
+  if (data.customer.id !== order.value!.customer.id) {
+    // Both belong to the former customer.
+    values.customerAccount = ''
+    values.collection = withoutWallet(values.collection)
+  }
   order.value = data
-  await showTipConfirm('订单刚有变动，金额已更新，请核对后再提交')
+  await showTipConfirm('订单刚有变动，客户或金额已更新，请核对后再提交')
   return false
 }
 

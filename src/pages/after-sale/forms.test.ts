@@ -133,21 +133,20 @@ test('what others have collected since is shown before anything is paid back', a
   )
 })
 
-test('money goes back to the customer whom a colleague has chosen meanwhile', async () => {
-  vi.mocked(customerService.getCustomerAccount).mockImplementation(async ({ ids }) =>
-    ok([{ account: `${ids} 的账户` }]),
-  )
+test('money for another customer, whom a colleague has chosen, never goes to the former account', async () => {
   await open(Return, 'orderId=o1')
-  await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('c1 的账户'))
+  await pick('客户收款账户', asks[2]!, '工商银行 2')
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(
-    ok(order({ customer: { id: 'c2', name: '李思', codeName: '0002' } })),
+    ok(order({ customer: { id: 'c2', name: '李敏', codeName: '0002' } })),
   )
+  vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '农业银行 3' }]))
   await tap('确认退货')
-  await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('c2 的账户'))
+  await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('农业银行 3'))
+  expect(row('客户')!.textContent).toContain('李敏')
   expect(added()).not.toHaveBeenCalled()
   await tap('确认退货')
   await vi.waitFor(() =>
-    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerId: 'c2', customerAccount: 'c2 的账户' })),
+    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerId: 'c2', customerAccount: '农业银行 3' })),
   )
 })
 

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tapText } from '@/components/testing'
+import { asked, openForm, tap } from '@/layout-components/forms/testing'
 import { emptyCollection } from '@/models/collection'
 import type { PurchaseReturn } from '@/models/purchase-return'
 import type { GoodListItem } from '@/models/good/list'
@@ -80,4 +81,24 @@ test.each([
   await shell.open(toUrl('create', { ...handedOver, customer: named }))
   await expect.poll(() => document.body.textContent.replace(/\s/g, '')).toMatch(sums)
   expect(ask).toHaveBeenCalledWith(expect.objectContaining({ productId: ids }))
+})
+
+test('a cost that was paid while the form was open is claimed, and seen before the goods go back', async () => {
+  const rows = (costPaymentStatus: number) =>
+    ok({ list: [{ id: '1', costPrice: 300, costPaymentStatus }] as GoodListItem[], total: 1 })
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(rows(1)).mockResolvedValue(rows(2))
+  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  const product = { ...line, id: '1', count: '1', costPrice: 300 }
+  await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
+  await tapText('请选择', '成色不符')
+  await tap('确认退货')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('商品成本刚有变动')]))
+  expect(document.body.textContent.replace(/\s/g, '')).toContain('应收合计:￥300')
+  expect(create).not.toHaveBeenCalled()
+  await tap('确认退货')
+  await vi.waitFor(() =>
+    expect(create).toHaveBeenCalledWith(
+      expect.objectContaining({ receivablesInfo: expect.objectContaining({ receivable: '300' }) }),
+    ),
+  )
 })

@@ -51,7 +51,7 @@ test.each([
   const cancel = vi.spyOn(orderService, 'cancelBookedOrder')
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 1, ...changed }))
   await tap('确认取消', '确认')
-  await vi.waitUntil(() => document.body.textContent.includes('请确认款项的去向'))
+  await vi.waitUntil(() => document.body.textContent.includes('请核对客户和款项的去向'))
   expect(cancel).not.toHaveBeenCalled()
 })
 

@@ -76,6 +76,18 @@ test('an account that the user has written stays', async () => {
   await vi.waitFor(() => expect(account()?.textContent).toContain('工商银行 2'))
 })
 
+test('the money goes to nobody else when a colleague has changed the customer', async () => {
+  await open(2)
+  await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))
+  const customer = { id: '10', name: '李', codeName: '0002' }
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok({ ...order(2).data!, customer }))
+  vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '农业银行 3' }]))
+  await tap('确认取消', '确认', '知道了')
+  await vi.waitUntil(() => account()?.textContent.includes('农业银行 3'))
+  expect(document.body.textContent).toContain('李')
+  expect(orderService.cancelOrder).not.toHaveBeenCalled()
+})
+
 test("an order that has not come can't be cancelled", async () => {
   await open(2, () => Promise.reject(new Error('no reception')))
   expect(button('确认取消')).toBeUndefined()
