@@ -158,6 +158,11 @@ test('what the user may not see is neither sent nor lost', () => {
     })
   }
   expect(edit(good, { sellPrice: '250' }).sellPrice).toBe('250')
+  expect([edit(), edit(good), edit(good, { productProvider: anna })].map(({ payAccount }) => payAccount)).toEqual([
+    '',
+    undefined,
+    '',
+  ])
 })
 
 test('a copy is a new item: hidden prices are blank, fields of former times stay behind', () => {
