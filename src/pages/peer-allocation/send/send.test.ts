@@ -34,6 +34,13 @@ test('only prices that the user may see can be given away, his own kinds by thei
   ).toEqual(['同行价'])
 })
 
+test('who may see no price at all is told why there is none to choose', async () => {
+  useUserStore().permission.powerList = []
+  await startPages({ home: blank, setting: Setting })
+  await openPage('setting')
+  await expect.element(page.getByText('暂无权限，请联系管理员')).toBeVisible()
+})
+
 test.each([
   ['the same goods', ['2', '1'], 1],
   ['others', ['1', '3'], 2],
