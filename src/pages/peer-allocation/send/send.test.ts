@@ -87,6 +87,21 @@ test.each([
   )
 })
 
+test('goods at a price that the user may not see are named before they are sent', async () => {
+  const add = vi.spyOn(allocationService, 'addAllocation')
+  vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(ok({ list: [] }))
+  vi.spyOn(allocationService, 'getCanBeAllocationProducts').mockResolvedValue(
+    ok({ list: [{ id: '1', name: '包1', costPrice: '***' } as GoodListItem], total: 1 }),
+  )
+  await startPages({ home: blank, goods: SelectGood })
+  await openPage('goods', { fields: { priceType: 1, imgType: 1, hasOldProductShowCode: 2, remark: '' } })
+  await expect.element(page.getByText('***')).toBeVisible()
+  await tapText('全选')
+  await tapText('确认调拨')
+  await expect.element(page.getByText('暂无「包1」的价格权限')).toBeVisible()
+  expect(add).not.toHaveBeenCalled()
+})
+
 test('a batch is deleted also after a colleague has renewed its code', async () => {
   vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
     ok({ list: [], total: 0, allTotal: 0, returnTotal: 0, totalAmount: 0, setting: {} } as unknown as AllocationDetail),
