@@ -159,12 +159,12 @@ it.each([
   expect([...new Set(seen.map(({ customerType }) => customerType))]).toEqual([type])
 })
 
-it('lets who may only sell create her buyer with the order, and see him', () => {
-  const seller = employeeWith('fengyu', 'sale_bill')
+it.each(['sale_bill', 'sale_booked', 'sale_match'])('lets who has only %s create her buyer, and see him', (right) => {
+  const seller = employeeWith('fengyu', right)
   const [{ shopId }, { id: customerSource }] = [merchant.shops[0]!, merchant.entries.customerSources[0]!]
   const create = (createWay: number) =>
     customerForm['/api/Customers/AddCustomerInfo']!(
-      { name: '新客', codeName: '9', shopId, customerSource, createWay } as never,
+      { name: '新客', codeName: right, shopId, customerSource, createWay } as never,
       seller,
     )
   expect(() => create(1)).toThrow('暂无该项数据查看权限')

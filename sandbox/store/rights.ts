@@ -130,13 +130,16 @@ const keeps = (asker: Asker) => {
   const own = ownPeople(asker)
   return ({ maintainer, assistIds }: Customer) => own.has(maintainer) || assistIds.some((id) => own.has(id))
 }
+/** The rights with which users create buyers, in the forms of their orders, reservations and searches. */
+const dealing: PermissionCode[] = ['sale_bill', 'sale_booked', 'sale_match']
+export const mayCreateBuyers = (asker: Asker) => dealing.some((right) => may(asker, right))
 export const seesCustomer = (asker: Asker) =>
   range<Customer>(asker, [
     ['sale_customer_all', all],
     ['sale_customer_peer', ({ customerType }) => customerType === 2],
     ['sale_customer_direct', ({ customerType }) => customerType === 1],
     ['sale_customer_oneself', keeps(asker)],
-    ['sale_bill', keeps(asker)], // the buyers whom he has created for his orders
+    ...dealing.map((right): [PermissionCode, (customer: Customer) => boolean] => [right, keeps(asker)]),
   ])
 export const changesCustomer = (asker: Asker) =>
   range<Customer>(asker, [

@@ -1,5 +1,6 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
 import { newestOnly } from '@/utils/newest'
+import { MISSING_RIGHT } from '@/utils/request/codes'
 import type { ApiResponse } from '@/utils/request/types'
 import type { RefreshKey } from './refresh-event'
 import { useRefreshWhenShown } from './refresh-when-shown'
@@ -26,7 +27,10 @@ export function useRecord<T>(
 ) {
   const record = shallowRef(initial)
   const answer = ref<'awaited' | 'here' | 'missing'>(load ? 'awaited' : 'here')
-  /** What the server says of a record that somebody has deleted or withdrawn: trying again is useless. */
+  /**
+   * What the server says of a record that somebody has deleted or withdrawn, or that the user may no longer see: trying
+   * again is useless.
+   */
   const gone = ref('')
   const state = computed<LoadState>(() => {
     if (answer.value === 'here') return 'ready'
@@ -42,7 +46,8 @@ export function useRecord<T>(
     const answered = await load().catch(console.error)
     if (!isNewest()) return
     const isRefused = !!answered && answered.code !== 200
-    gone.value = isRefused && /删除|不存在|下架/.test(answered.msg) ? answered.msg : ''
+    const isGone = isRefused && (answered.code === MISSING_RIGHT || /删除|不存在|下架/.test(answered.msg))
+    gone.value = isGone ? answered.msg : ''
     const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
     record.value = data

@@ -16,8 +16,7 @@ export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: (
   function renewIfSeen() {
     if (!isStale || !(page.shown || (below && isNext()))) return
     isStale = false
-    if (page.shown) renew()
-    else quietly(renew)
+    quietly(renew)
   }
   useRefreshEvent(watched, () => ((isStale = true), renewIfSeen()))
   onShow(renewIfSeen)

@@ -11,7 +11,7 @@ import { levelOf } from '../../store/customer-business.ts'
 import { chosenFields } from '../../store/customer-fields.ts'
 import { type Customer, customersOf, findCustomer, noteCustomer, saveCustomer } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
-import { may, need } from '../../store/rights.ts'
+import { may, mayCreateBuyers, need } from '../../store/rights.ts'
 import { stamp } from '../../utils/time.ts'
 import { contactOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
@@ -81,8 +81,7 @@ export const operations: Operations = {
 
   '/api/Customers/GetCustomerInfo': ({ id }: { id: string }, context) => editView(context, findCustomer(context, id)),
   '/api/Customers/AddCustomerInfo': (given: Customers, context): NewCustomer => {
-    // Whoever sells may create the buyer in the form of his order.
-    if (given.createWay !== 3 || !may(context, 'sale_bill')) need(context, 'sale_customer')
+    if (given.createWay !== 3 || !mayCreateBuyers(context)) need(context, 'sale_customer')
     const customer = saveCustomer(context, { ...given, id: undefined })
     return {
       customerCode: customer.customerId,

@@ -27,21 +27,24 @@ test('a change renews the record in sight and the next one below; deeper ones fo
   await vi.waitFor(() => expect(asked.slice(4)).toEqual(['1']))
 })
 
-test('who may no longer see what he has changed reads it on its page, not while he is saving', async () => {
+test.each([
+  ['in a form over its page', 'form'],
+  ['right on its page', 'home'],
+])('who may no longer see what he has changed %s reads it there, not as the answer to his save', async (_, path) => {
   const server = vi.fn(async () => new Response(JSON.stringify({ code: 200, msg: 'ok', data: { id: '1' } })))
   vi.stubGlobal('fetch', server)
   const detail = defineComponent(() => {
-    const { state } = useRecord(post('/api/Order/GetOrderDetail'), { refreshOn: ['sell-detail'] })
-    return () => h('p', state.value)
+    const { state, gone } = useRecord(post('/api/Order/GetOrderDetail'), { refreshOn: ['sell-detail'] })
+    return () => h('p', state.value + gone.value)
   })
   const blank = { render: () => null }
   const { open, top } = await startPages({ home: detail, form: blank, 'pages/modal/confirm': blank })
   const shown = () => document.querySelector('[data-path=home] p')!.textContent
   await vi.waitUntil(() => shown() === 'ready')
-  await open('form')
+  if (path !== 'home') await open(path)
   server.mockImplementation(async () => new Response(JSON.stringify({ code: 100401, msg: '暂无权限', data: null })))
   dispatchRefreshEvent('sell-detail')
-  await vi.waitUntil(() => shown() === 'outdated')
-  expect(top()!.route.path).toBe('form')
+  await vi.waitUntil(() => shown() === 'outdated暂无权限')
+  expect(top()!.route.path).toBe(path)
   vi.unstubAllGlobals()
 })

@@ -57,16 +57,20 @@ export function otherPriceType(name: string, kinds: readonly PriceKind[] = []) {
   return number ? 5 + Number(number) : undefined
 }
 
-/** An item's prices of the merchant's own kinds, in the order of the settings; only the kinds in use. */
+/**
+ * An item's prices of the merchant's own kinds, in the order of the settings; only the kinds in use. `none` stands for a
+ * price that the item doesn't have.
+ */
 export function chosenPrices(
   prices: KeyedValue<Price>[] | undefined,
   settings?: Pick<FormConfig, 'priceTypeStatus' | 'priceList'>,
+  none = '0',
 ): KeyedValue<Price>[] {
   if (!settings) return prices ?? []
   if (settings.priceTypeStatus === 2) return []
   return (settings.priceList ?? [])
     .filter(({ checked }) => checked === 1)
-    .map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: '0' })
+    .map(({ groupName: key }) => prices?.find((price) => price.key === key) ?? { key, value: none })
 }
 
 /** The values of a list's row that change with a price. */

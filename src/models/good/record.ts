@@ -126,7 +126,7 @@ export interface GoodRecord {
   priceList?: KeyedValue<string>[]
   choosable: KeyedValue[]
   clockList: KeyedValue[]
-  payAccount: string
+  payAccount?: string
   isB2BSync: 0 | 1
   sku: BoundSku
   productType: number

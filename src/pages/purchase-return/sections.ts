@@ -4,6 +4,7 @@ import {
   customers,
   dictionary,
   employees,
+  goodSources,
   goodTags,
   warehouses,
 } from '@/layout-components/filtering/filter/common-sections'
@@ -20,7 +21,7 @@ export const returnSections: FilterSection[] = [
   { ...warehouses('warehouseId', '存放仓库'), queryKey: 'warehouse' },
   brands('brand'),
   ...categories('一级品类'),
-  { ...dictionary('resource', '商品来源', 'OldProductSource'), queryKey: 'source' },
+  { ...goodSources('resource'), queryKey: 'source' },
   dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'),
   { name: 'receiptStatus', label: '收款状态', options: RefundType },
   { name: 'shipmentStatus', label: '发货状态', options: DeliverType },

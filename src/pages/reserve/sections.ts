@@ -2,8 +2,8 @@ import {
   brands,
   categories,
   customers,
-  dictionary,
   employees,
+  goodSources,
   goodTags,
   saleChannels,
   seesGoodTimes,
@@ -39,7 +39,7 @@ export const reserveSections: FilterSection[] = [
   brands('brand'),
   ...categories('一级品类'),
   {
-    ...dictionary('resource', '商品来源', 'OldProductSource'),
+    ...goodSources('resource'),
     queryKey: 'source',
     toQuery: (ids: unknown[] = []) => ids.map(Number),
   },

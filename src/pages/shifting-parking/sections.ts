@@ -4,6 +4,7 @@ import {
   customers,
   dictionary,
   employees,
+  goodSources,
   goodTags,
   shops,
   warehouses,
@@ -28,7 +29,7 @@ export const transferSections: FilterSection[] = [
   { ...brands('brand'), queryKey: 'brands' },
   { ...category, queryKey: 'categorys' },
   childCategory,
-  { ...dictionary('source', '商品来源', 'OldProductSource'), queryKey: 'sources' },
+  { ...goodSources('source'), queryKey: 'sources' },
   { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), queryKey: 'newOrOlds' },
   {
     name: 'trackStatus',

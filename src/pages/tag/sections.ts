@@ -4,6 +4,7 @@ import {
   customers,
   dictionary,
   employees,
+  goodSources,
   goodTags,
   seesGoodTimes,
   seesPrices,
@@ -45,7 +46,7 @@ const peopleSection = (name: string, label: string, userType: number, queryKey: 
   ...employees(name, label, userType),
   queryKey,
 })
-const source: FilterSection = { ...dictionary('source', '商品来源', 'OldProductSource'), queryKey: 'sources' }
+const source: FilterSection = { ...goodSources('source'), queryKey: 'sources' }
 const provider: FilterSection = { ...customers('provider', '商品来源方'), queryKey: 'providers' }
 const brand: FilterSection = { ...brands('brand'), queryKey: 'brands' }
 const maintained: FilterSection = {

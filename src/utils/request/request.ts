@@ -86,8 +86,8 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
 
 let isQuiet = false
 /**
- * Loads something for a page that is covered. The user isn't told of failures, because he would take them for the
- * result of what he is doing: the page says it when he comes back.
+ * Loads a page's data again after a change. The user isn't told of failures, because he would take them for the result
+ * of the change: the page itself says it.
  */
 export function quietly(load: () => unknown) {
   isQuiet = true
@@ -110,8 +110,8 @@ function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, reques
  */
 export async function request(options: RequestOptions): Promise<ApiResponse> {
   const { url, successCode = 200, interceptor, header } = options
-  const forCoveredPage = isQuiet
-  const ignoreError = options.ignoreError || forCoveredPage
+  const isRenewal = isQuiet
+  const ignoreError = options.ignoreError || isRenewal
   const number = session.number()
   const requestingPage = topPage()
   const checkSession = () => {
@@ -127,7 +127,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
     throw error
   })
   checkSession()
-  const isLeftToThePage = forCoveredPage && envelope.code === MISSING_RIGHT
+  const isLeftToThePage = isRenewal && envelope.code === MISSING_RIGHT
   if (envelope.code !== successCode && !isLeftToThePage) handleFailure(envelope, ignoreError, requestingPage)
   return envelope
 }

@@ -86,6 +86,12 @@ export const dictionary = (name: string, label: string, dictionary: DictionaryNa
   several: true,
 })
 
+/** How the goods came to the shop; left out for users who may not see it, because the filter would tell them. */
+export const goodSources = (name: string): FilterSection => ({
+  ...dictionary(name, '商品来源', 'OldProductSource'),
+  shown: () => useUserStore().hasPermission('products_manage_products_source'),
+})
+
 /** Whether there are pictures of the payment. */
 export const vouchers = (name: string, label: string): FilterSection => ({
   name,

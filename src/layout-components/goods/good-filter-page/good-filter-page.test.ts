@@ -104,10 +104,11 @@ test('prices the wrong way round are refused, a reset leaves nothing', async () 
 test.each([
   ['when goods came', 'products_businesstime_power', '入库时间', 'stockInStartDate', '2026-01-01'],
   ['every cost', 'products_manage_costprice_oneself', '成本价', 'minCostPrice', '100'],
+  ['where goods came from', 'products_manage', /商品来源(?!方)/, 'source', ['2']],
 ] as const)('who may not see %s cannot filter by it', async (_, right, label, key, value) => {
   useUserStore().permission.powerList = [right, 'products_manage_costprice', 'products_manage_sellprice']
   const { tap, answer } = await open({ [key]: value })
-  expect(document.body.textContent).not.toContain(label)
+  expect(document.body.textContent).not.toMatch(label)
   await tap('确认')
   expect(await answer).not.toHaveProperty(key)
 })

@@ -9,6 +9,7 @@ import {
   isSourced,
   maintenanceNames,
 } from '@/models/good/states'
+import { useUserStore } from '@/store/user'
 import { strPriceFormat } from '@/utils/price'
 import './row.css'
 
@@ -49,9 +50,13 @@ export const GoodPrices: FunctionalComponent<{ item: ShownGood; sell?: boolean; 
   ])
 GoodPrices.props = ['item', 'sell', 'cost']
 
+/** The day when the item came into stock, for users who may see such days. */
+export const stockInDay = ({ stockInDate }: Pick<ShownGood, 'stockInDate'>) =>
+  useUserStore().hasPermission('products_businesstime_power') ? undefined : stockInDate
+
 /** The bottom of an item's card: its tags, which scroll sideways, and the day of stock-in. */
 export const GoodFooter: FunctionalComponent<{ item: ShownGood }> = ({ item }) => {
-  const tags = tagsOf(item)
+  const [tags, day] = [tagsOf(item), stockInDay(item)]
   return h('footer', { class: 'good-footer' }, [
     tags.length
       ? h(
@@ -59,7 +64,7 @@ export const GoodFooter: FunctionalComponent<{ item: ShownGood }> = ({ item }) =
           tags.map(([text, look]) => h('i', { class: look }, text as string)),
         )
       : undefined,
-    item.stockInDate && h('span', `入库:${item.stockInDate}`),
+    day && h('span', `入库:${day}`),
   ])
 }
 GoodFooter.props = ['item']

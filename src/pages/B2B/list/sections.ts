@@ -1,7 +1,7 @@
 import {
   brands,
   categories,
-  dictionary,
+  goodSources,
   tagsOfGoods,
   warehouses,
 } from '@/layout-components/filtering/filter/common-sections'
@@ -13,7 +13,7 @@ export const ownSections: FilterSection[] = [
   { name: 'stockInDate', label: '入库时间', range: 'date', ends: ['stockInStartDate', 'stockInEndDate'] },
   brands('brand'),
   ...categories('一级品类', { parentKey: 'parentCategoryId' }),
-  dictionary('source', '商品来源', 'OldProductSource'),
+  goodSources('source'),
   tagsOfGoods('tagList'),
   { ...warehouses('wareHouseList', '存放仓库', 'pages/picker-pages/shifting-parking'), queryKey: 'wareHousrList' },
   { name: 'overdue', label: '超期状态', options: OverdueStatus },

@@ -2,8 +2,8 @@ import {
   brands,
   categories,
   customers,
-  dictionary,
   employees,
+  goodSources,
   goodTags,
   saleChannels,
   shops,
@@ -29,7 +29,7 @@ export const caseSections: FilterSection[] = [
   goodTags('tags'),
   brands('brand'),
   ...categories('品类'),
-  dictionary('resource', '商品来源', 'OldProductSource'),
+  goodSources('resource'),
   customers('from', '商品来源方'),
   { name: 'customerType', label: '销售客户类型', options: CustomerType, asList: true },
 ]

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, button } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { goodService } from '@/services/good'
+import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 import { base, details } from './testing'
 import { ok } from '@/services/testing'
@@ -38,6 +39,24 @@ test('an item whose outward pictures the server leaves out keeps their block, an
   await vi.waitFor(() => expect(document.body.textContent).toContain('未上传对外展示图'))
   button('查找同款')!.click()
   await vi.waitFor(() => expect(shell.top()!.query).toEqual({ imageUrl: '/bag.jpg' }))
+})
+
+test.each([
+  ['a user who may see it', ['products_manage_otherprice'], '-'],
+  ['nobody else', [], '¥***'],
+] as const)("the first price of the merchant's own kind is entered by %s", async (_, rights, shown) => {
+  useUserStore().permission.powerList = [...rights]
+  vi.mocked(goodService.getGoodConfigs).mockResolvedValue(
+    ok({
+      shopGoodNoStatus: 1,
+      priceTypeStatus: 1,
+      list: [],
+      priceList: [{ id: '1', groupName: '其他价格1', checked: 1 }],
+    }),
+  )
+  await open()
+  button('快捷改价')!.click()
+  await vi.waitFor(() => expect(button('修改其他价格1')!.textContent!.trim()).toBe(shown))
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { usePermission } from '@/hooks/permission'
 import { type LoadState, useRecord } from '@/hooks/record'
 import { useSave } from '@/hooks/save'
 import { savePrices } from '@/layout-components/goods/save-prices'
@@ -17,9 +18,16 @@ export function usePriceEditor(
   settings: () => { record?: FormConfig; state: LoadState },
 ) {
   const editing = ref(false)
-  /** The merchant's own price kinds that are in use. */
+  const { hasPermission, replaceCode } = usePermission()
+  /** The merchant's own price kinds that are in use. Who may not see them can't enter a first price either. */
   const ownPrices = computed(() =>
-    settings().state === 'loading' ? [] : chosenPrices(good().details.priceList, settings().record),
+    settings().state === 'loading'
+      ? []
+      : chosenPrices(
+          good().details.priceList,
+          settings().record,
+          hasPermission('products_manage_otherprice') ? '0' : replaceCode,
+        ),
   )
 
   /** Price kinds that were renamed. Only the settings of the stock-in form have their keys. */

@@ -19,9 +19,12 @@ export const createGood = createOnce<GoodRecord, NewGood>({
     if (!hasPermission('products_manage')) return null
     const { list } = await ask(goodService.getGoodListNew({ ...latest, keyWords: name, type: LogType.goodName }))
     const named = list.filter((good) => good.name === name)
-    if (!hasPermission('products_manage_businessstatus')) return named.find((good) => good.stockInDate === stockInDate)
+    // Who sees only some warehouses doesn't find what has gone into another one.
+    const none = hasPermission('products_manage_select_specify_warehouse') ? null : undefined
+    if (!hasPermission('products_manage_businessstatus'))
+      return named.find((good) => good.stockInDate === stockInDate) ?? none
     const histories = await Promise.all(named.map(({ id }) => ask(goodService.getGoodBusinessStatus({ id }))))
-    return named.find((_, at) => histories[at]!.every(({ operateTime }) => isMadeSince(operateTime, since)))
+    return named.find((_, at) => histories[at]!.every(({ operateTime }) => isMadeSince(operateTime, since))) ?? none
   },
   question: ({ showCode }) => ({
     title: '商品可能已入库',

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import { storage } from '@/device/storage'
+import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
@@ -177,10 +178,17 @@ test('an item waits for the account that its money goes to', async () => {
   )
 })
 
-test.each([
-  ['is in stock', new Date(), 1],
-  ['has not arrived, but an older one is called so', new Date(2020, 1), 2],
-])('an item whose stock-in got no answer %s: it comes in once', async (_, cameIn, sent) => {
+test.each<[string, Date, string?, PermissionCode?]>([
+  ['is in stock', new Date(), '商品可能已入库'],
+  ['has not arrived, but an older one is called so', new Date(2020, 1)],
+  [
+    'may lie in a warehouse that the user never sees',
+    new Date(2020, 1),
+    '上次提交没有收到结果',
+    'products_manage_select_specify_warehouse',
+  ],
+])('an item whose stock-in got no answer %s: it comes in once', async (_, cameIn, question, right) => {
+  if (right) useUserStore().permission.powerList.push(right)
   const add = vi
     .spyOn(goodService, 'addGood')
     .mockRejectedValueOnce(new Error('no answer'))
@@ -198,9 +206,9 @@ test.each([
   await flushPromises()
   await tap('立即上架')
   await vi.waitFor(() =>
-    sent === 1 ? expect(shell.top()!.query.title).toBe('商品可能已入库') : expect(add).toHaveBeenCalledTimes(2),
+    question ? expect(shell.top()!.query.title).toBe(question) : expect(add).toHaveBeenCalledTimes(2),
   )
-  expect(add).toHaveBeenCalledTimes(sent)
+  expect(add).toHaveBeenCalledTimes(question ? 1 : 2)
 })
 
 test('the largest texts leave an amount its room, and nothing that appears above moves the row in use', async () => {

@@ -158,13 +158,20 @@ test('what the user may not see is neither sent nor lost', () => {
     })
   }
   expect(edit(good, { sellPrice: '250' }).sellPrice).toBe('250')
+  expect([edit(), edit(good), edit(good, { productProvider: anna })].map(({ payAccount }) => payAccount)).toEqual([
+    '',
+    undefined,
+    '',
+  ])
 })
 
-test('a copy is a new item: hidden prices are blank, fields of former times stay behind', () => {
-  const values = { ...blankValues(), ...valuesOf({ ...loaded, costPrice: '***', productCount: '0' }, { hidden: '' }) }
+test('a copy is a new item: what is hidden is blank, fields of former times stay behind', () => {
+  const good = { ...loaded, costPrice: '***', productSource: { id: '2', name: '***' }, productCount: '0' }
+  const values = { ...blankValues(), ...valuesOf(good, { hidden: '' }) }
   const record = recordOf(values, { config, rows: rows({ editing: false }), parentCategoryId: '1', status: 3 })
   expect(record).toMatchObject({
     costPrice: '',
+    productSource: null,
     productCount: '1',
     status: 3,
     priceList: [{ key: '751', value: '180' }],

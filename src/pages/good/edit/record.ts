@@ -48,6 +48,8 @@ export function recordOf(
   ): KeyedValue<Value>[] => entriesOf(entered).filter(({ key }) => edited || groups.some(({ id }) => id === key))
   const chosen = (list: { id: string }[]) => (edited || list.length ? ids(list) : undefined)
 
+  const isOtherProvider = values.productProvider?.id !== edited?.good.productProvider?.id
+
   const record: GoodRecord = {
     name: values.name,
     productCategoryId: values.productCategoryId!,
@@ -65,7 +67,8 @@ export function recordOf(
     livePrice: price('livePrice'),
     shoppePrice: price('shoppePrice'),
     priceList: entriesOfGroups(values.priceList, config.priceList),
-    payAccount: values.payAccount,
+    // Who doesn't see the cost isn't told its account either, and must not empty it.
+    payAccount: !edited || rows.costPrice || isOtherProvider ? values.payAccount : undefined,
     choosable: entriesOfGroups(values.choosable, config.list),
     clockList: entriesOfGroups(values.clockList, Object.values(config.clockList).flat()),
     isB2BSync: rows.sync ? (values.isB2BSync ? 1 : 0) : (edited?.good.isB2BSync ?? 0),

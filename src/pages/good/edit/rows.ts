@@ -41,6 +41,7 @@ export const rowsOf = ({
   otherPrices: config.priceTypeStatus === 1 && may('products_manage_otherprice'),
   sync: isOnMarketplace && may('other_b2b'),
   productCount: !editing,
-  arrivalDate: !inTransit,
+  arrivalDate: !inTransit && !(editing && may('products_businesstime_power')),
+  stockInDate: !(editing && may('products_businesstime_power')),
 })
 export type Rows = ReturnType<typeof rowsOf>

@@ -138,7 +138,8 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
     clockList: good.clockList && byKey(good.clockList),
     productCategoryId: good.productCategory?.id,
     productNewOrOld: good.productNewOrOld?.id,
-    productSource: good.productSource?.id,
+    // The form of a copy offers the sources, and would show which one is hidden.
+    productSource: hidden || !isHidden(good.productSource?.name) ? good.productSource?.id : undefined,
     productProvider: provider(good.productProvider),
     brandId: good.brand,
     wareHouseId: good.wareHouse,

@@ -34,6 +34,13 @@ test('only prices that the user may see can be given away, his own kinds by thei
   ).toEqual(['同行价'])
 })
 
+test('who may see no price at all is told why there is none to choose', async () => {
+  useUserStore().permission.powerList = []
+  await startPages({ home: blank, setting: Setting })
+  await openPage('setting')
+  await expect.element(page.getByText('暂无权限，请联系管理员')).toBeVisible()
+})
+
 test.each([
   ['the same goods', ['2', '1'], 1],
   ['others', ['1', '3'], 2],
@@ -78,6 +85,21 @@ test.each([
   await vi.waitFor(() =>
     expect(navigator.clipboard.writeText).toHaveBeenCalledWith(sent === 1 ? '12345678' : '87654321'),
   )
+})
+
+test('goods at a price that the user may not see are named before they are sent', async () => {
+  const add = vi.spyOn(allocationService, 'addAllocation')
+  vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(ok({ list: [] }))
+  vi.spyOn(allocationService, 'getCanBeAllocationProducts').mockResolvedValue(
+    ok({ list: [{ id: '1', name: '包1', costPrice: '***' } as GoodListItem], total: 1 }),
+  )
+  await startPages({ home: blank, goods: SelectGood })
+  await openPage('goods', { fields: { priceType: 1, imgType: 1, hasOldProductShowCode: 2, remark: '' } })
+  await expect.element(page.getByText('***')).toBeVisible()
+  await tapText('全选')
+  await tapText('确认调拨')
+  await expect.element(page.getByText('暂无「包1」的价格权限')).toBeVisible()
+  expect(add).not.toHaveBeenCalled()
 })
 
 test('a batch is deleted also after a colleague has renewed its code', async () => {

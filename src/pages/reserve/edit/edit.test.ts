@@ -76,10 +76,10 @@ const open = (query: string) =>
   })
 const field = (hint: string, at = 0) => document.querySelectorAll<HTMLInputElement>(`input[placeholder=${hint}]`)[at]!
 /** A new reservation of one item in three pieces, ready to be saved. */
-async function fill() {
+async function fill(sellPrice = '1000') {
   const shell = await open('from=home')
   answers['pages/picker-pages/good-batch-picker'] = [
-    { id: '1', name: 'Kelly', showCode: '1', sellPrice: '1000', sellShowPrice: 1000, productCount: 3 } as GoodListItem,
+    { id: '1', name: 'Kelly', showCode: '1', sellPrice, sellShowPrice: sellPrice, productCount: 3 } as GoodListItem,
   ]
   await tap('搜索添加')
   await vi.waitFor(() => type(field('定金'), '100.5'))
@@ -118,6 +118,20 @@ test("more pieces than there are aren't reserved, nor fewer without a word", asy
     ),
   )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
+})
+
+test.each(['***', '0'])('a price that is hidden or missing (%s) can be agreed on in the form', async (sellPrice) => {
+  const send = vi.spyOn(orderService, 'serverOrder').mockResolvedValue(ok({ id: 'b1', showCode: 'YD1' }))
+  await fill(sellPrice)
+  await tap('确认预订')
+  expect(document.body.textContent).toContain('请填写预计成交价')
+  type(field('预计成交价'), '900')
+  await tap('确认预订')
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ products: [expect.objectContaining({ estimatePrice: 900 })] }),
+    ),
+  )
 })
 
 test("another customer doesn't pay from the former one's wallet, and a changed deposit is asked about", async () => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import type { GoodListItem } from '@/models/good/list'
+import { useUserStore } from '@/store/user'
 import GoodItemConcise from './good-item-concise.vue'
 import GoodItemDetailed from './good-item-detailed.vue'
 
@@ -48,6 +49,15 @@ test('prices are shown as they are, hidden or missing, with their last change', 
     '',
     '',
   ])
+})
+
+test.each([
+  ['tells', [], true],
+  ["doesn't tell", ['products_businesstime_power'], false],
+] as const)('a row %s the day of stock-in to who holds %j', (_, rights, told) => {
+  useUserStore().permission.powerList = [...rights]
+  const row = mountInPage(GoodItemDetailed, { props: { item: good({ stockInDate: '2026-12-01' }) } })
+  expect(row.text().includes('2026-12-01')).toBe(told)
 })
 
 test.each([
