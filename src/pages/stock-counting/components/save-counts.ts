@@ -1,6 +1,6 @@
 import { type CheckItem, type Count, countShown, countedValues, foundOf, isCounted } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
-import type { Merged } from '@/services/changes'
+import { type Merged, refresh } from '@/services/changes'
 import { askWhose } from '@/utils/dialogs'
 import { isSame, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -34,7 +34,10 @@ export async function saveCounts(
 ): Promise<ApiResponse> {
   const productIds = entries.map(({ line }) => line.productInfo.id)
   const { data, ...answer } = await inventoryService.getRFIDCheckList({ id: planId, productIds })
-  if (answer.code !== 200 || !data) return notSent
+  if (answer.code !== 200 || !data) {
+    refresh('count') // a colleague may have deleted the count
+    return notSent
+  }
 
   const compared = entries.map((entry) => {
     const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
