@@ -44,10 +44,17 @@ export const sameName = (what: string) => (): ConfirmOptions => ({
   confirmText: '是同一个',
 })
 
-/** The number of a found document for the question, if the server has answered one. */
+interface FoundGood {
+  name?: string
+  /** Some documents have their goods in here. */
+  productInfo?: FoundGood | FoundGood[]
+}
+/** The number of a found document and its goods for the question, as far as the server has answered them. */
 export function numberOf(found: unknown) {
-  const { showCode } = (found ?? {}) as { showCode?: string }
-  return showCode ? ` ${showCode}` : ''
+  const { showCode, products = [] } = (found ?? {}) as { showCode?: string; products?: FoundGood[] }
+  const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
+  const goods = first?.name && `（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
+  return (showCode ? ` ${showCode}` : '') + (goods ?? '')
 }
 
 interface Named {
