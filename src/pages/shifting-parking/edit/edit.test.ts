@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap } from '@/layout-components/forms/testing'
+import type { GoodListItem } from '@/models/good/list'
 import type { StockTransfer, TransferListRow } from '@/models/transfer'
+import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { toUrl } from '@/shell/address'
@@ -117,4 +119,18 @@ test('a transfer without an answer is not taken for one from before, with the sa
   })
   expect(find).toHaveBeenCalled()
   expect(asked).toEqual([])
+})
+
+test('the pieces that are left go, after the user has seen how many', async () => {
+  const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
+  const left = { id: 'g1', productCount: 2 } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [left], total: 1 }))
+  await open(toUrl('', { product: { ...product, count: '3' }, warehouseId: 'w3', warehouseName: '杭州仓' }).slice(1))
+  await tap('确认移库')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('件数刚有变动')]))
+  expect(send).not.toHaveBeenCalled()
+  await vi.waitFor(async () => {
+    await tap('确认移库')
+    expect(send).toHaveBeenCalledWith(expect.objectContaining({ products: [{ id: 'g1', count: '2' }] }))
+  })
 })
