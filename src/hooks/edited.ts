@@ -144,10 +144,7 @@ export function useEdited<Values extends object, Record extends object>(
         return recordVersions(entered[key], before[key], now[key]).flatMap((versions) => {
           const [element] = versions
           const isInList = element !== entered[key]
-          const { conflicts, changedByOthers } = merge(...versions)
-          // Two different choices, such as a parcel and a pick-up, may have no field that both have changed.
-          const differences = conflicts.length ? conflicts : changedByOthers
-          return describeConflicts(differences, versions, isInList ? `${element.name ?? ''} ` : prefix)
+          return describeConflicts(merge(...versions).conflicts, versions, isInList ? `${element.name ?? ''} ` : prefix)
         })
       const [theirs, own] = [quote(now[key], row), quote(entered[key], row)]
       const label = prefix + row.label
