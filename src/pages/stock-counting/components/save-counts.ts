@@ -10,6 +10,8 @@ export interface Entry {
   line: CheckItem
   before: Count
   count: Count
+  /** All expected pieces were found, however many that are by now. */
+  asExpected?: boolean
 }
 
 /**
@@ -41,7 +43,9 @@ export async function saveCounts(
 
   const compared = entries.map((entry) => {
     const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
-    return { ...entry, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
+    const { quantity } = current.productInfo
+    const count = entry.asExpected ? { ...entry.count, quantity: String(quantity) } : entry.count
+    return { ...entry, count, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
   })
   // Pieces may have been sold since the lines were loaded: they aren't missing.
   for (const { line, current } of compared) line.productInfo.quantity = current.productInfo.quantity
