@@ -85,7 +85,7 @@ test('a batch that was just fetched is not deleted; own, used and expired codes 
   const waiting = codeOf(merchant!, AllocationType.allocating)
   await pageOnTop(phone, list).getByText(waiting).tap()
   await showsAt(phone, sent, /全部\(1\).*复制取件码/)
-  expect(await (await askAs(peer, 'peer'))('PeerAllocation/ExtractAllocation', { code: waiting })).toMatchObject({
+  expect(await (await askAs(peer, 'jeweller'))('PeerAllocation/ExtractAllocation', { code: waiting })).toMatchObject({
     result: 1,
   })
   await pageOnTop(phone, sent).getByRole('button', { name: '删除' }).tap()

@@ -10,6 +10,7 @@ const textOf = (folder: string) =>
 const elsewhere: Record<string, string> = {
   AddPurchaseRecord: 'no operation finds it again, so the user is asked',
   SaveAccountTypeInfo: 'has one field only',
+  SaveProductTagGroupInfo: 'the same',
   AddCustomerTag: 'a tap on the customer, tested beside his page',
   AddCustomerAssist: 'the same',
   SaveCheckInfoById: 'a drawer on the count, tested beside its page',

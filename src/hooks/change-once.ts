@@ -24,6 +24,9 @@ interface Step<Row> {
  */
 export async function changeOnce<Row>({ kind, load, isDone, send }: Step<Row>): Promise<ApiResponse> {
   const { code, data } = await load()
-  if (code !== 200 || data === null) return notSent
+  if (code !== 200 || data === null) {
+    refresh(kind) // a colleague may have deleted the record
+    return notSent
+  }
   return isDone(data) ? doneAlready(kind) : send(data)
 }

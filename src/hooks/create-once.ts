@@ -44,10 +44,21 @@ export const sameName = (what: string) => (): ConfirmOptions => ({
   confirmText: '是同一个',
 })
 
-/** The number of a found document for the question, if the server has answered one. */
+/** The names of a row's goods, so that the question can tell them. */
+export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) =>
+  products.map(({ productInfo: { name } }) => ({ name }))
+
+interface FoundGood {
+  name?: string
+  /** Some documents have their goods in here. */
+  productInfo?: FoundGood | FoundGood[]
+}
+/** The number of a found document and its goods for the question, as far as the server has answered them. */
 export function numberOf(found: unknown) {
-  const { showCode } = (found ?? {}) as { showCode?: string }
-  return showCode ? ` ${showCode}` : ''
+  const { showCode, products = [] } = (found ?? {}) as { showCode?: string; products?: FoundGood[] }
+  const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
+  const goods = first?.name && `（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
+  return (showCode ? ` ${showCode}` : '') + (goods ?? '')
 }
 
 interface Named {
@@ -104,14 +115,19 @@ export function createOnce<Form extends object, Answer>({
   const unanswered = new WeakMap<object, string>()
 
   /**
-   * Asks whether the found record is the one that the user means. Undefined: it is another one, so the form is sent.
+   * Asks whether the existing record is the one that the user means. Undefined: it is another one, so the form is sent.
+   * `found` tells more of it than the answer to the first attempt.
    */
-  async function askIfSame(found: Answer, isCorrected: boolean): Promise<ApiResponse<Answer> | undefined> {
+  async function askIfSame(
+    existing: Answer,
+    found: Answer,
+    isCorrected: boolean,
+  ): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
     const answer = await confirm({ ...question(found), tellDismissal: true })
     if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
     if (answer === 'confirm' && isCorrected) await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
-    return { code: answer === 'confirm' ? 200 : 0, msg: '', data: found }
+    return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
   }
 
   return async function create(form: Form): Promise<ApiResponse<Answer>> {
@@ -125,14 +141,16 @@ export function createOnce<Form extends object, Answer>({
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const lost = await previousAttempt.find()
     const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
-    const existing = hasArrived ? (previousAnswer.data as Answer) : lost && (await find(sentBefore, ask, lost.time))
+    const found = lost && (await find(sentBefore, ask, lost.time))
+    const existing = hasArrived ? (previousAnswer.data as Answer) : found
     if (existing === null && !hasArrived) {
       // This user may not search for the record.
       hideToast()
       if ((await askBlindly()) !== 'confirm') return notSent
       showToast({ type: 'loading', message: '加载中' })
     } else if (existing !== undefined) {
-      const answer = await askIfSame(existing as Answer, JSON.stringify(form) !== lost?.sent)
+      const isCorrected = JSON.stringify(form) !== lost?.sent
+      const answer = await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
       if (answer?.code === 200) await previousAttempt.forget()
       if (answer) return answer
     }

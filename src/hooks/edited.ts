@@ -66,9 +66,10 @@ interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Ro
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-/** A value as a question quotes it: texts and names, but no ids. */
+const isAddress = (value: unknown) => typeof value === 'string' && /^https?:\/\/\S+$/.test(value)
+/** A value as a question quotes it: texts and names, but no ids, and no addresses of pictures. */
 function quote(value: unknown, { hasIds }: RowLabel) {
-  if (hasIds()) return ''
+  if (hasIds() || isAddress(value)) return ''
   if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
   const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
   return namesOf(named)

@@ -35,6 +35,14 @@ export const shipmentOf = ({
     ? { mode, memo, expressNo, tailNumber, imgUrl, ...(videoUrl !== undefined && { videoUrl }) }
     : { mode, memo, imgUrl: '' }
 
+/**
+ * Whether a shipment has a waybill, as the id of the shipment in a form: the waybill that one person enters and the
+ * pick-up that another chooses at the same time are two choices, of which the user decides.
+ */
+export const kindOfShipment = (shipment: Pick<ShipmentInfo, 'mode'>) => ({
+  id: isParcel(shipment) ? 'parcel' : 'pickup',
+})
+
 /** The modes in the order of the forms. */
 export const LogisticsliveryType: SourceItem<number>[] = [
   { id: 2, name: '顺丰' },

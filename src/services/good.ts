@@ -203,10 +203,7 @@ export const goodService = {
     '/api/ProductTagGroup/GetProductTagGroupDetails',
   ),
   addTagGroup: creates('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
-  editTagGroup: changes(
-    'tag',
-    post<unknown, WithId & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo'),
-  ),
+  editTagGroup: edits('tag', post<unknown, WithId & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo')),
   deleteTagGroup: removes('tag', post<unknown, WithId>('/api/ProductTagGroup/DelProductTagGroupById')),
   getTagGroupMoveList: query<PageData<Named>, Paging & WithId & { moveType: TagMoveType; keyWords?: string }>(
     '/api/ProductTagGroup/GetTagGroupMoveTagList',

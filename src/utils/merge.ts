@@ -90,12 +90,14 @@ export function merge<Values extends object>(
   preferTheirs = false,
 ) {
   const merged = { ...entered }
+  // Of two different choices, such as a parcel and a pick-up, no field can be taken over alone.
+  const isOtherChoice = idOf(now) !== undefined && idOf(entered) !== idOf(now)
   const keys = Object.keys({ ...before, ...now }) as (keyof Values)[] // empty values may be missing
   const changedByOthers = keys.filter((key) => !isSame(now[key], before[key]) && !isSame(now[key], entered[key]))
   const conflicts = changedByOthers.filter((key) => {
     const result = mergeValue(entered[key], before[key], now[key], preferTheirs)
     merged[key] = result.merged as Values[typeof key]
-    return result.hasConflict
+    return result.hasConflict || isOtherChoice
   })
   return { merged, conflicts, changedByOthers }
 }

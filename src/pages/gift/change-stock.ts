@@ -11,7 +11,7 @@ export async function changeStock({ gift, count }: { gift: Gift; count: number }
   if (code !== 200 || !current) return notSent
   if (![gift.count, count].includes(current.count)) {
     hideToast()
-    const message = `库存刚刚从 ${gift.count} 件变为 ${current.count} 件，仍要改为 ${count} 件吗？`
+    const message = `「${gift.name}」的库存刚刚从 ${gift.count} 件变为 ${current.count} 件，仍要改为 ${count} 件吗？`
     if ((await confirm({ title: '库存已有更新', message, confirmText: '仍要修改' })) !== 'confirm') return notSent
     showToast({ type: 'loading', message: '加载中' })
   }

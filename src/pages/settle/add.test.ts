@@ -15,14 +15,19 @@ const rowWith = (costPrice: number) =>
   }) as SettlementPendingRow
 
 test('a cost that was changed meanwhile is seen before the consignor gets it', async () => {
-  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  let accountComes = () => {}
+  const account = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招行 6214' }]))
+  vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(account)
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(90)], total: 1 }))
   const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
-  await tap('确认新增')
+  await tap('确认新增') // before the consignor's account has come
+  accountComes()
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('商品成本刚有变动')]))
   expect(send).not.toHaveBeenCalled()
   expect(document.body.textContent.replace(/\s/g, '')).toContain('结款合计:¥90')
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ settlementAmount: 90 })))
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(expect.objectContaining({ settlementAmount: 90, customerAccount: '招行 6214' })),
+  )
 })

@@ -1,4 +1,4 @@
-import { createOnce, hasAmount, isMadeSince } from '@/hooks/create-once'
+import { createOnce, goodsOf, hasAmount, isMadeSince, numberOf } from '@/hooks/create-once'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
@@ -31,11 +31,12 @@ export const createSourcing = createOnce({
     const found = list.find((row) => isSame(row, sent) && isMadeSince(row.createTime, since))
     if (!found) return
     const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
-    return { id, showCode }
+    const sourcing = { id, showCode, products: goodsOf(found) }
+    return sourcing
   },
-  question: ({ showCode }) => ({
+  question: (sourcing) => ({
     title: '找货单可能已创建',
-    message: `上次提交没有收到结果，但该客户的找货单（单号 ${showCode}）已经生效，是同一单吗？`,
+    message: `上次提交没有收到结果，但该客户的找货单${numberOf(sourcing)} 已经生效，是同一单吗？`,
     cancelText: '不是，继续新增',
     confirmText: '是同一单',
   }),

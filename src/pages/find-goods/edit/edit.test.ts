@@ -141,9 +141,9 @@ test('a sourcing order whose answer got lost is looked for before it is created 
   await tap('确认新增')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success'))
   expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
-    [expect.stringContaining('ZH-m1')],
+    [expect.stringContaining('ZH-m1（Kelly）')],
     1,
-    { id: 'm1', showCode: 'ZH-m1' },
+    expect.objectContaining({ id: 'm1', showCode: 'ZH-m1' }),
   ])
 })
 

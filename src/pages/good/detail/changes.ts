@@ -1,7 +1,8 @@
 import type { Ref } from 'vue'
+import { changeOnce } from '@/hooks/change-once'
 import { useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
-import { GoodStatusCode } from '@/models/good/states'
+import { GoodStatusCode, isInTransit } from '@/models/good/states'
 import { goodService } from '@/services/good'
 
 const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库存数量'
@@ -24,15 +25,23 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
   }
   const lock = (title: string, effect: string, lockStatus: number) =>
     change(title, `${effect}\n${protectedFields}`, goodService.setGoodLockStatus, lockStatus, { lockStatus })
-  const move = (title: string, effect: string, status: number) =>
-    change(title, effect, goodService.setGoodPutawayStatus, status, { status })
+  const move = (title: string, effect: string, status: number, send = goodService.setGoodPutawayStatus) =>
+    change(title, effect, send, status, { status })
+  /** Takes in an item that was in transit. If a colleague was faster, it stays on the shelf where he has put it. */
+  const takeIn: typeof goodService.setGoodPutawayStatus = (...sent) =>
+    changeOnce({
+      kind: 'good',
+      load: () => goodService.getGoodBaseDetail({ id: good().id }),
+      isDone: (current) => !isInTransit(current),
+      send: () => goodService.setGoodPutawayStatus(...sent),
+    })
 
   return {
     lock: lock('确认锁定？', '信息锁定后如下信息将不可修改', 1),
     unlock: lock('确认解锁？', '信息锁定后如下信息将可进行修改', 2),
     putOnShelf: move('确认上架？', onShelfNote, GoodStatusCode.ON_SHELF),
     takeOffShelf: move('取消上架？', offShelfNote, GoodStatusCode.WAITING),
-    keepInStore: move('暂不上架？', offShelfNote, GoodStatusCode.WAITING),
+    keepInStore: move('暂不上架？', offShelfNote, GoodStatusCode.WAITING, takeIn),
     remove: useSave(
       {
         question: {

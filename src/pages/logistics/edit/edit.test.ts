@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { startPages } from '@/components/testing'
+import { asked, openForm, row, tap, type } from '@/layout-components/forms/testing'
 import type { ProductDetails } from '@/models/good/record'
 import type { LogisticsRecord } from '@/models/logistics'
 import { goodService } from '@/services/good'
@@ -106,4 +107,17 @@ test.each<[string, Component, string, string[], 'addLogisticsInfo' | 'saveReceiv
     ).click()
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
   expect(save.mock.calls[0]![0]).toEqual(sent)
+})
+
+test('a waybill number and a pick-up that two people choose at once are never mixed', async () => {
+  const at = (mode: number) => ok({ ...known, shipment: { ...known.shipment, mode, expressNo: '' } })
+  const load = vi.spyOn(inventoryService, 'getLogisticsDetails').mockReset().mockResolvedValue(at(2))
+  const save = vi.spyOn(inventoryService, 'saveLogisticsinfo').mockReset().mockResolvedValue(ok(null))
+  await openForm(Shipment, { id: 'p1', shipmentId: 's1', type: '销售发货' }, { asks: [], next: [] })
+  type(await vi.waitUntil(() => row('快递单号')?.querySelector('input')), 'SF1234567890123')
+  load.mockResolvedValue(at(1))
+  await tap('保存')
+  await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
+  expect(asked).toEqual([expect.stringContaining('配送方式')])
+  expect(save.mock.calls[0]![0]).toMatchObject({ deliveryType: 2, expressOddNumber: 'SF1234567890123' })
 })

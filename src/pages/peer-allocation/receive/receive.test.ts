@@ -46,24 +46,19 @@ test.each([
   [{ result: 1, id: '7' }, '批次7', 'pages/peer-allocation/receive/extract-detail'],
 ])('a code that is answered %o', async (answer, text, path) => {
   vi.spyOn(allocationService, 'extractAllocation').mockResolvedValue(ok(answer))
+  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list: [], total: 0 }))
   const shell = await enter('12345678')
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByText(text)).toBeVisible()
   expect([shell.top()!.route.path, shell.state.stack.length]).toEqual([path, 2])
 })
 
-test('a code that was spent by an attempt without an answer still leads to its goods', async () => {
-  const extract = vi
-    .spyOn(allocationService, 'extractAllocation')
-    .mockRejectedValueOnce(new Error('no reception'))
-    .mockResolvedValue(ok({ result: 4 }))
+test('a code that a colleague or an attempt without an answer has spent leads to its goods', async () => {
+  vi.spyOn(allocationService, 'extractAllocation').mockResolvedValue(ok({ result: 4 }))
   vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(
     ok({ list: [{ id: '7' } as PeerAllocation], total: 1 }),
   )
   await enter('12345678')
-  await tapText('确认')
-  await vi.waitFor(() => expect(extract).toHaveBeenCalledOnce())
-  await vi.waitFor(() => expect(document.querySelector('.vnx-toast')?.textContent ?? '').not.toContain('加载中'))
   await tapText('确认')
   await expect.element(page.getByText('批次7')).toBeVisible()
 })

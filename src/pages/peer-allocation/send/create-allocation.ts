@@ -1,4 +1,4 @@
-import { createOnce } from '@/hooks/create-once'
+import { createOnce, isMadeSince } from '@/hooks/create-once'
 import { type NewAllocation, AllocationType } from '@/models/allocation'
 import { allocationService } from '@/services/allocation'
 import { yesterday } from '@/utils/day'
@@ -13,7 +13,9 @@ export const createAllocation = createOnce({
     const batches = await ask(
       loadBatches({ type: 1, status: [AllocationType.allocating], createTime: [yesterday(since), undefined] }),
     )
-    for (const { id, fetchCode } of batches) {
+    for (const { id, fetchCode, allocationInfoList = [] } of batches) {
+      // The same goods may have been offered to another peer before.
+      if (!allocationInfoList.every(({ dateTime }) => isMadeSince(dateTime, since))) continue
       const { allTotal, list } = await ask(allocationService.getAllocationDetail({ id, pageIndex: 1, pageSize: 20 }))
       if (allTotal === products.length && list.every(({ productCode }) => products.includes(productCode)))
         return fetchCode

@@ -1,4 +1,4 @@
-import { areSame, createOnce, hasAmount, isMadeSince } from '@/hooks/create-once'
+import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, numberOf } from '@/hooks/create-once'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
@@ -30,11 +30,12 @@ export const createReservation = createOnce({
     )
     if (!found) return
     const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
-    return { id, showCode }
+    const reservation = { id, showCode, products: goodsOf(found) }
+    return reservation
   },
-  question: ({ showCode }) => ({
+  question: (reservation) => ({
     title: '预订单可能已创建',
-    message: `上次提交没有收到结果，但该客户的预订单（单号 ${showCode}）已经生效，是同一单吗？`,
+    message: `上次提交没有收到结果，但该客户的预订单${numberOf(reservation)} 已经生效，是同一单吗？`,
     cancelText: '不是，继续预订',
     confirmText: '是同一单',
   }),

@@ -205,7 +205,7 @@ test('a reservation whose answer got lost is looked for before it is made again'
         {
           id: 'b1',
           createTime: '',
-          products: [{ id: 'x', productInfo: { id: '1' } }],
+          products: [{ id: 'x', productInfo: { id: '1', name: 'Kelly' } }],
           depositAmount: 100.5,
         } as BookedOrderListRow,
       ],
@@ -219,9 +219,9 @@ test('a reservation whose answer got lost is looked for before it is made again'
   await tap('确认预订')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
   expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
-    [expect.stringContaining('YD1')],
+    [expect.stringContaining('YD1（Kelly）')],
     1,
-    { id: 'b1', showCode: 'YD1' },
+    expect.objectContaining({ id: 'b1', showCode: 'YD1' }),
   ])
 })
 

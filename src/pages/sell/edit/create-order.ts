@@ -1,4 +1,4 @@
-import { areSame, hasAmount, createOnce } from '@/hooks/create-once'
+import { areSame, createOnce, goodsOf, hasAmount, numberOf } from '@/hooks/create-once'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled } from '@/models/order/states'
@@ -40,11 +40,12 @@ export const createOrder = createOnce({
     const found = list.find((row) => isSame(row, sent))
     if (!found) return
     const { id, showCode } = await ask(orderService.getOrderDetail({ id: found.orderId }))
-    return { order: { id, showCode } }
+    const order = { id, showCode, products: goodsOf(found) }
+    return { order }
   },
   question: ({ order }) => ({
     title: '订单可能已创建',
-    message: `上次提交没有收到结果，但该客户的销售单（单号 ${order.showCode}）已经生效，是同一单吗？`,
+    message: `上次提交没有收到结果，但该客户的销售单${numberOf(order)} 已经生效，是同一单吗？`,
     cancelText: '不是，继续开单',
     confirmText: '是同一单',
   }),

@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { areSame, createOnce, numberOf } from '@/hooks/create-once'
+import { areSame, createOnce, isMadeSince, numberOf } from '@/hooks/create-once'
 import type { NewTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 import { yesterday } from '@/utils/day'
@@ -19,7 +19,10 @@ export const createTransfer = createOnce({
       wareHouseIds: [warehouseId],
       operateTimeRange: [yesterday(since), undefined],
     })
-    for await (const { id } of allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))) {
+    const rows = allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))
+    for await (const { id, operateTime } of rows) {
+      // The same goods may have gone there and come back earlier that day.
+      if (!isMadeSince(operateTime, since)) continue
       const transfer = await ask(inventoryService.getFindGoodDetail({ id }))
       const goods = transfer.products.flatMap(({ productInfo }) => productInfo)
       if (areSame(goods, products)) return transfer

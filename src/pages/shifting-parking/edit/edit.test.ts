@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap } from '@/layout-components/forms/testing'
-import type { StockTransfer } from '@/models/transfer'
+import type { GoodListItem } from '@/models/good/list'
+import type { StockTransfer, TransferListRow } from '@/models/transfer'
+import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { toUrl } from '@/shell/address'
@@ -96,4 +98,39 @@ test('goods move back with the delivery that they came with; leaving asks', asyn
   answers['pages/modal/confirm'] = 'confirm'
   document.querySelector<HTMLElement>('[aria-label=返回]')!.click()
   await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
+})
+
+test('a transfer without an answer is not taken for one from before, with the same goods', async () => {
+  const send = vi
+    .spyOn(inventoryService, 'addTransferInfo')
+    .mockReset()
+    .mockRejectedValueOnce(new Error('no reception'))
+    .mockResolvedValue(ok(null))
+  const row = { id: 't1', operateTime: new Date(Date.now() - 600_000).toISOString() } as TransferListRow
+  const find = vi.spyOn(inventoryService, 'getTransferList').mockResolvedValue(ok({ list: [row], total: 1 }))
+  vi.spyOn(inventoryService, 'getFindGoodDetail').mockResolvedValue(
+    ok({ products: [{ productInfo: [{ id: 'g1' }] }] } as StockTransfer),
+  )
+  await open(toUrl('', { product, warehouseId: 'w2', warehouseName: '直播间仓' }).slice(1))
+  await tap('确认移库')
+  await vi.waitFor(async () => {
+    await tap('确认移库')
+    expect(send).toHaveBeenCalledTimes(2)
+  })
+  expect(find).toHaveBeenCalled()
+  expect(asked).toEqual([])
+})
+
+test('the pieces that are left go, after the user has seen how many', async () => {
+  const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
+  const left = { id: 'g1', productCount: 2 } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [left], total: 1 }))
+  await open(toUrl('', { product: { ...product, count: '3' }, warehouseId: 'w3', warehouseName: '杭州仓' }).slice(1))
+  await tap('确认移库')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('件数刚有变动')]))
+  expect(send).not.toHaveBeenCalled()
+  await vi.waitFor(async () => {
+    await tap('确认移库')
+    expect(send).toHaveBeenCalledWith(expect.objectContaining({ products: [{ id: 'g1', count: '2' }] }))
+  })
 })

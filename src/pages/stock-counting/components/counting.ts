@@ -5,14 +5,9 @@ import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
-import { countBefore, saveCounts } from './save-counts'
+import { type Entry, countBefore, saveCounts } from './save-counts'
 
-interface CountedLine {
-  line: CheckItem
-  count: Count
-  /** All expected pieces were found. */
-  asExpected?: boolean
-}
+type CountedLine = Omit<Entry, 'before'>
 
 /** Counts the lines of a plan one by one. Each line shows its result as soon as that is saved. */
 export function useCounting({
@@ -37,7 +32,7 @@ export function useCounting({
   const { save } = useSave<unknown, CountedLine>({
     stays: true,
     send: ({ line, count, asExpected }) =>
-      saveCounts(planId, [{ line, before: countBefore(line), count }], async (merged, [entry]) => {
+      saveCounts(planId, [{ line, before: countBefore(line), count, asExpected }], async (merged, [entry]) => {
         const answer = await send(merged, line, entry!.count, asExpected)
         if (answer.code === 200) Object.assign(line.productInfo, countedValues(entry!.count, user.userInfo.userName))
         return answer

@@ -1,6 +1,13 @@
 import { areSame, createOnce } from '@/hooks/create-once'
-import type { NewPlan } from '@/models/count'
+import type { CheckPlan, NewPlan } from '@/models/count'
+import { namesOf } from '@/models/source-item'
 import { inventoryService } from '@/services/inventory'
+
+/** Names the warehouses of a found count, if the server has answered them. */
+function warehousesOf(found: unknown) {
+  const { warehouse } = (found ?? {}) as Partial<CheckPlan>
+  return warehouse?.length ? `（${namesOf(warehouse)}）` : ''
+}
 
 /** Creates a stock count, once: a lost one is recognised by its warehouses. */
 export const createPlan = createOnce({
@@ -12,9 +19,9 @@ export const createPlan = createOnce({
     const wanted = warehouseId.map((id) => ({ id }))
     return list.find(({ warehouse }) => areSame(warehouse ?? [], wanted))
   },
-  question: () => ({
+  question: (found) => ({
     title: '盘点可能已创建',
-    message: '上次提交没有收到结果，已有仓库相同的盘点，是同一次吗？',
+    message: `上次提交没有收到结果，已有仓库相同的盘点${warehousesOf(found)}，是同一次吗？`,
     cancelText: '不是，继续新增',
     confirmText: '是同一次',
   }),

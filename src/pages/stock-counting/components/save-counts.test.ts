@@ -23,11 +23,14 @@ test("what a colleague has counted by hand since a reader saw it stays, and so d
   ])
 })
 
-test('pieces that were sold since the line was loaded are not missing', async () => {
+test('pieces that were sold since the line was loaded are neither missing nor too many', async () => {
   const seen = line('bag', { quantity: 3 })
   vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok([line('bag', { quantity: 2 })]))
   await saveCounts('plan', [{ ...entryOf(seen), count: { quantity: '2', remark: '' } }], send)
   expect(seen.productInfo.quantity).toBe(2)
+  const found = line('bag', { quantity: 3 })
+  await saveCounts('plan', [{ ...entryOf(found), asExpected: true }], send)
+  expect(send.mock.lastCall![1][0].count.quantity).toBe('2')
 })
 
 test('nothing is counted where nobody knows what colleagues have counted', async () => {

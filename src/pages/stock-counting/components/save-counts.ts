@@ -1,6 +1,6 @@
 import { type CheckItem, type Count, countShown, countedValues, foundOf, isCounted } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
-import type { Merged } from '@/services/changes'
+import { type Merged, refresh } from '@/services/changes'
 import { askWhose } from '@/utils/dialogs'
 import { isSame, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -10,6 +10,8 @@ export interface Entry {
   line: CheckItem
   before: Count
   count: Count
+  /** All expected pieces were found, however many that are by now. */
+  asExpected?: boolean
 }
 
 /**
@@ -34,11 +36,16 @@ export async function saveCounts(
 ): Promise<ApiResponse> {
   const productIds = entries.map(({ line }) => line.productInfo.id)
   const { data, ...answer } = await inventoryService.getRFIDCheckList({ id: planId, productIds })
-  if (answer.code !== 200 || !data) return notSent
+  if (answer.code !== 200 || !data) {
+    refresh('count') // a colleague may have deleted the count
+    return notSent
+  }
 
   const compared = entries.map((entry) => {
     const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
-    return { ...entry, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
+    const { quantity } = current.productInfo
+    const count = entry.asExpected ? { ...entry.count, quantity: String(quantity) } : entry.count
+    return { ...entry, count, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
   })
   // Pieces may have been sold since the lines were loaded: they aren't missing.
   for (const { line, current } of compared) line.productInfo.quantity = current.productInfo.quantity
