@@ -6,12 +6,13 @@ import {
   hasMoneyMoved,
   isCollection,
   mergeCollection,
-  withoutWallet,
+  withWallet,
 } from '@/models/collection'
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
-import { type Fields, isRecord, isSame, merge } from '@/utils/merge'
+import { type Fields, isRecord, isUnchanged, merge } from '@/utils/merge'
+import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
 import { useRecord } from './record'
@@ -45,7 +46,7 @@ interface FormOptions<Values, Record> {
   isTemplate?: boolean
   /**
    * The values that can't be changed any more, such as the amount of what was paid, as the record has them. They may have
-   * become fixed while the form was open.
+   * become fixed while the form was open; `values` is what the user has entered.
    */
   settled?: (record: Record, values: Values) => Partial<Values>
   /** Called each time the form has been filled from a record. */
@@ -68,15 +69,13 @@ const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
 /** A value as a question quotes it: texts and names, but no ids. */
 function quote(value: unknown, { hasIds }: RowLabel) {
-  if (hasIds()) return ''
+  if (hasIds() || typeof value === 'boolean') return ''
   if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
   const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
   return namesOf(named)
 }
 
-/** Who pays how much from his wallet, as a text. */
-const walletUse = (values: Fields, key: string) =>
-  `${(values.customer as { id?: string } | undefined)?.id} ${(values[key] as ReceivablesInfo | undefined)?.walletAmount || 0}`
+const customerIdOf = ({ customer }: { customer?: { id?: string } }) => customer?.id
 
 /** The same value as the user has it in the form, as it was loaded, and as it is on the server now. */
 type Versions = [entered: Fields, before: Fields, now: Fields]
@@ -89,6 +88,20 @@ function recordVersions(entered: unknown, before: unknown, now: unknown): Versio
     const isSameElement = (other: Fields) => !!element.id && other.id === element.id
     return recordVersions(element, before.find(isSameElement), now.find(isSameElement))
   })
+}
+
+/** How a message names values: which ones of a record, and what it says of each. */
+interface Naming {
+  find: (versions: Versions) => string[]
+  tell: (label: string, now: string, entered: string) => string[]
+}
+const conflicts: Naming = {
+  find: (versions) => merge(...versions).conflicts,
+  tell: (label, theirs, own) => (theirs && own ? [label, `对方：${theirs}`, `您：${own}`] : [label]),
+}
+const restorations: Naming = {
+  find: ([entered, , now]) => Object.keys(now).filter((key) => !isUnchanged(entered[key], now[key])),
+  tell: (label, now) => [now ? `${label}：${now}` : label],
 }
 
 /**
@@ -133,22 +146,32 @@ export function useEdited<Values extends object, Record extends object>(
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
   /**
-   * Names the rows in which the user and a colleague have changed the same, with both values. Where a value belongs to a
-   * record in a list, that record's name stands before the label.
+   * Names values by their rows. Where a value belongs to a record in a list, that record's name stands before the label.
    */
-  function describeConflicts(keys: string[], [entered, before, now]: Versions, prefix = ''): string[] {
+  function describe(keys: string[], [entered, before, now]: Versions, naming: Naming, prefix = ''): string[] {
     return keys.flatMap((key) => {
       const row = labels.get(key)
-      if (!row)
-        return recordVersions(entered[key], before[key], now[key]).flatMap((versions) => {
-          const [element] = versions
-          const isInList = element !== entered[key]
-          return describeConflicts(merge(...versions).conflicts, versions, isInList ? `${element.name ?? ''} ` : prefix)
-        })
-      const [theirs, own] = [quote(now[key], row), quote(entered[key], row)]
-      const label = prefix + row.label
-      return theirs && own ? [label, `对方：${theirs}`, `您：${own}`] : [label]
+      if (row) return naming.tell(prefix + row.label, quote(now[key], row), quote(entered[key], row))
+      return recordVersions(entered[key], before[key], now[key]).flatMap((versions) => {
+        const [element] = versions
+        const isInList = element !== entered[key]
+        return describe(naming.find(versions), versions, naming, isInList ? `${element.name ?? ''} ` : prefix)
+      })
     })
+  }
+  /**
+   * What the user has entered, but what can't be changed any more as the record has it. `restored` names the changes
+   * that are lost with that.
+   */
+  function withSettled(data: Record, now: Partial<Values>) {
+    const fixed = settled?.(data, values) ?? {}
+    const entered = { ...values, ...fixed }
+    const [wanted, merged] = [values, entered].map((version) => merge(version, before, now).merged as Fields) as [
+      Fields,
+      Fields,
+    ]
+    const lost = Object.keys(fixed).filter((key) => !isUnchanged(wanted[key], merged[key]))
+    return { entered, restored: describe(lost, [wanted, merged, merged], restorations) }
   }
   /**
    * Loads the record again and adds the changes of colleagues to the form. Undefined if that fails or if the user has to
@@ -158,7 +181,8 @@ export function useEdited<Values extends object, Record extends object>(
     const { code, data } = await load!()
     if (code !== 200 || !data) return
     const now = copyOf(read(data))
-    const { merged, conflicts, changedByOthers } = merge(values, before, now)
+    const { entered, restored } = withSettled(data, now)
+    const { merged, conflicts: conflicting, changedByOthers } = merge(entered, before, now)
 
     const collections = changedByOthers.filter((key) => isCollection(now[key]))
     const versionsOf = (key: keyof Values) =>
@@ -167,31 +191,37 @@ export function useEdited<Values extends object, Record extends object>(
     const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
     if (!payment) return
     for (const key of collections) merged[key] = mergeCollection(versionsOf(key), payment === 'further') as never
-    const hasToCheckMoney = collections.some((key) => hasMoneyMoved(...versionsOf(key)))
+    let hasToCheckMoney = collections.some((key) => hasMoneyMoved(...versionsOf(key)))
 
-    const otherConflicts = conflicts.filter((key) => !collections.includes(key))
+    const otherConflicts = conflicting.filter((key) => !collections.includes(key))
     if (otherConflicts.length) {
-      const lines = describeConflicts(otherConflicts as string[], [values as Fields, before as Fields, now as Fields])
+      const versions = [entered, before, now] as Versions
+      const lines = describe(otherConflicts as string[], versions, conflicts)
       const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
       if (!whose) return
-      const theirs = merge(values, before, now, true).merged
+      const theirs = merge(entered, before, now, true).merged
       if (whose === 'theirs') for (const key of otherConflicts) merged[key] = theirs[key]
     }
-    // One has chosen another customer while the other one took money from the former customer's wallet.
-    const ofOtherWallets = (Object.keys(merged) as (keyof Values & string)[]).filter((key) => {
-      const isAsIn = (version: object) => walletUse(version as Fields, key) === walletUse(merged as Fields, key)
-      return isCollection(merged[key]) && Number(merged[key].walletAmount) && !isAsIn(values) && !isAsIn(now)
-    })
-    for (const key of ofOtherWallets) merged[key] = withoutWallet(merged[key] as ReceivablesInfo) as never
-
-    const withSettled = { ...merged, ...settled?.(data, merged) }
-    const isRestored = !isSame(withSettled, merged)
+    // An amount from the wallet belongs to the customer for whom it was entered.
+    const [customer, ownCustomer, customerNow] = [merged, values, now].map(customerIdOf)
+    if (customer !== ownCustomer || customer !== customerNow)
+      for (const key of Object.keys(merged) as (keyof Values)[]) {
+        if (!isCollection(merged[key])) continue
+        const [own, , saved] = versionsOf(key)
+        const { walletAmount } = customer === ownCustomer ? own : saved
+        merged[key] = withWallet(merged[key], walletAmount) as never
+        hasToCheckMoney ||= compare(walletAmount, own.walletAmount) !== 0
+      }
 
     record.value = data
-    fill(data, withSettled)
-    if (isRestored) return void (await showTipConfirm('刚刚已结清的金额不能再修改，已恢复原值，请核对后再保存'))
-    if (!hasToCheckMoney && !ofOtherWallets.length) return { changed: changedByOthers.length > 0 }
-    await showTipConfirm('收款明细已有更新，请核对后再保存')
+    fill(data, merged)
+    if (!restored.length && !hasToCheckMoney) return { changed: changedByOthers.length > 0 }
+    await showTipConfirm(
+      [
+        ...(restored.length ? ['以下内容已不能修改，已恢复原值：', ...restored] : []),
+        `${hasToCheckMoney ? '收款明细已有更新，' : ''}请核对后再保存`,
+      ].join('\n'),
+    )
   }
 
   /** Saves the form: see `useSave`. */
