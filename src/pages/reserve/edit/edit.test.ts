@@ -279,6 +279,26 @@ test('a deposit whose item is sold while it is being changed is as it was, and t
   )
 })
 
+test('a deposit that is paid while it is being edited stays as it was paid', async () => {
+  const { data } = await orderService.getReserveDetail({ id: 'b1' })
+  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+  await open('id=b1&type=1')
+  type(field('定金'), '150')
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...data!, receiptStatus: 2 }))
+  await tap('修改预订')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('已恢复原值：\n客户：王芳(0001)\nKelly 定金：100'))
+  await flushPromises()
+  await tap('修改预订')
+  await vi.waitFor(() =>
+    expect(send.mock.calls[0]?.[0]).toMatchObject({
+      customer: { id: 'c1' },
+      depositAmount: 200,
+      receiptInfo: { walletAmount: 80 },
+    }),
+  )
+})
+
 test('a seller without a shop is named, since no row could say so', async () => {
   const send = vi.spyOn(orderService, 'serverEditOrder')
   await open('id=b1&type=1')

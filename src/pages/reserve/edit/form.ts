@@ -6,6 +6,7 @@ import { useSaleChannels } from '@/hooks/sale-channels'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { emptyCollection, toCollection } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
 import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, lineOfScan } from '@/models/order/lines'
@@ -36,6 +37,8 @@ async function loadReservation(id: string): Promise<ApiResponse<StoredBooking>> 
   return { ...(failed ?? answers[0]), data: booking && order && { ...booking, order } }
 }
 
+/** The whole deposit has come in, so that the customer and the deposits can't be changed. */
+const isPaid = ({ receiptStatus }: BookedOrder) => receiptStatus === ReceiptType.Get
 /** Whether all pieces of an item have been sold, so that it can't be changed. */
 function isSold({ details }: BookedOrder, line: SellFormLine) {
   const parts = details.filter(({ products }) => products.some(({ productInfo }) => productInfo.id === line.id))
@@ -62,14 +65,15 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     load: id ? () => loadReservation(id) : undefined,
     read: valuesOf,
     settled(reservation, { lines }) {
-      const stored = valuesOf(reservation).lines
+      const { customer, lines: stored } = valuesOf(reservation)
+      if (isPaid(reservation.order)) return { customer, lines: stored }
       const storedOf = (line: SellFormLine) => stored.find(({ id }) => id === line.id) ?? line
       return { lines: lines.map((line) => (isSold(reservation.order, line) ? storedOf(line) : line)) }
     },
     filled({ order: { customer } }) {
       if (customer.id !== values.customer?.id) return
       const { customerGrade, points } = customer
-      values.customer = { ...customerField(customer), customerGrade, points }
+      values.customer = { ...values.customer, customerGrade, points }
     },
   })
   const order = computed(() => stored.record.value?.order)
@@ -106,6 +110,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     noticeOpen,
     setCustomer,
     settleCount,
+    paid: computed(() => !!order.value && isPaid(order.value)),
     isBilled: (line: SellFormLine) => !!order.value && isSold(order.value, line),
     amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
     heldWallet,
