@@ -159,19 +159,47 @@ export function useEdited<Values extends object, Record extends object>(
       })
     })
   }
+  /** Names what the user has changed of the `fixed` values, which are restored; a collection has a notice of its own. */
+  function describeRestored(fixed: Partial<Values>, wanted: Fields, merged: Fields) {
+    const lost = Object.keys(fixed).filter(
+      (key) => !isCollection(merged[key]) && !isUnchanged(wanted[key], merged[key]),
+    )
+    return describe(lost, [wanted, merged, merged], restorations)
+  }
+  /** Adds what was collected meanwhile. False if the user closes the question about it. */
+  async function mergeCollections(merged: Values, keys: (keyof Values)[], now: Partial<Values>) {
+    const doubtful = keys.flatMap((key) => doubtfulLines(...collectionsOf(key, now)))
+    const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
+    for (const key of keys) merged[key] = mergeCollection(collectionsOf(key, now), payment === 'further') as never
+    return !!payment
+  }
+  const collectionsOf = (key: keyof Values, now: Partial<Values>) =>
+    [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
+  /** Lets the user decide about what a colleague has changed, too. False if he closes the question. */
+  async function decideConflicts(merged: Values, keys: (keyof Values)[], entered: Values, now: Partial<Values>) {
+    if (!keys.length) return true
+    const lines = describe(keys as string[], [entered, before, now] as Versions, conflicts)
+    const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
+    const theirs = merge(entered, before, now, true).merged
+    if (whose === 'theirs') for (const key of keys) merged[key] = theirs[key]
+    return !!whose
+  }
   /**
-   * What the user has entered, but what can't be changed any more as the record has it. `restored` names the changes
-   * that are lost with that.
+   * Leaves each amount from a wallet with the customer for whom it was entered. True if the user has to look at it
+   * again.
    */
-  function withSettled(data: Record, now: Partial<Values>) {
-    const fixed = settled?.(data, values) ?? {}
-    const entered = { ...values, ...fixed }
-    const [wanted, merged] = [values, entered].map((version) => merge(version, before, now).merged as Fields) as [
-      Fields,
-      Fields,
-    ]
-    const lost = Object.keys(fixed).filter((key) => !isUnchanged(wanted[key], merged[key]))
-    return { entered, restored: describe(lost, [wanted, merged, merged], restorations) }
+  function keepWallets(merged: Values, now: Partial<Values>) {
+    const [customer, ownCustomer, customerNow] = [merged, values, now].map(customerIdOf)
+    if (customer === ownCustomer && customer === customerNow) return false
+    let isChanged = false
+    for (const key of Object.keys(merged) as (keyof Values)[]) {
+      if (!isCollection(merged[key])) continue
+      const [own, , saved] = collectionsOf(key, now)
+      const { walletAmount } = customer === ownCustomer ? own : saved
+      merged[key] = withWallet(merged[key], walletAmount) as never
+      isChanged ||= compare(walletAmount, own.walletAmount) !== 0
+    }
+    return isChanged
   }
   /**
    * Loads the record again and adds the changes of colleagues to the form. Undefined if that fails or if the user has to
@@ -181,37 +209,20 @@ export function useEdited<Values extends object, Record extends object>(
     const { code, data } = await load!()
     if (code !== 200 || !data) return
     const now = copyOf(read(data))
-    const { entered, restored } = withSettled(data, now)
-    const { merged, conflicts: conflicting, changedByOthers } = merge(entered, before, now)
+    const { merged: wanted, changedByOthers } = merge(values, before, now)
+    // What can't be changed any more is as the record has it: nothing is asked about it.
+    const fixed = settled?.(data, values) ?? {}
+    const entered = { ...values, ...fixed }
+    const { merged, conflicts: conflicting } = merge(entered, before, now)
+    const restored = describeRestored(fixed, wanted as Fields, merged as Fields)
 
     const collections = changedByOthers.filter((key) => isCollection(now[key]))
-    const versionsOf = (key: keyof Values) =>
-      [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
-    const doubtful = collections.flatMap((key) => doubtfulLines(...versionsOf(key)))
-    const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
-    if (!payment) return
-    for (const key of collections) merged[key] = mergeCollection(versionsOf(key), payment === 'further') as never
-    let hasToCheckMoney = collections.some((key) => hasMoneyMoved(...versionsOf(key)))
-
-    const otherConflicts = conflicting.filter((key) => !collections.includes(key))
-    if (otherConflicts.length) {
-      const versions = [entered, before, now] as Versions
-      const lines = describe(otherConflicts as string[], versions, conflicts)
-      const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
-      if (!whose) return
-      const theirs = merge(entered, before, now, true).merged
-      if (whose === 'theirs') for (const key of otherConflicts) merged[key] = theirs[key]
-    }
-    // An amount from the wallet belongs to the customer for whom it was entered.
-    const [customer, ownCustomer, customerNow] = [merged, values, now].map(customerIdOf)
-    if (customer !== ownCustomer || customer !== customerNow)
-      for (const key of Object.keys(merged) as (keyof Values)[]) {
-        if (!isCollection(merged[key])) continue
-        const [own, , saved] = versionsOf(key)
-        const { walletAmount } = customer === ownCustomer ? own : saved
-        merged[key] = withWallet(merged[key], walletAmount) as never
-        hasToCheckMoney ||= compare(walletAmount, own.walletAmount) !== 0
-      }
+    const openCollections = collections.filter((key) => !(key in fixed))
+    const others = conflicting.filter((key) => !openCollections.includes(key))
+    if (!(await mergeCollections(merged, openCollections, now))) return
+    if (!(await decideConflicts(merged, others, entered, now))) return
+    const hasOtherWallet = keepWallets(merged, now)
+    const hasToCheckMoney = hasOtherWallet || collections.some((key) => hasMoneyMoved(...collectionsOf(key, now)))
 
     record.value = data
     fill(data, merged)
