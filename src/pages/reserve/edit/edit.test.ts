@@ -264,7 +264,10 @@ test('a deposit whose item is sold while it is being changed is as it was, and t
   await open('id=b1&type=1')
   type(field('定金'), '150')
   type(field('定金', 1), '70')
-  const details = [{ products: [watch] }, { id: 'XS1', products: [product] }] as BookedOrder['details']
+  const details = [
+    { products: [{ ...watch, billingStatus: 1 }] },
+    { id: 'XS1', products: [{ ...product, billingStatus: 2 }] },
+  ]
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...detail.data!, orderStatus: 2, details }))
   await tap('修改预订')
   await vi.waitFor(() => expect(asked.at(-1)).toContain('已恢复原值：\nKelly 定金：100\n请核对后再保存'))
