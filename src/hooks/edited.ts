@@ -11,7 +11,7 @@ import {
 import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
-import { type Fields, isRecord, isUnchanged, merge } from '@/utils/merge'
+import { type Fields, isRecord, isSame, isUnchanged, merge } from '@/utils/merge'
 import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
@@ -136,6 +136,8 @@ export function useEdited<Values extends object, Record extends object>(
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
   let before: Partial<Values> = {}
+  /** What was sent without getting an answer. */
+  let unanswered: Partial<Values> = {}
 
   function fill(record: Record, entered?: Values) {
     const shown = read(record)
@@ -209,6 +211,9 @@ export function useEdited<Values extends object, Record extends object>(
     const { code, data } = await load!()
     if (code !== 200 || !data) return
     const now = copyOf(read(data))
+    // What the lost attempt has saved is the user's own change, not that of a colleague.
+    for (const key of Object.keys(unanswered) as (keyof Values)[])
+      if (isSame(now[key], unanswered[key])) before[key] = now[key]
     const { merged: wanted, changedByOthers } = merge(values, before, now)
     // What can't be changed any more is as the record has it: nothing is asked about it.
     const fixed = settled?.(data, values) ?? {}
@@ -245,7 +250,10 @@ export function useEdited<Values extends object, Record extends object>(
       if (isNew) return add!(row)
       const result = await takeOverChanges()
       if (!result || (result.changed && check && !(await check(row)))) return notSent
-      return edit((sent) => sent as Merged<typeof sent>, record.value!, row)
+      unanswered = copyOf(values)
+      const answer = await edit((sent) => sent as Merged<typeof sent>, record.value!, row)
+      unanswered = {}
+      return answer
     }
     return useSave({ ...options, check, send }, lock)
   }
