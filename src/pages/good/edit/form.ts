@@ -87,7 +87,10 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
       ...(!id && valuesOfCopy(record)),
     }),
     settled: frozenValues,
-    filled: () => void (requestedAt.value = latestRequest),
+    filled() {
+      requestedAt.value = latestRequest
+      if (frozen.value) delete remarks.value.costPrice // of a change that was undone
+    },
   })
 
   /** The edited item; undefined for a copy, which is neither locked nor paid. */
