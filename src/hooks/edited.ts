@@ -1,4 +1,4 @@
-import { type InjectionKey, type Ref, inject, provide } from 'vue'
+import { type Ref, provide } from 'vue'
 import {
   type CollectionLine,
   type ReceivablesInfo,
@@ -8,34 +8,15 @@ import {
   mergeCollection,
   withWallet,
 } from '@/models/collection'
-import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
-import { type Fields, isRecord, isSame, isUnchanged, merge } from '@/utils/merge'
+import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
 import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
+import { type FieldLabels, type Versions, conflicts, describe, labelsOf, restorations, rowLabels } from './field-names'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
-
-interface RowLabel {
-  label: string
-  /** Whether the row's value consists of ids, which mean nothing to the user. */
-  hasIds: () => boolean
-}
-/** The labels of the form's rows, by the keys of their values. */
-export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
-/** The labels of values that have no row of their own. */
-interface FieldLabels {
-  [value: string]: string
-}
-const labelsOf = (fields: FieldLabels) =>
-  new Map<string, RowLabel>(Object.entries(fields).map(([value, label]) => [value, { label, hasIds: () => false }]))
-/** Adds such labels from a component of the form, such as a line of goods with its price. */
-export function useFieldLabels(fields: FieldLabels) {
-  const labels = inject(rowLabels, undefined)
-  for (const [value, label] of labelsOf(fields)) labels?.set(value, label)
-}
 
 interface FormOptions<Values, Record> {
   /** Loads the record to edit. Without it the form creates a new one. */
@@ -67,43 +48,7 @@ interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Ro
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-const isAddress = (value: unknown) => typeof value === 'string' && /^https?:\/\/\S+$/.test(value)
-/** A value as a question quotes it: texts and names, but no ids, and no addresses of pictures. */
-function quote(value: unknown, { hasIds }: RowLabel) {
-  if (hasIds() || typeof value === 'boolean' || isAddress(value)) return ''
-  if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
-  const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
-  return namesOf(named)
-}
-
 const customerIdOf = ({ customer }: { customer?: { id?: string } }) => customer?.id
-
-/** The same value as the user has it in the form, as it was loaded, and as it is on the server now. */
-type Versions = [entered: Fields, before: Fields, now: Fields]
-
-/** The versions of a record or, for a list, those of each record that is in all three. */
-function recordVersions(entered: unknown, before: unknown, now: unknown): Versions[] {
-  if (isRecord(entered) && isRecord(before) && isRecord(now)) return [[entered, before, now]]
-  if (!Array.isArray(entered) || !Array.isArray(before) || !Array.isArray(now)) return []
-  return entered.flatMap((element) => {
-    const isSameElement = (other: Fields) => !!element.id && other.id === element.id
-    return recordVersions(element, before.find(isSameElement), now.find(isSameElement))
-  })
-}
-
-/** How a message names values: which ones of a record, and what it says of each. */
-interface Naming {
-  find: (versions: Versions) => string[]
-  tell: (label: string, now: string, entered: string) => string[]
-}
-const conflicts: Naming = {
-  find: (versions) => merge(...versions).conflicts,
-  tell: (label, theirs, own) => (theirs && own ? [label, `对方：${theirs}`, `您：${own}`] : [label]),
-}
-const restorations: Naming = {
-  find: ([entered, , now]) => Object.keys(now).filter((key) => !isUnchanged(entered[key], now[key])),
-  tell: (label, now) => [now ? `${label}：${now}` : label],
-}
 
 /**
  * Asks whether an entered payment is the same as one that somebody has saved meanwhile. Undefined if the user closes the
@@ -148,26 +93,12 @@ export function useEdited<Values extends object, Record extends object>(
   }
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
-  /**
-   * Names values by their rows. Where a value belongs to a record in a list, that record's name stands before the label.
-   */
-  function describe(keys: string[], [entered, before, now]: Versions, naming: Naming, prefix = ''): string[] {
-    return keys.flatMap((key) => {
-      const row = labels.get(key)
-      if (row) return naming.tell(prefix + row.label, quote(now[key], row), quote(entered[key], row))
-      return recordVersions(entered[key], before[key], now[key]).flatMap((versions) => {
-        const [element] = versions
-        const isInList = element !== entered[key]
-        return describe(naming.find(versions), versions, naming, isInList ? `${element.name ?? ''} ` : prefix)
-      })
-    })
-  }
   /** Names what the user has changed of the `fixed` values, which are restored; a collection has a notice of its own. */
   function describeRestored(fixed: Partial<Values>, wanted: Fields, merged: Fields) {
     const lost = Object.keys(fixed).filter(
       (key) => !isCollection(merged[key]) && !isUnchanged(wanted[key], merged[key]),
     )
-    return describe(lost, [wanted, merged, merged], restorations)
+    return describe(labels, lost, [wanted, merged, merged], restorations)
   }
   /** Adds what was collected meanwhile. False if the user closes the question about it. */
   async function mergeCollections(merged: Values, keys: (keyof Values)[], now: Partial<Values>) {
@@ -181,7 +112,7 @@ export function useEdited<Values extends object, Record extends object>(
   /** Lets the user decide about what a colleague has changed, too. False if he closes the question. */
   async function decideConflicts(merged: Values, keys: (keyof Values)[], entered: Values, now: Partial<Values>) {
     if (!keys.length) return true
-    const lines = describe(keys as string[], [entered, before, now] as Versions, conflicts)
+    const lines = describe(labels, keys as string[], [entered, before, now] as Versions, conflicts)
     const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
     const theirs = merge(entered, before, now, true).merged
     if (whose === 'theirs') for (const key of keys) merged[key] = theirs[key]
