@@ -8,6 +8,8 @@ test.each([
   ['-3', '0'],
   ['¥ 1,236,000.50', '1236000.5'],
   ['36,5', '36.5'],
+  ['12000元', '12000'],
+  ['138 0013 8000', '13800138000'],
   ['.', ''],
   ['', ''],
 ])('"%s" becomes the amount "%s" when its field is left', async (written, amount) => {
@@ -21,6 +23,6 @@ test.each([
 test('a field for amounts ignores what makes no number, so that a price is not saved as 0', async () => {
   const page = mountInPage(VnxInput, { props: { type: 'digit' } })
   const field = page.get('input')
-  for (const written of ['12000.', '12000..', '12000元']) await field.setValue(written)
+  for (const written of ['12000.', '12000..', '12000a']) await field.setValue(written)
   expect([field.element.value, page.emitted('update:modelValue')]).toEqual(['12000.', [['12000.']]])
 })
