@@ -30,12 +30,15 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
     baseURL,
     reducedMotion: motion ? 'no-preference' : 'reduce',
   })
-  onTestFinished(() => context.close())
   await context.addCookies([world])
   context.setDefaultTimeout(inject('patience'))
   // Owners are otherwise invited into the chat, by a dialog over the home tab.
   await (user ? signIn(context, user) : remember(context, { VNX_CHAT_POSTER_STATE: true }))
   const page = await context.newPage()
+  onTestFinished(async () => {
+    await page.unrouteAll({ behavior: 'ignoreErrors' }) // a request may be on its way
+    await context.close()
+  })
   await page.goto(path)
   return page
 }

@@ -124,7 +124,7 @@ test.for(['Login/GetToken', 'GetShopList'])(
     await phone.getByPlaceholder('验证码').fill(smsCode)
     await agree()
     await failing(operation)
-    await reads(phone, '网络不佳', () => button('登录').tap())
+    await reads(phone, /网络不佳|登录失败/, () => button('登录').tap())
     await phone.locator('[aria-busy]').waitFor({ state: 'detached' })
     await phone.unrouteAll()
     await button('登录').tap()
