@@ -130,7 +130,7 @@ export function createOnce<Form extends object, Answer>({
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
   }
 
-  return async function create(form: Form): Promise<ApiResponse<Answer>> {
+  async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
     const formPage = openPages().findLast(({ route }) => !route.transparent)
     const subjectText = JSON.stringify(subject(form))
@@ -169,4 +169,7 @@ export function createOnce<Form extends object, Answer>({
     if (answer.code !== 200 || !hasLeft) await attempt.forget()
     return answer
   }
+  /** Whether this phone has sent the record before and doesn't know what has become of it. */
+  create.isUnanswered = async (form: Form) => !!(await attemptsAt(kind, JSON.stringify(subject(form))).find())
+  return create
 }
