@@ -44,9 +44,10 @@ export const sameName = (what: string) => (): ConfirmOptions => ({
   confirmText: '是同一个',
 })
 
-/** The names of a row's goods, so that the question can tell them. */
-export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) =>
-  products.map(({ productInfo: { name } }) => ({ name }))
+/** The goods of a row with their names, so that the question can tell them. */
+export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) => ({
+  products: products.map(({ productInfo: { name } }) => ({ name })),
+})
 
 interface FoundGood {
   name?: string
