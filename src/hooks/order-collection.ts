@@ -25,7 +25,7 @@ export function dropWallet(collection: Ref<ReceivablesInfo>) {
   return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
 }
 
-/** The customer of a form that takes a deposit. `stored` is the order that the form edits. */
+/** The customer of a form, who may pay from his wallet. `stored` is the order that the form edits. */
 export function useDepositCustomer(
   values: { customer?: CustomerPickItem; collection: ReceivablesInfo },
   stored?: Ref<{ customer: { id: string }; receiptInfo?: GivenCollection } | undefined>,
