@@ -52,19 +52,20 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
   const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
   /** The difference that the user has accepted; undefined if nothing is collected. */
   const confirmedDifference = ref<string>()
+  let isRemembered = false
   /** Called when the user has entered the collection, whose difference he was asked about. */
-  const rememberDifference = () =>
-    void (confirmedDifference.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
-  let isLoaded = false
+  function rememberDifference() {
+    confirmedDifference.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined
+    isRemembered = true
+  }
   return {
     rememberDifference,
     /**
-     * Called when the collection was loaded: its difference counts as accepted. Not so when it is loaded again, because
+     * Called when the collection was loaded: its difference counts as accepted. Not so when it is loaded later, because
      * then others may have collected what the user has entered, too.
      */
     acceptLoaded() {
-      if (!isLoaded) rememberDifference()
-      isLoaded = true
+      if (!isRemembered) rememberDifference()
     },
     collect(entered: ReceivablesInfo) {
       collection.value = entered
