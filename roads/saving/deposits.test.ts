@@ -1,12 +1,15 @@
 import type { Page } from 'playwright-core'
+import { ReceiptType } from '@/models/finance'
 import { seededWorld } from '../../sandbox/seed/world'
-import { stateOf } from '../../sandbox/store/deposits'
+import { depositReceipt, stateOf } from '../../sandbox/store/deposits'
 import { addPhoto, chooseBuyer, chooseChannel, chooseShop, row } from '../hands'
 import { pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
-const openOrder = (kind: string) => merchant.deposits.find((one) => one.kind === kind && stateOf(one) === 1)!
+/** An order whose deposit can still be changed. */
+const openOrder = (kind: string) =>
+  merchant.deposits.find((one) => one.kind === kind && stateOf(one) === 1 && depositReceipt(one) !== ReceiptType.Get)!
 const bag = merchant.goods.find(
   ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
 )!
@@ -18,7 +21,7 @@ keepsBoth([
     query: { id: openOrder('booked').id },
     button: '修改预订',
     one: ['订单备注', '周六来取'],
-    other: ['定金', '120'],
+    other: ['定金', '3500'],
   },
   {
     operation: 'SaveDepositMatch',

@@ -1,4 +1,4 @@
-import { type InjectionKey, type Ref, inject, provide } from 'vue'
+import { type Ref, provide } from 'vue'
 import {
   type CollectionLine,
   type ReceivablesInfo,
@@ -6,35 +6,17 @@ import {
   hasMoneyMoved,
   isCollection,
   mergeCollection,
-  withoutWallet,
+  withWallet,
 } from '@/models/collection'
-import { namesOf } from '@/models/source-item'
 import type { Merged } from '@/services/changes'
 import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
-import { type Fields, isRecord, isSame, merge } from '@/utils/merge'
+import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
+import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast } from '@/utils/toast'
+import { type FieldLabels, type Versions, conflicts, describe, labelsOf, restorations, rowLabels } from './field-names'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
-
-interface RowLabel {
-  label: string
-  /** Whether the row's value consists of ids, which mean nothing to the user. */
-  hasIds: () => boolean
-}
-/** The labels of the form's rows, by the keys of their values. */
-export const rowLabels: InjectionKey<Map<string, RowLabel>> = Symbol('labels of rows')
-/** The labels of values that have no row of their own. */
-interface FieldLabels {
-  [value: string]: string
-}
-const labelsOf = (fields: FieldLabels) =>
-  new Map<string, RowLabel>(Object.entries(fields).map(([value, label]) => [value, { label, hasIds: () => false }]))
-/** Adds such labels from a component of the form, such as a line of goods with its price. */
-export function useFieldLabels(fields: FieldLabels) {
-  const labels = inject(rowLabels, undefined)
-  for (const [value, label] of labelsOf(fields)) labels?.set(value, label)
-}
 
 interface FormOptions<Values, Record> {
   /** Loads the record to edit. Without it the form creates a new one. */
@@ -45,7 +27,7 @@ interface FormOptions<Values, Record> {
   isTemplate?: boolean
   /**
    * The values that can't be changed any more, such as the amount of what was paid, as the record has them. They may have
-   * become fixed while the form was open.
+   * become fixed while the form was open; `values` is what the user has entered.
    */
   settled?: (record: Record, values: Values) => Partial<Values>
   /** Called each time the form has been filled from a record. */
@@ -66,31 +48,7 @@ interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Ro
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-const isAddress = (value: unknown) => typeof value === 'string' && /^https?:\/\/\S+$/.test(value)
-/** A value as a question quotes it: texts and names, but no ids, and no addresses of pictures. */
-function quote(value: unknown, { hasIds }: RowLabel) {
-  if (hasIds() || isAddress(value)) return ''
-  if (typeof value !== 'object' || !value) return String(value ?? '') || '（空）'
-  const named = [value].flat().filter((one) => !!(one as { name?: string } | undefined)?.name) as { name: string }[]
-  return namesOf(named)
-}
-
-/** Who pays how much from his wallet, as a text. */
-const walletUse = (values: Fields, key: string) =>
-  `${(values.customer as { id?: string } | undefined)?.id} ${(values[key] as ReceivablesInfo | undefined)?.walletAmount || 0}`
-
-/** The same value as the user has it in the form, as it was loaded, and as it is on the server now. */
-type Versions = [entered: Fields, before: Fields, now: Fields]
-
-/** The versions of a record or, for a list, those of each record that is in all three. */
-function recordVersions(entered: unknown, before: unknown, now: unknown): Versions[] {
-  if (isRecord(entered) && isRecord(before) && isRecord(now)) return [[entered, before, now]]
-  if (!Array.isArray(entered) || !Array.isArray(before) || !Array.isArray(now)) return []
-  return entered.flatMap((element) => {
-    const isSameElement = (other: Fields) => !!element.id && other.id === element.id
-    return recordVersions(element, before.find(isSameElement), now.find(isSameElement))
-  })
-}
+const customerIdOf = ({ customer }: { customer?: { id?: string } }) => customer?.id
 
 /**
  * Asks whether an entered payment is the same as one that somebody has saved meanwhile. Undefined if the user closes the
@@ -124,6 +82,8 @@ export function useEdited<Values extends object, Record extends object>(
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
   let before: Partial<Values> = {}
+  /** What was sent without getting an answer. */
+  let unanswered: Partial<Values> = {}
 
   function fill(record: Record, entered?: Values) {
     const shown = read(record)
@@ -133,23 +93,47 @@ export function useEdited<Values extends object, Record extends object>(
   }
   const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
 
+  /** Names what the user has changed of the `fixed` values, which are restored; a collection has a notice of its own. */
+  function describeRestored(fixed: Partial<Values>, wanted: Fields, merged: Fields) {
+    const lost = Object.keys(fixed).filter(
+      (key) => !isCollection(merged[key]) && !isUnchanged(wanted[key], merged[key]),
+    )
+    return describe(labels, lost, [wanted, merged, merged], restorations)
+  }
+  /** Adds what was collected meanwhile. False if the user closes the question about it. */
+  async function mergeCollections(merged: Values, keys: (keyof Values)[], now: Partial<Values>) {
+    const doubtful = keys.flatMap((key) => doubtfulLines(...collectionsOf(key, now)))
+    const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
+    for (const key of keys) merged[key] = mergeCollection(collectionsOf(key, now), payment === 'further') as never
+    return !!payment
+  }
+  const collectionsOf = (key: keyof Values, now: Partial<Values>) =>
+    [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
+  /** Lets the user decide about what a colleague has changed, too. False if he closes the question. */
+  async function decideConflicts(merged: Values, keys: (keyof Values)[], entered: Values, now: Partial<Values>) {
+    if (!keys.length) return true
+    const lines = describe(labels, keys as string[], [entered, before, now] as Versions, conflicts)
+    const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
+    const theirs = merge(entered, before, now, true).merged
+    if (whose === 'theirs') for (const key of keys) merged[key] = theirs[key]
+    return !!whose
+  }
   /**
-   * Names the rows in which the user and a colleague have changed the same, with both values. Where a value belongs to a
-   * record in a list, that record's name stands before the label.
+   * Leaves each amount from a wallet with the customer for whom it was entered. True if the user has to look at it
+   * again.
    */
-  function describeConflicts(keys: string[], [entered, before, now]: Versions, prefix = ''): string[] {
-    return keys.flatMap((key) => {
-      const row = labels.get(key)
-      if (!row)
-        return recordVersions(entered[key], before[key], now[key]).flatMap((versions) => {
-          const [element] = versions
-          const isInList = element !== entered[key]
-          return describeConflicts(merge(...versions).conflicts, versions, isInList ? `${element.name ?? ''} ` : prefix)
-        })
-      const [theirs, own] = [quote(now[key], row), quote(entered[key], row)]
-      const label = prefix + row.label
-      return theirs && own ? [label, `对方：${theirs}`, `您：${own}`] : [label]
-    })
+  function keepWallets(merged: Values, now: Partial<Values>) {
+    const [customer, ownCustomer, customerNow] = [merged, values, now].map(customerIdOf)
+    if (customer === ownCustomer && customer === customerNow) return false
+    let isChanged = false
+    for (const key of Object.keys(merged) as (keyof Values)[]) {
+      if (!isCollection(merged[key])) continue
+      const [own, , saved] = collectionsOf(key, now)
+      const { walletAmount } = customer === ownCustomer ? own : saved
+      merged[key] = withWallet(merged[key], walletAmount) as never
+      isChanged ||= compare(walletAmount, own.walletAmount) !== 0
+    }
+    return isChanged
   }
   /**
    * Loads the record again and adds the changes of colleagues to the form. Undefined if that fails or if the user has to
@@ -159,40 +143,33 @@ export function useEdited<Values extends object, Record extends object>(
     const { code, data } = await load!()
     if (code !== 200 || !data) return
     const now = copyOf(read(data))
-    const { merged, conflicts, changedByOthers } = merge(values, before, now)
+    // What the lost attempt has saved is the user's own change, not that of a colleague.
+    for (const key of Object.keys(unanswered) as (keyof Values)[])
+      if (isSame(now[key], unanswered[key])) before[key] = now[key]
+    const { merged: wanted, changedByOthers } = merge(values, before, now)
+    // What can't be changed any more is as the record has it: nothing is asked about it.
+    const fixed = settled?.(data, values) ?? {}
+    const entered = { ...values, ...fixed }
+    const { merged, conflicts: conflicting } = merge(entered, before, now)
+    const restored = describeRestored(fixed, wanted as Fields, merged as Fields)
 
     const collections = changedByOthers.filter((key) => isCollection(now[key]))
-    const versionsOf = (key: keyof Values) =>
-      [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
-    const doubtful = collections.flatMap((key) => doubtfulLines(...versionsOf(key)))
-    const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
-    if (!payment) return
-    for (const key of collections) merged[key] = mergeCollection(versionsOf(key), payment === 'further') as never
-    const hasToCheckMoney = collections.some((key) => hasMoneyMoved(...versionsOf(key)))
-
-    const otherConflicts = conflicts.filter((key) => !collections.includes(key))
-    if (otherConflicts.length) {
-      const lines = describeConflicts(otherConflicts as string[], [values as Fields, before as Fields, now as Fields])
-      const whose = await askWhose(['其他账号刚刚修改了相同的内容：', ...lines])
-      if (!whose) return
-      const theirs = merge(values, before, now, true).merged
-      if (whose === 'theirs') for (const key of otherConflicts) merged[key] = theirs[key]
-    }
-    // One has chosen another customer while the other one took money from the former customer's wallet.
-    const ofOtherWallets = (Object.keys(merged) as (keyof Values & string)[]).filter((key) => {
-      const isAsIn = (version: object) => walletUse(version as Fields, key) === walletUse(merged as Fields, key)
-      return isCollection(merged[key]) && Number(merged[key].walletAmount) && !isAsIn(values) && !isAsIn(now)
-    })
-    for (const key of ofOtherWallets) merged[key] = withoutWallet(merged[key] as ReceivablesInfo) as never
-
-    const withSettled = { ...merged, ...settled?.(data, merged) }
-    const isRestored = !isSame(withSettled, merged)
+    const openCollections = collections.filter((key) => !(key in fixed))
+    const others = conflicting.filter((key) => !openCollections.includes(key))
+    if (!(await mergeCollections(merged, openCollections, now))) return
+    if (!(await decideConflicts(merged, others, entered, now))) return
+    const hasOtherWallet = keepWallets(merged, now)
+    const hasToCheckMoney = hasOtherWallet || collections.some((key) => hasMoneyMoved(...collectionsOf(key, now)))
 
     record.value = data
-    fill(data, withSettled)
-    if (isRestored) return void (await showTipConfirm('刚刚已结清的金额不能再修改，已恢复原值，请核对后再保存'))
-    if (!hasToCheckMoney && !ofOtherWallets.length) return { changed: changedByOthers.length > 0 }
-    await showTipConfirm('收款明细已有更新，请核对后再保存')
+    fill(data, merged)
+    if (!restored.length && !hasToCheckMoney) return { changed: changedByOthers.length > 0 }
+    await showTipConfirm(
+      [
+        ...(restored.length ? ['以下内容已不能修改，已恢复原值：', ...restored] : []),
+        `${hasToCheckMoney ? '收款明细已有更新，' : ''}请核对后再保存`,
+      ].join('\n'),
+    )
   }
 
   /** Saves the form: see `useSave`. */
@@ -205,7 +182,10 @@ export function useEdited<Values extends object, Record extends object>(
       if (isNew) return add!(row)
       const result = await takeOverChanges()
       if (!result || (result.changed && check && !(await check(row)))) return notSent
-      return edit((sent) => sent as Merged<typeof sent>, record.value!, row)
+      unanswered = copyOf(values)
+      const answer = await edit((sent) => sent as Merged<typeof sent>, record.value!, row)
+      unanswered = {}
+      return answer
     }
     return useSave({ ...options, check, send }, lock)
   }

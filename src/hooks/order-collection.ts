@@ -6,7 +6,7 @@ import {
   collectingOrders,
   collectionSums,
   isByCode,
-  withoutWallet,
+  withWallet,
 } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
 import type { MoneyValues } from '@/models/service-order'
@@ -21,7 +21,7 @@ import { showSuccess } from './success'
  */
 export function dropWallet(collection: Ref<ReceivablesInfo>) {
   if (!Number(collection.value.walletAmount)) return []
-  collection.value = withoutWallet(collection.value)
+  collection.value = withWallet(collection.value, 0)
   return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
 }
 

@@ -117,11 +117,14 @@ export function collectionSums(
   }
 }
 
-/** A collection in which nothing is taken from the customer's wallet. */
-export const withoutWallet = (collection: ReceivablesInfo): ReceivablesInfo => ({
+/** A collection with another amount from the customer's wallet. */
+export const withWallet = (
+  collection: ReceivablesInfo,
+  walletAmount: ReceivablesInfo['walletAmount'],
+): ReceivablesInfo => ({
   ...collection,
-  walletAmount: 0,
-  totalCollectionAmount: collectionSums(collection.accounts, 0, 0).total,
+  walletAmount,
+  totalCollectionAmount: collectionSums(collection.accounts, walletAmount, 0).total,
 })
 
 /** A collection as it was entered, and what was saved before and is now. */

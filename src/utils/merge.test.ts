@@ -4,6 +4,7 @@ import { merge } from './merge'
 const before = {
   memo: '旧',
   phone: '',
+  cost: '100.00',
   tags: [{ id: '1' }, { id: '2' }],
   lines: [
     { id: 'a', price: '1', count: 1 },
@@ -19,6 +20,7 @@ test.each([
   ['both changed the same', { memo: '我' }, { memo: '他' }, { memo: '我' }, ['memo']],
   ['both wrote the same', { memo: '我' }, { memo: '我' }, { memo: '我' }, []],
   ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我', phone: '' }, []],
+  ['a field has dropped the zeros of an amount', { cost: '100' }, { cost: '120.00' }, { cost: '120.00' }, []],
   ['a colleague has emptied a field', { memo: '我' }, { seller: undefined }, { memo: '我', seller: undefined }, []],
   [
     'one takes a tag away, the other adds one',

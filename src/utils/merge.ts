@@ -2,9 +2,11 @@ export type Fields = Record<string, unknown>
 export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** An amount without zeros at its end, which fields drop. */
+const plain = (part: unknown) => (typeof part === 'string' && /^\d+\.\d+$/.test(part) ? String(Number(part)) : part)
 /** The text of a value; undefined, null and an empty text are the same. */
 const textOf = (value: unknown) =>
-  JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : part)) ?? ''
+  JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : plain(part))) ?? ''
 export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
 /** The fields by which a record is recognised in a list, the most certain first. */
@@ -17,7 +19,7 @@ function idOf(element: unknown) {
 const keyOf = (element: unknown) => idOf(element) ?? textOf(element)
 
 /** Whether the user has left a value as it was. A form may add fields to a record, such as a customer's points. */
-const isUnchanged = (entered: unknown, before: unknown) =>
+export const isUnchanged = (entered: unknown, before: unknown) =>
   isRecord(entered) && isRecord(before)
     ? Object.keys(before).every((key) => isSame(entered[key], before[key]))
     : isSame(entered, before)

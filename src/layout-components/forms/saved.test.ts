@@ -65,6 +65,30 @@ test('what the user has entered is checked once more beside what a colleague has
   await vi.waitFor(() => expect(edit).toHaveBeenCalledOnce())
 })
 
+test('what was saved without an answer and is corrected then is no change of a colleague', async () => {
+  const values = reactive({ memo: '' })
+  const load = vi.fn(async () => ok({ memo: '' }))
+  const edit = vi.fn(async () => ok(null)).mockRejectedValueOnce(new Error('no answer'))
+  vi.spyOn(console, 'error').mockReturnValueOnce()
+  const form = {
+    setup() {
+      const { save } = useForm(values, { load, read: (record) => record, edit, stays: true })
+      return () => h('button', { onClick: () => save() }, '保存')
+    },
+  }
+  const shell = await startPages({ home: empty, form, 'pages/modal/confirm': empty })
+  await shell.open('form')
+  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce())
+  values.memo = '周六来取'
+  await tap('保存')
+  await vi.waitFor(() => expect(edit).toHaveBeenCalledOnce())
+  load.mockResolvedValue(ok({ memo: '周六来取' }))
+  values.memo = '周日来取'
+  await tap('保存')
+  await vi.waitFor(() => expect(edit).toHaveBeenCalledTimes(2))
+  expect(values.memo).toBe('周日来取')
+})
+
 test('a conflict is named although its value has no row: two owners choose other ranges for a role', async () => {
   const rights = (...codes: string[]) => toChoices(new Set(codes), false)
   const values = reactive({ rights: rights() })

@@ -16,7 +16,7 @@ import {
   linesOfOrder,
   outgoingOf,
 } from '@/models/after-sale'
-import { emptyCollection, stillDue, toCollection, withoutWallet } from '@/models/collection'
+import { emptyCollection, stillDue, toCollection, withWallet } from '@/models/collection'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -153,7 +153,7 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
   if (data.customer.id !== order.value!.customer.id) {
     // Both belong to the former customer.
     values.customerAccount = ''
-    values.collection = withoutWallet(values.collection)
+    values.collection = withWallet(values.collection, 0)
   }
   order.value = data
   await showTipConfirm('订单刚有变动，客户或金额已更新，请核对后再提交')

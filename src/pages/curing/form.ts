@@ -100,11 +100,11 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
     settled(order, { money }) {
-      const { customer, ...stored } = valuesOf(order)
+      const { customer, collection, ...stored } = valuesOf(order)
       return {
         money: withSettled(order, money),
         ...settledAmounts(order, stored),
-        ...(isIncomeIn(order) && { customer }),
+        ...(isIncomeIn(order) && { customer, collection }),
       }
     },
     filled() {

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import type { AppraisalOrder } from '@/models/authenticate'
-import { newLine } from '@/models/collection'
+import { emptyCollection, newLine } from '@/models/collection'
 import { authenticateService } from '@/services/authenticate'
 import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
@@ -14,6 +14,7 @@ const brought = 'pages/authenticate/edit/out-product'
 const organizations = 'pages/picker-pages/authenticate-org'
 const customers = 'pages/picker-pages/customer'
 const texts = 'pages/global-pages/textarea-page'
+const collection = 'pages/picker-pages/collection-detail'
 const place = (name: string) => ({ id: name, name })
 const stored = {
   id: 'o1',
@@ -55,7 +56,7 @@ beforeEach(() => {
   )
 })
 const open = (form: typeof Edit | typeof Complete, query: string) =>
-  openForm(form, query, { asks: [brought, organizations, customers, texts], next: [] })
+  openForm(form, query, { asks: [brought, organizations, customers, texts, collection], next: [] })
 const field = (label: string, at = 0) =>
   document.querySelectorAll<HTMLInputElement>(`[role=group][aria-label="${label}"] input`)[at]!
 const says = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
@@ -175,6 +176,25 @@ test('a cost that was paid while it was changed is as it was, and the results ca
   await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(send.mock.calls[0]![0].products).toMatchObject([{ cost: '120', appraisalStatus: 2 }])
+})
+
+test('an income that a colleague has collected in full is not collected twice', async () => {
+  const line = (accountId: string, colSetAccId: number) => ({ ...newLine(), accountId, amount: '100.2', colSetAccId })
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...stored, receivablesInfo: {} }))
+  await open(Edit, 'id=o1&type=1')
+  await pick('收款明细', collection, { ...emptyCollection(), accounts: [line('b', 0)], totalCollectionAmount: 100.2 })
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
+    ok({ ...stored, receiptStatus: 2, receivablesInfo: { accounts: [line('a', 7)], totalCollectionAmount: 100.2 } }),
+  )
+  await tap('保存')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细已有更新')]))
+  await flushPromises()
+  await tap('保存')
+  await vi.waitFor(() =>
+    expect(send.mock.calls[0]?.[0].receivablesInfo).toMatchObject({ accounts: [{ accountId: 'a' }] }),
+  )
+  expect(send.mock.calls[0]![0].receivablesInfo!.accounts).toHaveLength(1)
 })
 
 test('after a removal two things that a customer brings are still two', async () => {

@@ -15,6 +15,7 @@ import {
   OrderType,
   ServerType,
   isCostPaid,
+  isIncomeIn,
   moneyOf,
   noMoney,
   settledAmounts,
@@ -136,8 +137,10 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
   } = useEdited(values, {
     load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
     read,
-    settled: (order, { items, money }) => ({
+    settled: (order, { items, money, customer }) => ({
       money: withSettled(order, money),
+      // Another customer pays anew.
+      ...(isIncomeIn(order) && customer?.id === order.customer?.id && { collection: moneyOf(order).collection }),
       items: items.map((item) => {
         const stored = order.products.find(({ id }) => id === item.id)
         return { ...item, ...(stored && settledAmounts(order, toFormItem(stored))) }

@@ -228,11 +228,11 @@ test('what was paid in full locks the customer, the deposit and the seller', asy
 })
 
 test('a deposit that is paid while it is being edited stays as it was paid', async () => {
-  const code = { ...newLine(), accountId: 'a', amount: 100, colType: 2 as const, colSetAccId: 7 }
+  const code = { ...newLine(), accountId: 'a', amount: 20, colType: 2 as const, colSetAccId: 7 }
   const paidBy = (settlementStatus: number): EditedMatch => ({
     ...stored,
     depositAmount: 100,
-    receiptInfo: { id: 'r1', accounts: [{ ...code, settlementStatus }], totalCollectionAmount: 100 },
+    receiptInfo: { ...stored.receiptInfo, accounts: [{ ...code, settlementStatus }], totalCollectionAmount: 100 },
   })
   vi.mocked(orderService.getBookedOrderInfo).mockResolvedValue(ok(paidBy(1)))
   const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
@@ -241,14 +241,16 @@ test('a deposit that is paid while it is being edited stays as it was paid', asy
   await pick('客户', customers, { id: 'c2', name: '李思(0002)' })
   vi.mocked(orderService.getBookedOrderInfo).mockResolvedValue(ok(paidBy(2)))
   await tap('确认修改')
-  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
-  expect([row('客户'), row('定金')].map((one) => one!.textContent)).toEqual([
-    expect.stringContaining('张婉(0001)'),
-    expect.stringContaining('100'),
-  ])
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('已恢复原值：\n客户：张婉(0001)\n定金：100\n收款明细已有更新'))
   await flushPromises()
   await tap('确认修改')
-  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ customerId: 'c1', depositAmount: 100 }))
+  await vi.waitFor(() =>
+    expect(send.mock.calls[0]?.[0]).toMatchObject({
+      customerId: 'c1',
+      depositAmount: 100,
+      receiptInfo: { walletAmount: 80, totalCollectionAmount: 100 },
+    }),
+  )
 })
 
 test('a collected deposit that the user may not see is never sent back', async () => {

@@ -70,11 +70,9 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   } = useEdited(values, {
     load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
     read: valuesOf,
-    filled(order) {
-      if (!isPaid(order)) return
-      // The customer may have paid while the user was changing these.
+    settled(order) {
       const { customer, depositAmount, seller } = valuesOf(order)
-      Object.assign(values, { customer, depositAmount, seller })
+      return isPaid(order) ? { customer, depositAmount, seller } : {}
     },
   })
   /** The order's detail, which has the name of its shop. */

@@ -154,7 +154,7 @@ test('if the item is locked while its provider is being changed, the account sta
   await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
   vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...stored, lockStatus: 1 }))
   await tap('保存')
-  await vi.waitFor(() => expect(shell.top()!.query.message).toContain('商品刚刚被锁定'))
+  await vi.waitFor(() => expect(shell.top()!.query.message).toContain('商品来源方：张婉\n打款信息：账户7'))
   expect(update).not.toHaveBeenCalled()
   await shell.back()
   await vi.waitFor(async () => {

@@ -13,7 +13,6 @@ import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { getSourceParentId } from '@/utils/dictionary'
-import { isSame } from '@/utils/merge'
 import { rowsOf } from './rows'
 import { type GoodValues, blankValues, newValues, valuesOf } from './values'
 
@@ -49,6 +48,21 @@ const valuesOfCopy = (copied: LoadedGood): Partial<GoodValues> => ({
   ...(isAtMaintenance(copied) && { maintainStatus: blankValues().maintainStatus }),
 })
 
+/** What can't be changed about an item that was locked, paid or settled with its owner. */
+function frozenValues(good: LoadedGood, values: GoodValues): Partial<GoodValues> {
+  if (!isLocked(good) && !isCostPaid(good) && !isSettled(good)) return {}
+  const { productSource, productProvider, costPrice, buyerId, payAccount } = { ...blankValues(), ...valuesOf(good) }
+  const isOtherProvider = productProvider?.id !== values.productProvider?.id
+  return {
+    productSource,
+    productProvider,
+    costPrice,
+    ...(isLocked(good) && { buyerId }),
+    // The account of another provider would get the money.
+    ...((isOtherProvider || isCostPaid(good)) && { payAccount }),
+  }
+}
+
 /** Loads the item that is edited or copied, and fills the form with it. */
 function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   /** When the shown record was requested. The server compares this time with that of the last change. */
@@ -72,7 +86,11 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
       ...valuesOf(record, { hidden: id ? undefined : '' }),
       ...(!id && valuesOfCopy(record)),
     }),
-    filled: () => void (requestedAt.value = latestRequest),
+    settled: frozenValues,
+    filled() {
+      requestedAt.value = latestRequest
+      if (frozen.value) delete remarks.value.costPrice // of a change that was undone
+    },
   })
 
   /** The edited item; undefined for a copy, which is neither locked nor paid. */
@@ -82,27 +100,7 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   const settled = computed(() => !!good.value && isSettled(good.value))
   /** Whether the source, the provider and the cost can't be changed. */
   const frozen = computed(() => locked.value || paid.value || settled.value)
-  /**
-   * Restores the saved values if somebody has locked the item while the user was changing them. True if anything was
-   * restored.
-   */
-  function restoreFrozenValues() {
-    if (!frozen.value) return false
-    const stored = { ...blankValues(), ...valuesOf(good.value!) }
-    const isOtherProvider = !isSame(values.productProvider, stored.productProvider)
-    const keys = [
-      'productSource',
-      'productProvider',
-      'costPrice',
-      ...(locked.value ? ['buyerId' as const] : []),
-      // The account of another provider would get the money.
-      ...(isOtherProvider || paid.value ? ['payAccount' as const] : []),
-    ] as const
-    const changed = keys.filter((key) => !isSame(values[key], stored[key]))
-    for (const key of changed) Object.assign(values, { [key]: stored[key] })
-    return changed.length > 0
-  }
-  return { loading, useSaving, loaded, good, requestedAt, remarks, locked, paid, settled, frozen, restoreFrozenValues }
+  return { loading, useSaving, loaded, good, requestedAt, remarks, locked, paid, settled, frozen }
 }
 
 /** Whether the shop takes part in the marketplace. The same setting decides whether new items are offered there. */

@@ -14,7 +14,6 @@ import { createGood } from './create-good'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
-import { notSent } from '@/utils/request/types'
 
 /** The stock-in buttons: 1 in stock but not on the shelf, 2 in transit, 3 on the shelf right away. */
 export type StockInStatus = 1 | 2 | 3
@@ -89,7 +88,7 @@ function useNewGood(
 }
 
 function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord: ToRecord, lock: Ref<boolean>) {
-  const { values, fields, good, restoreFrozenValues } = form
+  const { values, fields, good } = form
   const { getDicOptionById } = useDictionary()
 
   /**
@@ -103,10 +102,6 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord:
     return { type: 'update-good', detail: { id: saved.id!, item, more: true } }
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
-    if (restoreFrozenValues()) {
-      await showTipConfirm('商品刚刚被锁定或结款，商品来源、来源方及其打款信息、买手和成本价已恢复原值，请核对后再保存')
-      return notSent
-    }
     const edited = toRecord()
     const saved = await goodService.updateGood(merged(edited), () => newValues(edited))
     if (saved.code === CHANGED_MEANWHILE)

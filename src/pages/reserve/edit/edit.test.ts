@@ -291,6 +291,55 @@ test.each([
   },
 )
 
+test('a deposit whose item is sold while it is being changed is as it was, and the rest can be saved', async () => {
+  const watch = { ...product, productInfo: { ...product.productInfo, id: '2', name: 'Tank' } }
+  const [booking, detail] = await Promise.all([
+    orderService.getOrderInfo({ id: 'b1' }),
+    orderService.getReserveDetail({ id: 'b1' }),
+  ])
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...booking.data!, products: [product, watch] }))
+  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+  await open('id=b1&type=1')
+  type(field('定金'), '150')
+  type(field('定金', 1), '70')
+  const details = [
+    { products: [{ ...watch, billingStatus: 1 }] },
+    { id: 'XS1', products: [{ ...product, billingStatus: 2 }] },
+  ]
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...detail.data!, orderStatus: 2, details }))
+  await tap('修改预订')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('已恢复原值：\nKelly 定金：100\n请核对后再保存'))
+  expect(send).not.toHaveBeenCalled()
+  await flushPromises()
+  await tap('修改预订')
+  await vi.waitFor(() =>
+    expect(send.mock.calls[0]?.[0].products).toMatchObject([
+      { id: '1', depositPrice: 100 },
+      { id: '2', depositPrice: 70 },
+    ]),
+  )
+})
+
+test('a deposit that is paid while it is being edited stays as it was paid', async () => {
+  const { data } = await orderService.getReserveDetail({ id: 'b1' })
+  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+  await open('id=b1&type=1')
+  type(field('定金'), '150')
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...data!, receiptStatus: 2 }))
+  await tap('修改预订')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('已恢复原值：\n客户：王芳(0001)\nKelly 定金：100'))
+  await flushPromises()
+  await tap('修改预订')
+  await vi.waitFor(() =>
+    expect(send.mock.calls[0]?.[0]).toMatchObject({
+      customer: { id: 'c1' },
+      depositAmount: 200,
+      receiptInfo: { walletAmount: 80 },
+    }),
+  )
+})
+
 test('a seller without a shop is named, since no row could say so', async () => {
   const send = vi.spyOn(orderService, 'serverEditOrder')
   await open('id=b1&type=1')

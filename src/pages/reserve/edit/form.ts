@@ -1,17 +1,19 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
-import { joinRecords, useRecord } from '@/hooks/record'
+import { joinRecords } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { emptyCollection, toCollection } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
 import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, lineOfScan } from '@/models/order/lines'
 import { customerField } from '@/models/order/record'
-import { type BookedProduct, type BookingForm, type EditedBooking, countFor } from '@/models/reservation'
+import { type BookedOrder, type BookingForm, type EditedBooking, countFor } from '@/models/reservation'
 import { orderService } from '@/services/order'
+import type { ApiResponse } from '@/utils/request/types'
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
   customer: customerField({ ...reservation.customer, codeName: reservation.customer.shopCode }),
@@ -23,6 +25,25 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
   lines: reservation.products.map((product) => lineOfReserved(product, 1)),
   collection: toCollection(reservation.receiptInfo),
 })
+
+/** A reservation with its detail, which has the customer's level and points, and says what was sold. */
+interface StoredBooking extends EditedBooking {
+  order: BookedOrder
+}
+async function loadReservation(id: string): Promise<ApiResponse<StoredBooking>> {
+  const answers = await Promise.all([orderService.getOrderInfo({ id }), orderService.getReserveDetail({ id })])
+  const [{ data: booking }, { data: order }] = answers
+  const failed = answers.find(({ code }) => code !== 200)
+  return { ...(failed ?? answers[0]), data: booking && order && { ...booking, order } }
+}
+
+/** The whole deposit has come in, so that the customer and the deposits can't be changed. */
+const isPaid = ({ receiptStatus }: BookedOrder) => receiptStatus === ReceiptType.Get
+/** Whether all pieces of an item have been sold, so that it can't be changed. */
+function isSold({ details }: BookedOrder, line: SellFormLine) {
+  const parts = details.filter(({ products }) => products.some(({ productInfo }) => productInfo.id === line.id))
+  return parts.length > 0 && parts.every((part) => part.id)
+}
 
 /** What the form is opened with: the reservation to edit, or the first item of a new one. */
 export interface ReservationEditProps {
@@ -41,41 +62,26 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   })
 
   const stored = useEdited(values, {
-    load: id ? () => orderService.getOrderInfo({ id }) : undefined,
+    load: id ? () => loadReservation(id) : undefined,
     read: valuesOf,
-    filled: () => showCustomer(),
+    settled(reservation, { lines }) {
+      const { customer, lines: stored } = valuesOf(reservation)
+      if (isPaid(reservation.order)) return { customer, lines: stored }
+      const storedOf = (line: SellFormLine) => stored.find(({ id }) => id === line.id) ?? line
+      return { lines: lines.map((line) => (isSold(reservation.order, line) ? storedOf(line) : line)) }
+    },
+    filled({ order: { customer } }) {
+      if (customer.id !== values.customer?.id) return
+      const { customerGrade, points } = customer
+      values.customer = { ...values.customer, customerGrade, points }
+    },
   })
-  /** The reservation's detail, which has the customer's level and points, and names for the ids in the form. */
-  const detail = useRecord(id ? () => orderService.getReserveDetail({ id }) : undefined, {
-    loaded: () => showCustomer(),
-  })
-  const order = detail.record
-  function showCustomer() {
-    const customer = order.value?.customer
-    if (!customer || customer.id !== values.customer?.id) return
-    const { customerGrade, points } = customer
-    values.customer = { ...customerField(customer), customerGrade, points }
-  }
+  const order = computed(() => stored.record.value?.order)
   const collected = computed(() => stored.record.value?.receiptInfo)
 
-  /** Whether all pieces of an item have been sold, so that it can't be changed. */
-  function isBilled(line: SellFormLine) {
-    const isLine = ({ productInfo }: BookedProduct) => productInfo.id === line.id
-    const parts = order.value?.details.filter(({ products }) => products.some(isLine)) ?? []
-    return parts.length > 0 && parts.every((part) => part.id)
-  }
-
   const channels = useSaleChannels()
-  /**
-   * The reservation's own shop, which holds as long as its seller stays the same. The shop's name may load later than
-   * its id.
-   */
-  function ownShop() {
-    const { mainSeller, shopId } = stored.record.value ?? {}
-    return shopId && mainSeller?.id === values.mainSeller?.id
-      ? (order.value?.shop ?? { name: '', ...shopId })
-      : undefined
-  }
+  /** The reservation's own shop, which holds as long as its seller stays the same. */
+  const ownShop = () => (order.value?.mainSeller?.id === values.mainSeller?.id ? order.value?.shop : undefined)
   const shops = useSellerShops(() => values.mainSeller ?? currentEmployee(), toRef(values, 'shopId'), ownShop)
   const goods = useGoodsLines(toRef(values, 'lines'), {
     choice: goodsForSale,
@@ -104,11 +110,12 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     noticeOpen,
     setCustomer,
     settleCount,
-    isBilled,
+    paid: computed(() => !!order.value && isPaid(order.value)),
+    isBilled: (line: SellFormLine) => !!order.value && isSold(order.value, line),
     amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
     heldWallet,
     /** What holds up the saving, with a retry for what didn't come. */
-    records: joinRecords(stored, detail, channels, shops),
+    records: joinRecords(stored, channels, shops),
   }
 }
 export type ReservationForm = ReturnType<typeof useReservationForm>

@@ -153,6 +153,17 @@ test('a reservation that a colleague has changed meanwhile is billed as it is no
   )
 })
 
+test('a deposit that is paid while its goods are being billed is shown before it is collected again', async () => {
+  const send = add()
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1'), receiptStatus: 1 }))
+  await open('bookId=B1')
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1')))
+  await tap('确认开单')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('原订单刚刚有变更')]))
+  expect(document.querySelector('.form-good')!.textContent).toMatch(/¥100.*定金.*已收/)
+  expect(send).not.toHaveBeenCalled()
+})
+
 test.each([
   ['a deposit', 'bookId=B1', '确认开单'],
   ['what points have paid', 'id=o1', '保存'],
@@ -458,8 +469,7 @@ test('an order that is paid while its price is being changed keeps the price tha
   type(prices()[0]!, '900')
   paidBy(2)
   await tap('保存')
-  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
-  expect(document.querySelector('.form-good')!.textContent).toContain('¥1000')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('已恢复原值：\nKelly 1 成交价：1000\n收款明细已有更新'))
   await flushPromises()
   await tap('保存')
   await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ receivables: '1000' }))

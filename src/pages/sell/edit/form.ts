@@ -7,11 +7,15 @@ import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lin
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
 import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
+import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale } from '@/models/order/states'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
+
+/** The customer has paid, or has brought something back: the prices are fixed from then on. */
+const isSettled = (order: SaleOrder) => hasAfterSale(order) || order.receiptStatus === ReceiptType.Get
 
 /** The values of a sale's form, and the records that it needs. */
 export function useSaleForm(opened: SaleEditProps) {
@@ -31,10 +35,7 @@ export function useSaleForm(opened: SaleEditProps) {
     load,
     read: (loaded) => loaded.values,
     isTemplate: !editing,
-    filled({ values: saved }) {
-      // The customer may have paid while the user was changing the prices, which are fixed from then on.
-      if (isSettled()) values.lines = saved.lines ?? []
-    },
+    settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
   const order = computed(() => initial.value?.order)
   const bookedOrderId = computed(() => opened.bookId ?? (order.value?.bookedOrder?.id || undefined))
@@ -57,9 +58,9 @@ export function useSaleForm(opened: SaleEditProps) {
     changed: deduction.goodsChanged,
   })
 
-  const isSettled = () => !!order.value && (hasAfterSale(order.value) || order.value.receiptStatus === ReceiptType.Get)
+  const settled = computed(() => !!order.value && isSettled(order.value))
   /** Points pay a part of the edited order. That part was calculated from the prices, so these can't be changed. */
-  const fixedByPoints = computed(() => !!order.value && !isSettled() && !!values.points.pointDeductAmount)
+  const fixedByPoints = computed(() => !!order.value && !settled.value && !!values.points.pointDeductAmount)
 
   return {
     editing,
@@ -79,7 +80,7 @@ export function useSaleForm(opened: SaleEditProps) {
     /** The goods come from another document and can't be changed. */
     goodsFixed: !!load,
     fixedByPoints,
-    pricesOpen: computed(() => !isSettled() && !fixedByPoints.value),
+    pricesOpen: computed(() => !settled.value && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
     records: joinRecords(loading, channels, shops),
   }

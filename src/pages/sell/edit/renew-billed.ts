@@ -2,8 +2,9 @@ import { showTipConfirm } from '@/utils/dialogs'
 import type { SaleForm } from './form'
 
 /**
- * Loads the billed reservation or sourcing order again, because a colleague may have changed its customer, deposits or
- * pieces while the form was open. False if the user has to look at the new values first, or if they didn't come.
+ * Loads the billed reservation or sourcing order again. While the form was open, a colleague may have changed its
+ * customer, deposits or pieces, or the customer may have paid. False if the user has to look at the new values first, or
+ * if they didn't come.
  */
 export async function renewBilled({ load, hasDeposit, values, deduction }: SaleForm) {
   if (!load || !hasDeposit.value) return true
@@ -13,7 +14,8 @@ export async function renewBilled({ load, hasDeposit, values, deduction }: SaleF
   const isOtherCustomer = customer?.id !== values.customer?.id
   const changes = values.lines.flatMap((line) => {
     const present = lines.find(({ id }) => id === line.id)
-    const isSame = !present || (present.depositPrice === line.depositPrice && present.count === line.count)
+    const isSame =
+      !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
   if (!isOtherCustomer && !changes.length) return true
