@@ -155,8 +155,11 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   }
 
   const refresh = () => load(1)
-  /** After a second refusal the list begins anew: the server may have dropped the results that the page belongs to. */
-  const next = () => (state.loading || state.complete ? undefined : load(refusals > 1 ? 1 : page.pageIndex + 1))
+  function next() {
+    if (state.loading || state.complete) return
+    // After a second refusal the list begins anew: the server may have dropped the results that the page belongs to.
+    return load(resultId && refusals > 1 ? 1 : page.pageIndex + 1)
+  }
 
   function setRows(list: Row[], count?: number) {
     rows.value = [...list]

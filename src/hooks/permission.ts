@@ -6,3 +6,6 @@ export function usePermission() {
   const { permission, hasPermission } = useUserStore()
   return { permission, hasPermission, replaceCode: HIDDEN }
 }
+
+/** Whether the user may see when goods were stocked and sold: this right hides it. */
+export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')

@@ -55,8 +55,8 @@ export function useSignIn() {
       : authService.smsLogin({ mobile: form.mobile, verificationCode: form.verificationCode })
 
   /**
-   * What the server has accepted last: the entries, and until they have brought a session the token for it. After a lost
-   * answer the user goes on from there, because an SMS code can be used only once.
+   * The entries that the server has accepted last, with the token that begins their session; empty once it has begun.
+   * After a lost answer the user goes on from there, because an SMS code can be used only once.
    */
   let accepted = { entries: '', reToken: '' }
 
@@ -68,7 +68,7 @@ export function useSignIn() {
       if (code !== 200 || !data?.reToken) return false
       accepted = { entries, reToken: data.reToken }
     }
-    if (!accepted.reToken) return true
+    if (!accepted.reToken) return true // only the shared data was missing
     const { code } = await useUserStore().refreshToken(accepted.reToken)
     if (code !== 0) accepted = { entries: code === 200 ? entries : '', reToken: '' }
     return code === 200

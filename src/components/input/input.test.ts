@@ -8,6 +8,7 @@ test.each([
   ['-3', '0'],
   ['¥ 1,236,000.50', '1236000.5'],
   ['36,5', '36.5'],
+  ['12000 元', '12000'],
   ['.', ''],
   ['', ''],
 ])('"%s" becomes the amount "%s" when its field is left', async (written, amount) => {
@@ -21,6 +22,6 @@ test.each([
 test('a field for amounts ignores what makes no number, so that a price is not saved as 0', async () => {
   const page = mountInPage(VnxInput, { props: { type: 'digit' } })
   const field = page.get('input')
-  for (const written of ['12000.', '12000..', '12000元']) await field.setValue(written)
+  for (const written of ['12000.', '12000..', '12000 0']) await field.setValue(written)
   expect([field.element.value, page.emitted('update:modelValue')]).toEqual(['12000.', [['12000.']]])
 })

@@ -28,9 +28,10 @@ test('a change renews the record in sight and the next one below; deeper ones fo
 })
 
 test.each([
-  ['in a form over its page', 'form'],
-  ['right on its page', 'home'],
-])('who may no longer see what he has changed %s reads it there, not as the answer to his save', async (_, path) => {
+  ['that the user may no longer see, changed in a form over its page', 'form', 100401, '暂无权限'],
+  ['that the user may no longer see, changed right on its page', 'home', 100401, '暂无权限'],
+  ['that is gone, such as the parcel of a cancelled order', 'form', 500, '该物流单已删除'],
+])('a record %s says so on its page, not as the answer to the change', async (_, path, code, msg) => {
   const server = vi.fn(async () => new Response(JSON.stringify({ code: 200, msg: 'ok', data: { id: '1' } })))
   vi.stubGlobal('fetch', server)
   const detail = defineComponent(() => {
@@ -42,9 +43,10 @@ test.each([
   const shown = () => document.querySelector('[data-path=home] p')!.textContent
   await vi.waitUntil(() => shown() === 'ready')
   if (path !== 'home') await open(path)
-  server.mockImplementation(async () => new Response(JSON.stringify({ code: 100401, msg: '暂无权限', data: null })))
+  server.mockImplementation(async () => new Response(JSON.stringify({ code, msg, data: null })))
   dispatchRefreshEvent('sell-detail')
-  await vi.waitUntil(() => shown() === 'outdated暂无权限')
+  await vi.waitUntil(() => shown() === `outdated${msg}`)
   expect(top()!.route.path).toBe(path)
+  expect(document.body.textContent!.split(msg)).toHaveLength(2)
   vi.unstubAllGlobals()
 })

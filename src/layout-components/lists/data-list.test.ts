@@ -99,10 +99,13 @@ test.each(['fail', 'refuse', 'answerNothing'] as const)('a page is asked for aga
   expect(asked()).toEqual([1, 1, 2, 2])
 })
 
-test('a list whose results the server no longer has begins anew', async () => {
+test.each([
+  ['whose results the server may no longer have begins anew', { resultId: 'r1' }, 1],
+  ['of which the server keeps no results stays where it is', {}, 2],
+])('after two refusals a list %s', async (_, kept, next) => {
   const { questions, request, asked } = server()
   const list = show({ request })
-  questions[0]!.answer(rows(0, 20), { resultId: 'r1' })
+  questions[0]!.answer(rows(0, 20), kept)
   await vi.waitFor(() => expect(texts()).toContain('包 0'))
   toEnd()
   for (const at of [1, 2]) {
@@ -111,11 +114,11 @@ test('a list whose results the server no longer has begins anew', async () => {
     await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
     document.querySelector<HTMLElement>('button.footer')!.click()
   }
-  expect(asked()).toEqual([1, 2, 2, 1])
-  questions[3]!.answer(rows(0, 20), { resultId: 'r2' })
+  expect(asked()).toEqual([1, 2, 2, next])
+  questions[3]!.answer(rows(20 * (next - 1), 20), { resultId: 'r2' })
   await vi.waitFor(() => expect(list.vm.list.state.loading).toBe(false))
   void list.vm.list.next()
-  expect(questions[4]!.request).toMatchObject({ pageIndex: 2, resultId: 'r2' })
+  expect(questions[4]!.request).toMatchObject({ pageIndex: next + 1, ...(next === 1 && { resultId: 'r2' }) })
 })
 
 test('a first page that failed is asked for again, and rows of another question are gone', async () => {

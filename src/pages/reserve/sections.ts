@@ -1,3 +1,4 @@
+import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
@@ -6,7 +7,6 @@ import {
   goodSources,
   goodTags,
   saleChannels,
-  seesGoodTimes,
   shops,
   vouchers,
 } from '@/layout-components/filtering/filter/common-sections'

@@ -108,11 +108,6 @@ export const saleChannels = (name: string, label = '销售途径'): FilterSectio
   grouped: true,
 })
 
-/**
- * Whether the user may see when goods were stocked and sold. Otherwise the filters for these times are left out, too.
- */
-export const seesGoodTimes = () => !useUserStore().hasPermission('products_businesstime_power')
-
 /** Whether the user may see a price. Otherwise its filter is left out, too. */
 export const seesPrices = (key: PriceKey) => knowsPrice(key, useUserStore().hasPermission)
 

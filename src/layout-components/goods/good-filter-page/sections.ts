@@ -1,3 +1,4 @@
+import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
@@ -6,7 +7,6 @@ import {
   employees,
   goodSources,
   tagsOfGoods,
-  seesGoodTimes,
   seesPrices,
 } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'

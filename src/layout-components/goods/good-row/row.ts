@@ -1,4 +1,5 @@
 import { type FunctionalComponent, h } from 'vue'
+import { seesGoodTimes } from '@/hooks/permission'
 import { isLockedBy } from '@/models/good/channels'
 import type { ShownGood } from '@/models/good/list'
 import {
@@ -9,7 +10,6 @@ import {
   isSourced,
   maintenanceNames,
 } from '@/models/good/states'
-import { useUserStore } from '@/store/user'
 import { strPriceFormat } from '@/utils/price'
 import './row.css'
 
@@ -52,7 +52,7 @@ GoodPrices.props = ['item', 'sell', 'cost']
 
 /** The day when the item came into stock, for users who may see such days. */
 export const stockInDay = ({ stockInDate }: Pick<ShownGood, 'stockInDate'>) =>
-  useUserStore().hasPermission('products_businesstime_power') ? undefined : stockInDate
+  seesGoodTimes() ? stockInDate : undefined
 
 /** The bottom of an item's card: its tags, which scroll sideways, and the day of stock-in. */
 export const GoodFooter: FunctionalComponent<{ item: ShownGood }> = ({ item }) => {

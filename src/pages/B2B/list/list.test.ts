@@ -85,6 +85,14 @@ test('who may not see what peers pay is not offered to choose', async () => {
   expect(all('.chosen-bar')).toEqual([])
 })
 
+test('who may not see when goods came in neither reads it nor filters by it', async () => {
+  useUserStore().permission.powerList.push('products_businesstime_power')
+  server(good('1', '200', { stockInDate: '2026-12-01' }))
+  await open()
+  expect(document.body.textContent).not.toContain('2026-12-01')
+  expect(ownSections.find(({ label }) => label === '入库时间')!.shown!()).toBe(false)
+})
+
 test('what was chosen goes out at the price that it has by now, unless it got too cheap or is gone', async () => {
   server(good('1', 900), good('2', 900), good('3', 900), good('4', 900))
   await open()

@@ -1,3 +1,4 @@
+import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
@@ -10,7 +11,13 @@ import { OverdueStatus } from '@/models/good/states'
 
 /** What the own goods can be filtered by when they are offered to peers. */
 export const ownSections: FilterSection[] = [
-  { name: 'stockInDate', label: '入库时间', range: 'date', ends: ['stockInStartDate', 'stockInEndDate'] },
+  {
+    name: 'stockInDate',
+    label: '入库时间',
+    range: 'date',
+    ends: ['stockInStartDate', 'stockInEndDate'],
+    shown: seesGoodTimes,
+  },
   brands('brand'),
   ...categories('一级品类', { parentKey: 'parentCategoryId' }),
   goodSources('source'),

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
-import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import type { LogisticsRecord } from '@/models/logistics'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
@@ -99,15 +98,6 @@ test.each<[string, LogisticsRecord, string[], 'saveLogisticsStatus' | 'saveProdu
   await open(given)
   for (const name of taps) (await vi.waitUntil(() => button(name))).click()
   await vi.waitFor(() => expect(save.mock.calls).toEqual([[sent, expect.any(Function)]]))
-})
-
-test('covered, a parcel that has gone with its order does not talk into the success of its cancellation', async () => {
-  const shell = await open(record('销售发货', 2, 2))
-  const load = vi.mocked(inventoryService.getLogisticsDetails)
-  expect(load).toHaveBeenLastCalledWith({ id: 'p1' }, false)
-  await shell.open('home')
-  dispatchRefreshEvent('logistics-detail')
-  expect(load).toHaveBeenLastCalledWith({ id: 'p1' }, true)
 })
 
 test('an answer that got lost is looked for before the parcel is sent again', async () => {

@@ -1,3 +1,4 @@
+import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
@@ -7,7 +8,6 @@ import {
   goodSources,
   goodTags,
   saleChannels,
-  seesGoodTimes,
   shops,
   vouchers,
   warehouses,
