@@ -51,9 +51,10 @@ function ownPieces({ settlements }: Merchant) {
   const own = new Map<string, number>()
   for (const settlement of settlements)
     for (const { order, line, count } of activeLines(settlement)) {
-      const isSold = !isCancelled(order) && isStillSold(line)
-      const change = isSold ? count - line.count : isPaid(settlement) ? count : 0
-      own.set(line.good.showCode, (own.get(line.good.showCode) ?? 0) + change)
+      const isReturned = isCancelled(order) || !isStillSold(line)
+      const cameBack = isReturned && isPaid(settlement) ? count : 0
+      const soldAgain = isReturned ? 0 : line.count - count
+      own.set(line.good.showCode, (own.get(line.good.showCode) ?? 0) + cameBack - soldAgain)
     }
   return own
 }
@@ -64,8 +65,9 @@ export function waitingItems(context: Asker) {
     const { good, line } = item
     if (!sources.consigned.includes(good.productSource) || line.settled) return []
     const left = own.get(good.showCode) ?? 0
-    const count = line.count - Math.min(left, line.count)
-    own.set(good.showCode, left - line.count + count)
+    const ownCount = Math.min(left, line.count)
+    own.set(good.showCode, left - ownCount)
+    const count = line.count - ownCount
     return count ? [{ ...item, count }] : []
   })
 }
@@ -120,9 +122,9 @@ export function createSettlement(
     )
     if (at < 0) refuse(`「${merchant.goods.find((good) => good.id === id)?.name ?? '商品'}」已结款或已退货`)
     const [item] = waiting.splice(at, 1) // an exchange may have given out the same item again
-    const { order, line, good } = item!
+    const { order, line, good, count: pieces } = item!
     return good.productProvider === customerId
-      ? { order, line, count: item!.count, cost: good.costPrice || '0' }
+      ? { order, line, count: pieces, cost: good.costPrice || '0' }
       : refuse(`「${good.name}」不属于该客户`)
   })
   const owed = owedFor(lines)

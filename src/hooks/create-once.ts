@@ -44,9 +44,10 @@ export const sameName = (what: string) => (): ConfirmOptions => ({
   confirmText: '是同一个',
 })
 
-/** The names of a row's goods, so that the question can tell them. */
-export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) =>
-  products.map(({ productInfo: { name } }) => ({ name }))
+/** The goods of a row with their names, so that the question can tell them. */
+export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) => ({
+  products: products.map(({ productInfo: { name } }) => ({ name })),
+})
 
 interface FoundGood {
   name?: string
@@ -130,7 +131,7 @@ export function createOnce<Form extends object, Answer>({
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
   }
 
-  return async function create(form: Form): Promise<ApiResponse<Answer>> {
+  async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
     const formPage = openPages().findLast(({ route }) => !route.transparent)
     const subjectText = JSON.stringify(subject(form))
@@ -169,4 +170,7 @@ export function createOnce<Form extends object, Answer>({
     if (answer.code !== 200 || !hasLeft) await attempt.forget()
     return answer
   }
+  /** Whether this phone has sent the record before and doesn't know what has become of it. */
+  create.isUnanswered = async (form: Form) => !!(await attemptsAt(kind, JSON.stringify(subject(form))).find())
+  return create
 }

@@ -25,7 +25,7 @@ export function dropWallet(collection: Ref<ReceivablesInfo>) {
   return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
 }
 
-/** The customer of a form that takes a deposit. `stored` is the order that the form edits. */
+/** The customer of a form, who may pay from his wallet. `stored` is the order that the form edits. */
 export function useDepositCustomer(
   values: { customer?: CustomerPickItem; collection: ReceivablesInfo },
   stored?: Ref<{ customer: { id: string }; receiptInfo?: GivenCollection } | undefined>,
@@ -52,19 +52,20 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
   const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
   /** The difference that the user has accepted; undefined if nothing is collected. */
   const confirmedDifference = ref<string>()
+  let isRemembered = false
   /** Called when the user has entered the collection, whose difference he was asked about. */
-  const rememberDifference = () =>
-    void (confirmedDifference.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined)
-  let isLoaded = false
+  function rememberDifference() {
+    confirmedDifference.value = Number(collection.value.totalCollectionAmount) ? difference() : undefined
+    isRemembered = true
+  }
   return {
     rememberDifference,
     /**
-     * Called when the collection was loaded: its difference counts as accepted. Not so when it is loaded again, because
+     * Called when the collection was loaded: its difference counts as accepted. Not so when it is loaded later, because
      * then others may have collected what the user has entered, too.
      */
     acceptLoaded() {
-      if (!isLoaded) rememberDifference()
-      isLoaded = true
+      if (!isRemembered) rememberDifference()
     },
     collect(entered: ReceivablesInfo) {
       collection.value = entered

@@ -81,7 +81,8 @@ export const operations: Operations = {
 
   '/api/Customers/GetCustomerInfo': ({ id }: { id: string }, context) => editView(context, findCustomer(context, id)),
   '/api/Customers/AddCustomerInfo': (given: Customers, context): NewCustomer => {
-    if (given.createWay !== 3 || !mayCreateBuyers(context)) need(context, 'sale_customer')
+    const isForOrder = given.createWay === 3 // by the picker in the form of an order
+    if (!isForOrder || !mayCreateBuyers(context)) need(context, 'sale_customer')
     const customer = saveCustomer(context, { ...given, id: undefined })
     return {
       customerCode: customer.customerId,

@@ -31,7 +31,7 @@ import { showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
-import { createCase, isKnownTo, isUnanswered } from './create-case'
+import { createCase, isKnownTo } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -141,7 +141,7 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
   if (code !== 200 || !data) return false
   const isKnown = isKnownTo(data, sent)
   // The order may have changed by this very case, whose answer got lost: then `createCase` asks.
-  if (isKnown && (await isUnanswered(sent))) return true
+  if (isKnown && (await createCase.isUnanswered(sent))) return true
   if (isKnown && sent.afterSalesType === AfterSaleKind.REFUND) {
     refresh('afterSale')
     await showTipConfirm('该订单已有退款操作')

@@ -2,7 +2,6 @@ import { createOnce, numberOf } from '@/hooks/create-once'
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import { afterSaleService } from '@/services/after-sale'
-import { attemptsAt } from '@/services/attempts'
 import { orderService } from '@/services/order'
 
 /** Whether the order has the case already. */
@@ -14,16 +13,10 @@ export function isKnownTo({ products, afterSales }: SaleOrder, { afterSalesType:
   return returnProducts.every(isBack)
 }
 
-const KIND = 'afterSale'
-const subject = ({ orderId, afterSalesType }: NewAfterSale) => [orderId, afterSalesType]
-/** Whether this phone has sent the case before and got no answer. */
-export const isUnanswered = async (sent: NewAfterSale) =>
-  !!(await attemptsAt(KIND, JSON.stringify(subject(sent))).find())
-
 /** Books a return, an exchange or a refund, and only once: its order tells what has become of it. */
 export const createCase = createOnce({
-  kind: KIND,
-  subject,
+  kind: 'afterSale',
+  subject: ({ orderId, afterSalesType }: NewAfterSale) => [orderId, afterSalesType],
   send: (form) => afterSaleService.addAfterSale(form),
   async find(sent, ask): Promise<unknown> {
     const order = await ask(orderService.getOrderDetail({ id: sent.orderId }))

@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { asked, openForm, tap } from '@/layout-components/forms/testing'
+import { asked, openForm, pick, tap } from '@/layout-components/forms/testing'
 import type { SettlementPendingRow } from '@/models/settlement'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import Add from './add.vue'
 
+const accounts = 'pages/global-pages/customer-account-textarea-page'
 const rowWith = (costPrice: number) =>
   ({
     customer: { id: 'c1', name: '张婉' },
@@ -30,4 +31,14 @@ test('a cost that was changed meanwhile is seen before the consignor gets it', a
   await vi.waitFor(() =>
     expect(send).toHaveBeenCalledWith(expect.objectContaining({ settlementAmount: 90, customerAccount: '招行 6214' })),
   )
+})
+
+test("who enters the account doesn't wait for the one that the consignor has used before", async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise(() => {}))
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
+  await openForm(Add, { item: rowWith(100) }, { asks: [accounts], next: [] })
+  await pick('客户收款账户', accounts, '支付宝 8801')
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '支付宝 8801' })))
 })

@@ -31,8 +31,7 @@ export const createSourcing = createOnce({
     const found = list.find((row) => isSame(row, sent) && isMadeSince(row.createTime, since))
     if (!found) return
     const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
-    const sourcing = { id, showCode, products: goodsOf(found) }
-    return sourcing
+    return { id, showCode, ...goodsOf(found) }
   },
   question: (sourcing) => ({
     title: '找货单可能已创建',

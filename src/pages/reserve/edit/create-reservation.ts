@@ -30,8 +30,7 @@ export const createReservation = createOnce({
     )
     if (!found) return
     const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
-    const reservation = { id, showCode, products: goodsOf(found) }
-    return reservation
+    return { id, showCode, ...goodsOf(found) }
   },
   question: (reservation) => ({
     title: '预订单可能已创建',

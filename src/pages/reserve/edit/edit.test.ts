@@ -196,6 +196,30 @@ test.each([
   )
 })
 
+test('a deposit that a colleague has collected, too, is asked about although there was none before', async () => {
+  const { data } = await orderService.getOrderInfo({ id: 'b1' })
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...data!, receiptInfo: undefined }))
+  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+  await open('id=b1&type=1')
+  const paid = (accountId: string) => ({
+    accounts: [{ ...newLine(), accountId, amount: '200' }],
+    imgList: [],
+    totalCollectionAmount: 200,
+    walletAmount: 0,
+  })
+  await pick('收款明细', collection, paid('a'))
+  const { accounts, ...receipt } = paid('b')
+  const receiptInfo = { ...receipt, accounts: [{ ...accounts[0]!, colSetAccId: 7, settlementStatus: 2 }] }
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...data!, receiptInfo }))
+  await tap('修改预订')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  await flushPromises()
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('修改预订')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细金额与应收款项金额不相等'))
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('a reservation whose answer got lost is looked for before it is made again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(orderService, 'serverOrder').mockRejectedValue(new Error('no answer'))

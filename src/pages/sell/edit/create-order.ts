@@ -40,8 +40,7 @@ export const createOrder = createOnce({
     const found = list.find((row) => isSame(row, sent))
     if (!found) return
     const { id, showCode } = await ask(orderService.getOrderDetail({ id: found.orderId }))
-    const order = { id, showCode, products: goodsOf(found) }
-    return { order }
+    return { order: { id, showCode, ...goodsOf(found) } }
   },
   question: ({ order }) => ({
     title: '订单可能已创建',
