@@ -86,5 +86,4 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
   await phone.goBack()
   await phone.locator('.page.on-top[data-path="pages/sell/detail/detail"]').getByText('已收', { exact: true }).waitFor()
   expect(await receipt.or(editor).or(created).count()).toBe(0)
-  await phone.context().close()
 })

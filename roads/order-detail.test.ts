@@ -32,7 +32,6 @@ test('a shipped order tells how it left, and offers what can come after', async 
     onTop(phone).getByRole('option', { name: '标准销售单' }).tap(),
   ])
   expect(document.headers()['content-type']).toBe('application/pdf')
-  await phone.context().close()
 })
 
 test('the item of a cancelled order is for sale again, and its money waits to go back', async () => {
@@ -54,5 +53,4 @@ test('the item of a cancelled order is for sale again, and its money waits to go
   await button(phone, '下一步').tap()
   await button(phone, '知道啦').tap()
   await button(phone, '去开单').waitFor()
-  await phone.context().close()
 })
