@@ -73,7 +73,7 @@ const targets = [
     end: '.data-list p.footer:not(:has(*))',
     detail: '.label',
     field: '.rows :is(input, textarea)',
-    counts: { tile: 12, row: 4, detail: 10, field: 1 }, // the only one in the window; the rows below are drawn later
+    counts: { tile: 12, row: 2, detail: 10, field: 1 }, // the only one in the window; the rows below are drawn later
   },
   {
     ...home,
