@@ -11,7 +11,7 @@ import { pointsOf, walletOf } from './store/money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
 import { cancelSale, changeSale, sell, unship } from './store/sales'
-import { cancelSettlement, createSettlement, waitingItems } from './store/settlements'
+import { cancelSettlement, createSettlement, isSettled, waitingItems } from './store/settlements'
 import { seededWorld } from './seed/world'
 import { openSandbox } from './testing'
 
@@ -220,7 +220,7 @@ it('swaps an item for a dearer one, whole or not at all', () => {
 it('pays the owner of an item once, however often it is sold', () => {
   Object.assign(goods[0]!, { productSource: '3', costPrice: '700.5' })
   const owner = goods[0]!.productProvider
-  const waits = () => waitingItems(context).some(({ good }) => good === goods[0])
+  const waits = () => waitingItems(context.merchant).some(({ good }) => good === goods[0])
   const form = (order: Order) => ({
     customerId: owner,
     operateInfo: undefined,
@@ -236,10 +236,11 @@ it('pays the owner of an item once, however often it is sold', () => {
   expect(() => createSettlement(context, { ...form(first), customerId })).toThrow('不属于该客户')
   expect(() => createSettlement(context, { ...form(first), settlementAmount: 700 })).toThrow('合计有误')
   const open = createSettlement(context, form(first))
-  expect([waits(), open.payment.receivable]).toEqual([false, '700.5'])
+  const costIsFixed = () => isSettled(context.merchant, goods[0]!)
+  expect([waits(), costIsFixed(), open.payment.receivable]).toEqual([false, true, '700.5'])
   expect(() => createSettlement(context, form(first))).toThrow('已结款')
   receiveReturn(context, addCase(context, first, given(first, 1, [0])))
-  expect([waits(), open.payment.receivable]).toEqual([false, '0'])
+  expect([waits(), costIsFixed(), open.payment.receivable]).toEqual([false, false, '0'])
   expect(() => cancelSettlement(context, open, [goods[0]!.id])).toThrow('已取消')
 
   goods[0]!.status = 3
@@ -275,7 +276,7 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
       settlementAmount: 700 * order.lines.length,
       products: order.lines.map(({ good }) => ({ id: good.id, orderNo: order.id, saleType: 1, count: '1' })),
     })
-  const waits = (good: Good) => waitingItems(context).filter((item) => item.good === good).length
+  const waits = (good: Good) => waitingItems(context.merchant).filter((item) => item.good === good).length
 
   const order = sold([1000, 900], 1900)
   const open = settled(order)
@@ -341,10 +342,10 @@ it('owes for one of two pieces if the other one had been paid for and came back'
   )
   receiveReturn(context, addCase(context, first, given(first, 1, [0])))
   const second = sold([1000], 2000, 0, 2)
-  expect(waitingItems(context).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
+  expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
   expect(settle(second, '1', 700).payment.receivable).toBe('700')
   sold([1000], 1000)
-  expect(waitingItems(context).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
+  expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
 })
 
 it('books the small money, and leaves alone what has come or gone', () => {

@@ -1,6 +1,7 @@
 import { beforeAll, expect, it } from 'vitest'
 import { RoleMenus } from '@/models/role'
 import { operations as customerForm } from './areas/customer/record'
+import { operations as gathering } from './areas/gathering'
 import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
@@ -170,6 +171,16 @@ it.each(['sale_bill', 'sale_booked', 'sale_match'])('lets who has only %s create
   expect(() => create(1)).toThrow('暂无该项数据查看权限')
   const { customerCode } = create(3) as { customerCode: string }
   expect(seesCustomer(seller)(customers.find(({ customerId }) => customerId === customerCode)!)).toBe(true)
+})
+
+it('shows who may only bill the payment codes of her own sales', () => {
+  const seller = employeeWith('fengyu', 'sale_bill')
+  const [own, other] = orders as [(typeof orders)[0], (typeof orders)[0]]
+  own.creatorId = seller.user.userId
+  const codesOf = ({ id }: typeof own) =>
+    gathering['/api/ReceivableManage/GetColQrCodeUrls']!({ vnxBusType: 'order', vnxOrderCode: id } as never, seller)
+  expect(codesOf(own)).toEqual(expect.any(Array))
+  expect(() => codesOf(other)).toThrow('暂无该项数据查看权限')
 })
 
 it("lets a seller bill her reservation for a colleague's customer", () => {

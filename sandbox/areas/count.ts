@@ -197,16 +197,13 @@ export const operations: Operations = {
     return { list: list.map((line) => itemOf(context, plan, line)), total }
   },
 
-  /**
-   * The goods for the tags that a reader has found. A reader doesn't count pieces, so uncounted items get the expected
-   * number. Unknown tags are left out.
-   */
+  /** The goods for the tags that a reader has found, counted or not. Unknown tags are left out. */
   '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }: WithId & { productIds: string[] }, context) => {
     const [plan, seen] = [findPlan(context, id), new Set(productIds)]
     return goodsOf(context.merchant)
       .filter((good) => seen.has(good.id))
       .map(lineOf(plan))
-      .map((line) => itemOf(context, plan, isFound(line) ? line : { ...line, found: line.quantity }))
+      .map((line) => itemOf(context, plan, line))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }: ReaderCounts, context) =>
     saveCounts(context, id, checkProducts),

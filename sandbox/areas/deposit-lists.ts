@@ -95,7 +95,7 @@ function bookedRow(context: Context, deposit: Deposit): BookedOrderListRow {
     depositAmount: Number(depositsSum(deposit)),
     receiptStatus: depositReceipt(deposit),
     createTime: time,
-    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
+    mainSeller: employeeOf(context, mainSellerId),
     subSellersCount: subSellerIds.length,
   }
 }

@@ -12,10 +12,11 @@ import {
 import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import type { WithId } from '@/utils/request/types'
-import { receiveReturn, undoReceipt } from '../store/after-sales.ts'
+import { receiveReturn, undoReceipt, visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { searchedTexts } from '../store/goods.ts'
+import { visibleOrders } from '../store/orders.ts'
 import {
   type Parcel,
   type Shipment,
@@ -30,7 +31,7 @@ import {
   trackOf,
 } from '../store/parcels.ts'
 import { settleReturn } from '../store/purchase-returns.ts'
-import { check, findGood, need, seesDocument, seesGood } from '../store/rights.ts'
+import { check, findGood, need, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
 import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
@@ -54,13 +55,11 @@ interface Query extends Paging {
   shortcut?: { logisticsStatus?: number; businessType?: number }
 }
 
+/** Parcels are seen by who sees their order or return, and by who sees one of their goods, because he may send them. */
 function seesParcel(context: Context) {
-  const [document, good] = [seesDocument(context), seesGood(context)]
-  const orders = new Map(context.merchant.orders.map((order) => [order.parcel, order]))
-  return (parcel: Parcel) => {
-    const order = orders.get(parcel)
-    return order ? document(order) : parcel.lines.some((line) => good(line.good))
-  }
+  const good = seesGood(context)
+  const documents = new Set([...visibleOrders(context), ...visibleCases(context)].map(({ parcel }) => parcel))
+  return (parcel: Parcel) => documents.has(parcel) || parcel.lines.some((line) => good(line.good))
 }
 function seenParcel(context: Context, id: string) {
   const parcel = findParcel(context, id)

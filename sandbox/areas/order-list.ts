@@ -161,7 +161,7 @@ function toRow(context: Context, order: Order): SaleOrderListRow {
     receiptStatus: receiptOf(order),
     realAmount: amountFor(context)(costOf(order)),
     sellTime: order.time,
-    mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined,
+    mainSeller: employeeOf(context, order.mainSellerId),
     subSellersCount: order.subSellerIds.length,
   }
 }

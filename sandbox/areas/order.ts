@@ -141,7 +141,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     usePoint: order.usePoint,
     getPoint: order.getPoint,
     pointDeductAmount: order.pointDeductAmount,
-    mainSeller: order.mainSellerId ? employeeOf(context, order.mainSellerId) : undefined,
+    mainSeller: employeeOf(context, order.mainSellerId),
     subSellers: order.subSellerIds.map((id) => employeeOf(context, id)),
     sellTime: order.time,
     cancelTime: order.cancelTime ?? '',

@@ -79,7 +79,7 @@ function detailOf(context: Context, deposit: Deposit): BookedOrder {
     details: [...(products().length ? [{ products: products() }] : []), ...sales],
     customer: customerOf(context, customerId),
     shop: shopOf(context, shopId),
-    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
+    mainSeller: employeeOf(context, mainSellerId),
     subSellers: subSellerIds.map((seller) => employeeOf(context, seller)),
     saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
     saleChannel2: { id: channelId, name: channel?.name ?? '' },
@@ -97,7 +97,7 @@ function toEditedBooking(context: Context, deposit: Deposit): EditedBooking {
     saleChannel2Id: channelId,
     shopId: shopOf(context, shopId),
     memo,
-    mainSeller: mainSellerId ? employeeOf(context, mainSellerId) : undefined,
+    mainSeller: employeeOf(context, mainSellerId),
     subSellers: subSellerIds.map((seller) => employeeOf(context, seller)),
     products: editableLines(deposit).map((line) => ({
       ...productOf(context, line),

@@ -77,7 +77,7 @@ const hasTags = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
 
 const waitingGoods = (context: Context) => {
   const sees = seesGood(context)
-  return waitingItems(context).filter(({ good }) => sees(good))
+  return waitingItems(context.merchant).filter(({ good }) => sees(good))
 }
 /** `source` 1: consigned by a peer, 2: by a customer. */
 const isFrom = (source: number | undefined, { productSource }: Good) =>

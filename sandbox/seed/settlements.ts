@@ -9,10 +9,10 @@ import { daysAgo } from '../utils/time.ts'
 /** A paid settlement, an unpaid and a cancelled one. Most sold goods aren't settled yet. */
 export function seedSettlements(world: World, merchant: Merchant) {
   const owner = ownerOf(world, merchant)
-  const providers = [...new Set(waitingItems(owner).map(({ good }) => good.productProvider))]
+  const providers = [...new Set(waitingItems(owner.merchant).map(({ good }) => good.productProvider))]
   const make = (at: number, days: number) => {
     const customerId = providers[at]!
-    const [item] = waitingItems(owner).filter(({ good }) => good.productProvider === customerId)
+    const [item] = waitingItems(owner.merchant).filter(({ good }) => good.productProvider === customerId)
     return createSettlement(
       owner,
       {

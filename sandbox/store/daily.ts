@@ -64,17 +64,19 @@ export function addDaily(context: Context, given: GivenEntry, time = stamp()): D
 }
 export const findDaily = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
   merchant.dailyEntries.find((entry) => entry.id === id) ?? refuse('该收支已删除')
-function open(entry: DailyEntry) {
-  return isDone(entry)
-    ? refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改')
-    : entry
+/** Refuses what would change money that has come or gone. */
+function checkOpen(entry: DailyEntry, given?: GivenEntry) {
+  const keepsMoney =
+    Number(given?.amount) === Number(entry.amount) && (!entry.payment || given?.account === entry.payment.account)
+  if (isDone(entry) && !keepsMoney)
+    refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改')
 }
 export function changeDaily(context: Context, entry: DailyEntry, given: GivenEntry) {
-  open(entry)
+  checkOpen(entry, given)
   const before = entry.amount
   const values = read(context, given, entry.kind)
   if (entry.payment) Object.assign(entry.payment, { receivable: values.amount, account: given.account ?? '' })
-  else {
+  else if (!isDone(entry)) {
     const document = { id: entry.id, showCode: entry.id }
     entry.collection = collectAnew(context, given.receivablesInfo ?? {}, '', document, entry.collection!)
   }
@@ -83,7 +85,7 @@ export function changeDaily(context: Context, entry: DailyEntry, given: GivenEnt
   addRecord(context.merchant, 'daily', context.user, { 操作: '编辑', 金额: entry.amount })
 }
 export function removeDaily(context: Context, entry: DailyEntry) {
-  open(entry)
+  checkOpen(entry)
   context.merchant.dailyEntries.splice(context.merchant.dailyEntries.indexOf(entry), 1)
   addRecord(context.merchant, 'daily', context.user, { 操作: '删除', 金额: entry.amount })
 }

@@ -1,6 +1,5 @@
 import Big from 'big.js'
 import { reachesMinimumPrice } from '@/models/b2b'
-import { sources } from '@/models/customer/business'
 import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
@@ -329,9 +328,6 @@ export const offerToPeers = (good: Good, offered: boolean) =>
 
 /** Whether the provider has been paid for all pieces. */
 export const isPaidFor = ({ paidCount, stockInCount }: Good) => paidCount >= stockInCount
-/** Whether a consignor has been paid for sold pieces. Then the cost can't be changed. */
-export const isSettled = ({ paidCount, productSource }: Good) =>
-  paidCount > 0 && sources.consigned.includes(productSource)
 
 /** The item's states, as all answers have them. */
 export function marksOf(good: Good): GoodMarks {

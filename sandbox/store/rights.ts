@@ -158,15 +158,18 @@ const works = (asker: Asker) => {
   return ({ creatorId, mainSellerId = '', subSellerIds }: Document) =>
     [creatorId, mainSellerId, ...subSellerIds].some((id) => own.has(id))
 }
+/** A role that only bills has no range of documents. Its users still need their own, for example to show payment codes. */
 export const seesDocument = (asker: Asker) =>
   range<Document>(asker, [
     ['business_order_view_all', all],
     ['business_order_view_oneself', works(asker)],
+    ['sale_bill', works(asker)],
   ])
 export const changesDocument = (asker: Asker) =>
   range<Document>(asker, [
     ['business_order_edit_all', all],
     ['business_order_edit_oneself', works(asker)],
+    ['sale_bill', works(asker)],
   ])
 
 /** Transfers, returns and settlements are seen by their creator, and by everybody who sees one of their goods. */

@@ -5,10 +5,10 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { noteHistory } from './goods.ts'
+import { type Good, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
-import { type Order, type OrderLine, isCancelled, soldItems, visibleOrders } from './orders.ts'
+import { type Order, type OrderLine, isCancelled, soldItems } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, seesMove } from './rights.ts'
 
@@ -35,6 +35,9 @@ export interface Settlement {
   log: ChangeRecord[]
 }
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
+/** Whether the item is in a settlement, paid or not. Its cost can't be changed then, unless that is cancelled. */
+export const isSettled = ({ settlements }: Merchant, good: Good) =>
+  settlements.some((one) => activeLines(one).some(({ line }) => line.good === good))
 export const piecesOf = (lines: Pick<SettlementLine, 'count'>[]) => lines.reduce((sum, { count }) => sum + count, 0)
 export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'count'>[]) =>
   lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
@@ -59,9 +62,9 @@ function ownPieces({ settlements }: Merchant) {
   return own
 }
 /** The sold goods that have to be settled with their consignors, without the pieces that belong to the shop. */
-export function waitingItems(context: Asker) {
-  const own = ownPieces(context.merchant)
-  return soldItems(context.merchant, visibleOrders(context)).flatMap((item) => {
+export function waitingItems(merchant: Merchant) {
+  const own = ownPieces(merchant)
+  return soldItems(merchant).flatMap((item) => {
     const { good, line } = item
     if (!sources.consigned.includes(good.productSource) || line.settled) return []
     const left = own.get(good.showCode) ?? 0
@@ -113,7 +116,7 @@ export function createSettlement(
   time = stamp(),
 ): Settlement {
   const { world, merchant, user } = context
-  const waiting = waitingItems(context)
+  const waiting = waitingItems(merchant)
   if (!products.length) refuse('请选择结款商品')
   const lines = products.map(({ id, orderNo, count }): SettlementLine => {
     const at = waiting.findIndex(

@@ -138,7 +138,11 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
 }
 export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time = stamp()) {
   if (isArrived(transfer)) refuse('该移库单已到货')
-  for (const { good } of transfer.lines.filter(({ arrived }) => !arrived)) takeIn(context, good, status, time)
+  for (const line of transfer.lines.filter(({ arrived }) => !arrived)) {
+    // It may have gone back to its provider on the way.
+    if (isOffShelf(line.good)) line.arrived = true
+    else takeIn(context, line.good, status, time)
+  }
 }
 /** Undoes the arrival of a parcel's goods, unless they were sold or locked since. */
 export function undoArrival(context: Asker, parcel: Parcel) {

@@ -20,10 +20,14 @@ function findCost(context: Context, id: string) {
   }
   return refuse('该成本已被删除')
 }
-function findOpen(context: Context, id: string) {
+const isPaid = ({ payment }: OtherCost) => refundState(payment) === 2
+/** A cost to change or to delete. What was paid can't be deleted, and keeps its amount and account. */
+function findOpen(context: Context, id: string, form?: OtherCostForm) {
   const found = findCost(context, id)
   check(changesGood(context)(found.good))
-  return refundState(found.cost.payment) === 2 ? refuse('该成本已付款，不可修改') : found
+  const { amount, account } = found.cost
+  const keepsMoney = Number(form?.amount) === Number(amount) && form?.account === account
+  return isPaid(found.cost) && !keepsMoney ? refuse('该成本已付款，不可修改') : found
 }
 
 /** Checks the values of a cost. An edited one keeps the name of a type that was deleted. */
@@ -36,7 +40,7 @@ function checkedCost(
   const name =
     context.merchant.entries.costTypes.find(({ id }) => id === typeId)?.name ??
     (known?.typeId === typeId ? known.name : refuse('该分类已被删除'))
-  const payment = giveBack(context, Big(amount), Big(0), account)
+  const payment = known && isPaid(known) ? known.payment : giveBack(context, Big(amount), Big(0), account)
   return { typeId, name, amount, account, date, remark, imgList, payment }
 }
 function noteCost(context: Context, good: Good, cost: OtherCost, operateTitle: string) {
@@ -73,7 +77,7 @@ export const operations: Operations = {
     noteCost(context, good, cost, '新增其他成本')
   },
   '/api/OtherCost/SaveOtherCostInfo': (form: OtherCostForm, context) => {
-    const { good, cost } = findOpen(context, form.id!)
+    const { good, cost } = findOpen(context, form.id!, form)
     Object.assign(cost, checkedCost(context, form, cost))
     noteCost(context, good, cost, '编辑其他成本')
   },

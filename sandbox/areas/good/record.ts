@@ -28,7 +28,6 @@ import {
   goodsOf,
   isOnMarketplace,
   isPaidFor,
-  isSettled,
   marksOf,
   notePrice,
   offerToPeers,
@@ -54,6 +53,7 @@ import {
   seesTag,
   withHiddenTags,
 } from '../../store/rights.ts'
+import { isSettled } from '../../store/settlements.ts'
 import { tagOf } from '../../store/tags.ts'
 import { checkCount, transferOf } from '../../store/transfers.ts'
 import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
@@ -112,7 +112,7 @@ const toLoadedGood = (context: Context, good: Good): LoadedGood => ({
   productCount: String(good.productCount),
   lockStatus: good.locked ? 1 : 2,
   costPaymentStatus: isPaidFor(good) ? 2 : 1,
-  settlemenStauts: isSettled(good) ? 1 : 2,
+  settlemenStauts: isSettled(context.merchant, good) ? 1 : 2,
 })
 
 function priceTrends(context: Context, good: Good) {
@@ -142,7 +142,7 @@ function toDetails(context: Context, good: Good): ProductDetails {
       value: valueOrHidden(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
-    settlemenStauts: isSettled(good) ? 1 : 2,
+    settlemenStauts: isSettled(context.merchant, good) ? 1 : 2,
     identifyCount: good.identifyCount,
     qualityId: good.quality?.id,
     qualityRemark: good.quality?.remark,
