@@ -53,6 +53,14 @@ export async function startPages(views: Record<string, Component>, routes: Recor
   return shell
 }
 
+/** Pastes a copied text into a field whose own handler cleans it. */
+export function paste(field: HTMLElement, copied: string) {
+  field.focus()
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text', copied)
+  field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+}
+
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
 
 /** The texts of all elements of a selector, without blanks. */

@@ -34,6 +34,7 @@ test.each([
 test.each([
   { typed: '1234', shown: '123', left: '123' },
   { typed: '1.5x', shown: '15', left: '15' },
+  { typed: '１２', shown: '12', left: '12' },
   { typed: '007', shown: '007', left: '7' },
   { typed: '0', shown: '0', left: '' },
 ])('typed $typed: shows $shown, then $left', async ({ typed, shown, left }) => {

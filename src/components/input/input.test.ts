@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { mountInPage } from '../testing'
+import { mountInPage, paste } from '../testing'
 import VnxInput from './vnx-input.vue'
 
 test.each([
@@ -9,6 +9,8 @@ test.each([
   ['¥ 1,236,000.50', '1236000.5'],
   ['36,5', '36.5'],
   ['12000 元', '12000'],
+  ['３０。５', '30.5'],
+  ['￥１２，８００', '12800'],
   ['.', ''],
   ['', ''],
 ])('"%s" becomes the amount "%s" when its field is left', async (written, amount) => {
@@ -18,6 +20,15 @@ test.each([
   await field.trigger('blur')
   expect(field.element.value).toBe(amount)
 })
+
+test.each(['\u202D138 0013 8000\u202C', '+86 138 0013 8000', '138-0013-8000', '１３８００１３８０００'])(
+  'a phone number that was copied as "%s" is complete',
+  (copied) => {
+    const page = mountInPage(VnxInput, { props: { type: 'tel', maxlength: 11 } })
+    paste(page.get('input').element, copied)
+    expect(page.emitted('update:modelValue')).toEqual([['13800138000']])
+  },
+)
 
 test('a field for amounts ignores what makes no number, so that a price is not saved as 0', async () => {
   const page = mountInPage(VnxInput, { props: { type: 'digit' } })

@@ -100,7 +100,7 @@ test('turning a wheel puts those to its right at their first option; confirming 
     name,
     children: ['一', '二', '三'].map((part, at) => ({ id: at, name: name + part })),
   }))
-  const { events, tap } = await open(VnxPicker, { dataSource: regions, column: 2, modelValue: [1, 2] })
+  const { events, tap } = await open(VnxPicker, { dataSource: regions, column: 2, modelValue: ['1', 2] })
   await vi.waitFor(() => expect(document.querySelectorAll<HTMLElement>('.wheel')[1]?.scrollTop).toBe(96))
   document.querySelector('.wheel')!.scrollTop = 96
   await tap('确认')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
-import { mountInPage } from '../testing'
+import { mountInPage, paste } from '../testing'
 import VnxSearchInput from './vnx-search-input.vue'
 
 /** The box with its text bound, as on every page. */
@@ -35,6 +35,12 @@ test.each([{ autoConfirm: true }, { autoConfirm: false }])(
     expect(events('confirm')).toEqual(['LV'])
   },
 )
+
+test('a phone number that was copied from the contacts finds its customer', () => {
+  const { words, input } = show()
+  paste(input, '138 0013 8000')
+  expect(words.value).toBe('13800138000')
+})
 
 test('leaving the field confirms only with "autoConfirm"', async () => {
   for (const autoConfirm of [true, false]) {

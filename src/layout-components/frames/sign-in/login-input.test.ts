@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { mountInPage, paste } from '@/components/testing'
+import LoginInput from './login-input.vue'
+
+test.each([
+  ['text', 'chenchen '],
+  ['password', ' a123456A'],
+  ['tel', '138 0013 8000'],
+] as const)('a blank that was copied with an entry (%s) refuses nobody', (type, copied) => {
+  const page = mountInPage(LoginInput, { props: { type } })
+  paste(page.get('input').element, copied)
+  expect(page.emitted('update:modelValue')).toEqual([[copied.replaceAll(' ', '')]])
+})

@@ -1,0 +1,18 @@
+/**
+ * A phone number, a code or a count as it was meant: Chinese and Japanese keyboards may write it in full width, and
+ * copied ones contain blanks and invisible marks.
+ */
+export const plainNumber = (written: string) => written.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+/** A phone number that was copied as "+86 138 0013 8000" or "138-0013-8000". Japanese ones keep their hyphens. */
+export const plainPhone = (written: string) =>
+  plainNumber(written)
+    .replace(/^\+86-?/, '')
+    .replace(/^(1\d\d)-(\d{4})-(\d{4})$/, '$1$2$3')
+
+/** Pastes a copied text as `clean` answers it, before a field's `maxlength` cuts it off. */
+export function pasteClean(event: ClipboardEvent, clean: (copied: string) => string) {
+  const copied = event.clipboardData?.getData('text') ?? ''
+  const text = clean(copied)
+  // If this browser can't insert a text, it pastes the copied one.
+  if (text !== copied && document.execCommand('insertText', false, text)) event.preventDefault()
+}
