@@ -23,6 +23,8 @@ interface Compression {
   /** One of the two is enough: the other follows from the proportions. */
   width?: number
   height?: number
+  /** The most pixels that the shorter side may have: long screenshots, which have few there, stay readable. */
+  shortSide?: number
   /** Keeps only this part, in the picture's own pixels. */
   clip?: { left: number; top: number; width: number; height: number }
 }
@@ -30,7 +32,7 @@ interface Compression {
 /** Writes a picture as a new file, upright, and answers its path. */
 export async function recompressImage(
   path: string,
-  { type = 'image/jpeg', quality = 80, clip, ...size }: Compression = {},
+  { type = 'image/jpeg', quality = 80, shortSide = Infinity, clip, ...size }: Compression = {},
 ): Promise<string> {
   const image = await load(path)
   const { left, top, width, height } = clip ?? {
@@ -40,7 +42,7 @@ export async function recompressImage(
     height: image.naturalHeight,
   }
   const wanted = size.width ? size.width / width : size.height ? size.height / height : 1
-  const scale = Math.min(wanted, Math.sqrt(MOST_PIXELS / (width * height)))
+  const scale = Math.min(wanted, shortSide / Math.min(width, height), Math.sqrt(MOST_PIXELS / (width * height)))
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width * scale))
   canvas.height = Math.max(1, Math.round(height * scale))

@@ -88,6 +88,14 @@ test.each([
   expect(recompressImage).toHaveBeenCalledTimes(content === 'jpeg' ? 1 : 0)
 })
 
+test.each([
+  [1_000_000, 0],
+  [6_000_000, 1],
+])('a photo of %i bytes is made smaller %i times, because the line may be slow', async (size, times) => {
+  await uploadFile(keepFile(new Blob([new Uint8Array(size)], { type: 'image/jpeg' }), 'IMG_1.jpg'))
+  expect(recompressImage).toHaveBeenCalledTimes(times)
+})
+
 test('a large file on a slow line has time, as long as parts of it go through', async () => {
   await uploadVideo(keepFile(new Blob(['video'])), () => {})
   expect(limits.at(-1)).toBeGreaterThan(120_000) // browsers count it from the beginning

@@ -1,6 +1,7 @@
 import { QiniuUploadUrl } from '@/configs'
 import { readFile, removeLocalFile } from '@/device/files'
 import type { UploadToken } from '@/models/upload'
+import { createQueue } from '../queue'
 import { showToast } from '../toast'
 import { session } from './session'
 import { RequestFailure, noAnswer, report } from './transport'
@@ -61,21 +62,27 @@ export async function upload(
 
 const store = async (file: Blob, onProgress?: UploadProgress) => upload(file, await session.uploadToken(), onProgress)
 
-/**
- * Converts HEIC, a photo format of phones that few browsers show. If this browser can't read it either, the original is
- * uploaded.
- */
+/** In bytes: photos of new phones have several times that, for which a shop with poor reception would wait minutes. */
+const LARGE = 1_500_000
+/** In pixels: enough to zoom in on a bag's stamp. */
+const SHORT_SIDE = 1920
+
+/** A phone may not have the memory to decode all photos that were chosen together. */
+const oneByOne = createQueue(1)
+/** Makes a smaller JPEG. If this phone can't read the picture, the original is uploaded. */
 async function toJpeg(path: string, picture: Blob) {
   const { recompressImage } = await import('@/device/images')
-  const converted = await recompressImage(path, { quality: 80 }).catch(console.info)
+  const convert = () => recompressImage(path, { quality: 80, shortSide: SHORT_SIDE })
+  const converted = await oneByOne(convert).catch(console.info)
   return converted ? readFile(converted).finally(() => removeLocalFile(converted)) : picture
 }
 
 /** Uploads the picture of a local path. The path stays valid, so that a failed upload can be repeated. */
 export async function uploadFile(path: string, onProgress?: UploadProgress) {
   const picture = await readFile(path)
-  const heic = /hei[cf]$/i.test(picture.type) || /\.hei[cf]$/i.test(path)
-  return store(heic ? await toJpeg(path, picture) : picture, onProgress)
+  const isHeic = /hei[cf]$/i.test(picture.type) || /\.hei[cf]$/i.test(path) // few browsers show this format of phones
+  const isLarge = picture.type === 'image/jpeg' && picture.size > LARGE
+  return store(isHeic || isLarge ? await toJpeg(path, picture) : picture, onProgress)
 }
 /** Uploads the video of a local path. */
 export const uploadVideo = async (path: string, onProgress?: UploadProgress) => store(await readFile(path), onProgress)
