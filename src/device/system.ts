@@ -48,10 +48,10 @@ export const system: SystemInfo = {
 }
 
 async function ownId() {
-  const storedId = await storage.getStorage<string>(StorageTypes.VNX_DEVICE_ID)
+  const storedId = await storage.getStorage<string>(StorageTypes.VNX_DEVICE_ID).catch(console.error)
   if (storedId) return storedId
   const id = crypto.randomUUID()
-  await storage.setStorage(StorageTypes.VNX_DEVICE_ID, id)
+  await storage.setStorage(StorageTypes.VNX_DEVICE_ID, id).catch(console.error)
   return id
 }
 

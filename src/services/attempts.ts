@@ -16,14 +16,32 @@ interface Attempt {
 }
 
 const KEPT = 30 * 86_400_000
-let attempts: Promise<Attempt[]> | undefined
-const allAttempts = () =>
-  (attempts ??= storage.getStorage<Attempt[]>(StorageTypes.VNX_ATTEMPTS).then((list) => list ?? []))
+let attempts: Attempt[] = []
+let reading: Promise<void> | undefined
+
+async function readEarlier() {
+  const earlier = await storage.getStorage<Attempt[]>(StorageTypes.VNX_ATTEMPTS).catch((error) => {
+    if (!(error instanceof SyntaxError)) throw error // a broken text stays broken: the list begins anew
+  })
+  attempts = [...(earlier ?? []), ...attempts]
+}
+/** Adds the attempts from before the start of the app. Answers false if the phone can't read them now. */
+async function hasEarlier() {
+  try {
+    await (reading ??= readEarlier())
+    return true
+  } catch (error) {
+    console.error(error)
+    reading = undefined // the next call tries again
+    return false
+  }
+}
 
 async function changeAttempts(edit: (list: Attempt[]) => Attempt[]) {
-  const list = edit(await allAttempts()).filter(({ time }) => time > serverNow() - KEPT)
-  attempts = Promise.resolve(list)
-  await storage.setStorage(StorageTypes.VNX_ATTEMPTS, list)
+  const isWhole = await hasEarlier()
+  attempts = edit(attempts).filter(({ time }) => time > serverNow() - KEPT)
+  // A phone without free space must still be able to save: it remembers them until the app closes.
+  if (isWhole) await storage.setStorage(StorageTypes.VNX_ATTEMPTS, attempts).catch(console.error)
 }
 
 /** The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. */
@@ -31,7 +49,10 @@ export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()
   const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
   return {
-    find: async () => (await allAttempts()).find(isThis),
+    async find() {
+      await hasEarlier()
+      return attempts.find(isThis)
+    },
     /** Each of several attempts may have succeeded, so the time of the first one counts. */
     remember: (sent?: string) =>
       changeAttempts((list) => {

@@ -60,7 +60,7 @@ export const useAppStore = defineStore(() => {
   const qiniu = kept<UploadToken>(StorageTypes.VNX_QINIU_TOKEN, { token: '', host: '', lastdate: 0 })
   const renewQiniuToken = loadWithCopy([], ({ commonService }) => commonService.getQiniuToken(), qiniu.keep)
   async function refreshQiniuToken() {
-    if (!qiniu.value.token) await qiniu.restore(() => false).catch(console.error)
+    if (!qiniu.value.token) await qiniu.restore(() => false)
     if (!qiniu.value.token || qiniu.value.lastdate * 1000 - RENEW_BEFORE < serverNow()) await renewQiniuToken()
   }
   let refreshing: Promise<void> | undefined

@@ -42,6 +42,17 @@ test.each([
   expect([name.value, await storage.getStorage('name')]).toEqual(['new', 'new'])
 })
 
+test('a phone that can not read its copies still asks the server', async () => {
+  const { name, load } = await setUp('copy')
+  vi.spyOn(storage, 'getStorage').mockRejectedValueOnce(new Error('full'))
+  vi.spyOn(console, 'error').mockReturnValueOnce()
+  const loading = load()
+  await asked(1)
+  answer[0]!('new')
+  await loading
+  expect(name.value).toBe('new')
+})
+
 test('a late answer does not replace that to a newer question', async () => {
   const { name, load } = await setUp('copy')
   const loads = [load(false), load(false)]
@@ -53,7 +64,18 @@ test('a late answer does not replace that to a newer question', async () => {
   expect([name.value, await storage.getStorage('name')]).toEqual(['new', 'new'])
 })
 
-test('nor what the user has changed meanwhile', async () => {
+test('an answer counts also if a newer question gets none', async () => {
+  const { name, load } = await setUp('copy')
+  const loads = [load(false), load(false)]
+  await asked(2)
+  answer[1]!(null, 500)
+  await loads[1]
+  answer[0]!('new')
+  await loads[0]
+  expect(name.value).toBe('new')
+})
+
+test('a late answer does not replace what the user has changed meanwhile', async () => {
   const { name, load } = await setUp('copy')
   const loading = load()
   name.keep('changed') // while the copy is being read

@@ -1,6 +1,5 @@
 import { type Ref, shallowRef } from 'vue'
 import { storage } from '@/device/storage'
-import { newestOnly } from '@/utils/newest'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -27,7 +26,7 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
     },
     async restore(expired: () => boolean) {
       const before = current.value
-      const copy = await storage.getStorage<Value>(key)
+      const copy = await storage.getStorage<Value>(key).catch(console.error)
       if (copy !== undefined && current.value === before && !expired()) current.value = copy
     },
   })
@@ -35,17 +34,19 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
 
 /**
  * Creates a function that loads shared data: it first shows the stored copies, then passes the server's answer to
- * `take`. Only the answer to the latest request counts, and none after the session has ended. Resolves with the
- * server's answer; undefined if it failed or was empty.
+ * `take`, unless that to a newer request is there already or the session has ended. Resolves with the server's answer;
+ * undefined if it failed or was empty.
  */
 export function loadWithCopy<Data>(
   copies: Pick<Kept<unknown>, 'restore'>[],
   ask: (services: typeof import('./services'), quiet?: boolean) => Promise<ApiResponse<Data>>,
   take: (data: Data) => void,
 ) {
-  const newest = newestOnly()
+  let requests = 0
+  /** The latest request whose answer was taken. On a bad line a newer one may get none. */
+  let answered = 0
   async function load(showCopies = true, quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
-    const isNewest = newest.begin()
+    const request = ++requests
     const number = session.number()
     const ended = () => number !== session.number()
     try {
@@ -55,14 +56,17 @@ export function loadWithCopy<Data>(
       const answer = await ask(services, quiet)
       if (answer.code === 200) {
         if (answer.data == null) return
-        if (isNewest() && !ended()) take(answer.data)
+        if (request > answered && !ended()) {
+          answered = request
+          take(answer.data)
+        }
       }
       return answer
     } catch (error) {
       console.error(error)
     }
   }
-  /** Drops the answer of a running request, because the store has newer values. */
-  load.outdate = () => void newest.begin()
+  /** Drops the answers of running requests, because the store has newer values. */
+  load.outdate = () => void (answered = requests)
   return load
 }

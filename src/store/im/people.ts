@@ -25,7 +25,7 @@ async function loadAndKeep<Data, Value>(
   const number = session.number()
   const isCurrentUser = () => number === session.number()
   try {
-    const copy = await storage.getStorage<Value>(key)
+    const copy = await storage.getStorage<Value>(key).catch(console.error)
     if (copy && isCurrentUser()) show(copy)
     const { code, data } = await load()
     if (code !== 200 || !data || !isCurrentUser()) return
@@ -127,7 +127,7 @@ export async function getUserForbidState() {
 
 export async function initNotice() {
   const [read, answer] = await Promise.all([
-    storage.getStorage<string>(StorageTypes.VNX_CHAT_NOTICE_PREVIEW),
+    storage.getStorage<string>(StorageTypes.VNX_CHAT_NOTICE_PREVIEW).catch(console.error),
     imService.getChatNotice(),
   ]).catch((error) => (console.error(error), []))
   if (answer?.code === 200 && answer.data)
@@ -146,7 +146,7 @@ const isPast = (openDate: string) => Number(readTime(openDate) ?? 0) <= serverNo
 export async function initChatOpenState() {
   const im = useImState()
   try {
-    const kept = await storage.getStorage<{ openDate: string }>(StorageTypes.VNX_CHAT_OPEN_TIME)
+    const kept = await storage.getStorage<{ openDate: string }>(StorageTypes.VNX_CHAT_OPEN_TIME).catch(console.error)
     if (kept) im.openInfo = { ...kept, allowed: isPast(kept.openDate) }
     if (im.openInfo?.allowed) return
     const { code, data } = await imService.getCountDownInfo()
