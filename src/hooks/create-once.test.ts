@@ -3,9 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { ok } from '@/services/testing'
+import { timeOf } from '@/utils/day'
 import { session, setSession } from '@/utils/request/session'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { createOnce } from './create-once'
+import { createOnce, isMadeSince, sameDocument } from './create-once'
 
 const topPage = vi.hoisted(() => vi.fn(() => ({})))
 const formPage = { route: {} }
@@ -34,6 +35,14 @@ beforeEach(async () => {
   vi.clearAllMocks()
 })
 const lose = () => send.mockRejectedValueOnce(new Error('no answer'))
+
+test.each([
+  [{ showCode: 'YK1', products: [{ name: '方巾' }, { name: '丝带' }] }, '移库单 YK1（方巾 等2件）已经生效'],
+  [{ showCode: 'YK1' }, '移库单 YK1 已经生效'],
+  [{}, '移库单已经生效'],
+])('the question about a document names it as far as it is known: %j', (found, words) =>
+  expect(sameDocument('移库单', '不是，继续移库')(found).message).toContain(words),
+)
 
 test('what got an answer is never looked for', async () => {
   for (const answer of [ok({ id: '1' }), { code: 500, msg: '库存不足', data: null }]) {
@@ -90,6 +99,16 @@ test('nothing is sent while the search fails, or while the user may not look and
   vi.mocked(confirm).mockResolvedValue('cancel')
   expect((await createGift({ name: '方巾' })).code).toBe(0)
   expect(send).toHaveBeenCalledOnce()
+})
+
+test('a phone without free space saves, too, and remembers its attempts until the app closes', async () => {
+  vi.spyOn(storage, 'setStorage').mockRejectedValue(new Error('full'))
+  vi.spyOn(console, 'error').mockReturnValue()
+  lose()
+  await expect(createGift({ name: '方巾' })).rejects.toThrow('no answer')
+  await createGift({ name: '方巾' })
+  expect([find.mock.calls.length, send.mock.calls.length]).toEqual([1, 2])
+  vi.restoreAllMocks()
 })
 
 test('another record, and another user, are no second attempt', async () => {
@@ -150,4 +169,23 @@ test('who has left before the answer came is asked when he enters the same again
   vi.mocked(confirm).mockResolvedValue('confirm')
   expect((await createGift({ name: '方巾' })).data).toEqual({ id: '1' })
   expect(send).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['2026-12-25', true],
+  ['2026/12/24', false],
+  ['2026-12-25 14:00:00', false],
+  ['', true],
+])('whether a record of "%s" may have been made since three in the afternoon: %s', (time, may) =>
+  expect(isMadeSince(time, new Date(2026, 11, 25, 15).getTime())).toBe(may),
+)
+
+test('what was just made counts as made since also where the server is an hour behind the phone', () => {
+  const HOUR = 3_600_000
+  const byServer = (moment: number) => timeOf(new Date(moment - HOUR))
+  const now = Date.now()
+  expect(isMadeSince(byServer(now), now)).toBe(false)
+  setSession({ ...session, expiresAt: () => now / 1000, writtenExpiry: () => byServer(now) })
+  expect(isMadeSince(byServer(now), now)).toBe(true)
+  expect(isMadeSince(byServer(now - HOUR), now)).toBe(false)
 })

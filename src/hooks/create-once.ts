@@ -6,14 +6,25 @@ import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
+import { session } from '@/utils/request/session'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
+import { learnRecord } from './known-records'
 
 /**
- * Whether a record was made after an attempt. Two minutes of difference are allowed, because servers answer times
- * without seconds and clocks differ.
+ * How many ms too early this phone reads the server's times, which are written in the server's time zone: in Japan an
+ * hour. The end of the session is known in both ways.
  */
-export const isMadeSince = (time: string, since: number) => (readTime(time)?.getTime() ?? since) > since - 120_000
+function zoneLag() {
+  const end = session.expiresAt() * 1000
+  return Math.max(0, end - (readTime(session.writtenExpiry())?.getTime() ?? end))
+}
+/**
+ * Whether a record was made after an attempt. Two minutes of difference are allowed, because servers answer times
+ * without seconds and clocks differ. Some lists only have the day, which counts until its end.
+ */
+export const isMadeSince = (time: string, since: number) =>
+  (readTime(/:/.test(time) ? time : `${time} 23:59:59`)?.getTime() ?? since) > since - 120_000 - zoneLag()
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
@@ -34,6 +45,8 @@ interface CreateOnceOptions<Form, Answer> {
   find: (form: Form, ask: Ask, since: number) => Promise<Answer | undefined | null>
   /** Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. */
   question: (found: Answer) => ConfirmOptions
+  /** The id in an answer, by which `find` leaves out records that the phone knew before (`wasKnown`). */
+  idOf?: (answer: Answer) => string
 }
 
 /** The question about a record that is recognised by its name, such as a tag. */
@@ -54,13 +67,23 @@ interface FoundGood {
   /** Some documents have their goods in here. */
   productInfo?: FoundGood | FoundGood[]
 }
-/** The number of a found document and its goods for the question, as far as the server has answered them. */
-export function numberOf(found: unknown) {
+/** The number of a found document and its goods, as far as the server has answered them. */
+function numberOf(found: unknown) {
   const { showCode, products = [] } = (found ?? {}) as { showCode?: string; products?: FoundGood[] }
   const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
-  const goods = first?.name && `（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
-  return (showCode ? ` ${showCode}` : '') + (goods ?? '')
+  const number = showCode ? ` ${showCode}` : ''
+  if (!first?.name) return number && `${number} `
+  return `${number}（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
 }
+/** The question about a document with a number and goods, such as a transfer. */
+export const sameDocument =
+  (what: string, cancelText: string) =>
+  (found: unknown): ConfirmOptions => ({
+    title: `${what}可能已创建`,
+    message: `上次提交没有收到结果，但${what}${numberOf(found)}已经生效，是同一单吗？`,
+    cancelText,
+    confirmText: '是同一单',
+  })
 
 interface Named {
   id?: string
@@ -108,6 +131,7 @@ export function createOnce<Form extends object, Answer>({
   send,
   find,
   question,
+  idOf,
 }: CreateOnceOptions<Form, Answer>) {
   /**
    * The subject that each open page has sent without getting an answer. If the user then corrects the subject itself,
@@ -131,6 +155,10 @@ export function createOnce<Form extends object, Answer>({
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
   }
 
+  const learn = ({ code, data }: ApiResponse<Answer>) => {
+    if (idOf && code === 200 && data) learnRecord(idOf(data))
+  }
+
   async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
     const formPage = openPages().findLast(({ route }) => !route.transparent)
@@ -152,7 +180,10 @@ export function createOnce<Form extends object, Answer>({
     } else if (existing !== undefined) {
       const isCorrected = JSON.stringify(form) !== lost?.sent
       const answer = await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-      if (answer?.code === 200) await previousAttempt.forget()
+      if (answer?.code === 200) {
+        learn(answer)
+        await previousAttempt.forget()
+      }
       if (answer) return answer
     }
     if (previousSubject !== subjectText) await previousAttempt.forget()
@@ -165,6 +196,7 @@ export function createOnce<Form extends object, Answer>({
     underway.set(name, answering)
     const answer = await answering.finally(() => underway.delete(name))
     unanswered.delete(page)
+    learn(answer)
     // Who has left the form meanwhile may not have seen the answer, and enters the same again.
     const hasLeft = !openPages().some((open) => open === formPage)
     if (answer.code !== 200 || !hasLeft) await attempt.forget()

@@ -1,4 +1,4 @@
-import { createOnce, numberOf } from '@/hooks/create-once'
+import { createOnce, sameDocument } from '@/hooks/create-once'
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import { afterSaleService } from '@/services/after-sale'
@@ -23,10 +23,5 @@ export const createCase = createOnce({
     if (isKnownTo(order, sent))
       return order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType) ?? {}
   },
-  question: (found) => ({
-    title: '售后单可能已创建',
-    message: `上次提交没有收到结果，但售后单${numberOf(found)} 已经生效，是同一单吗？`,
-    cancelText: '不是，继续提交',
-    confirmText: '是同一单',
-  }),
+  question: sameDocument('售后单', '不是，继续提交'),
 })

@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { createOnce, numberOf } from '@/hooks/create-once'
+import { createOnce, sameDocument } from '@/hooks/create-once'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
@@ -39,10 +39,5 @@ export const createReturn = createOnce({
       if (keyOf(goods) === keyOf(products)) return row
     }
   },
-  question: (found) => ({
-    title: '退货单可能已创建',
-    message: `上次提交没有收到结果，但该客户的退货单${numberOf(found)} 已经生效，是同一单吗？`,
-    cancelText: '不是，继续退货',
-    confirmText: '是同一单',
-  }),
+  question: sameDocument('退货单', '不是，继续退货'),
 })

@@ -1,4 +1,4 @@
-import { areSame, createOnce, numberOf } from '@/hooks/create-once'
+import { areSame, createOnce, sameDocument } from '@/hooks/create-once'
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
 import { toSettleSelect } from './sections'
@@ -24,10 +24,5 @@ export const createSettlement = createOnce({
       ),
     )
   },
-  question: (found) => ({
-    title: '结款单可能已创建',
-    message: `上次提交没有收到结果，该客户已有商品相同的结款单${numberOf(found)}，是同一单吗？`,
-    cancelText: '不是，继续新增',
-    confirmText: '是同一单',
-  }),
+  question: sameDocument('结款单', '不是，继续新增'),
 })

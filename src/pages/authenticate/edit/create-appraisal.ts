@@ -1,12 +1,12 @@
 import { allRows } from '@/hooks/all-rows'
-import { createOnce, numberOf } from '@/hooks/create-once'
+import { createOnce, sameDocument } from '@/hooks/create-once'
 import { type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
-import { OrderType } from '@/models/service-order'
+import { OrderType, haveSamePhotos } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
 
 const isStock = ({ customer }: NewAppraisal) => !customer
-/** Goods are known by their ids, what a customer has brought by its names. */
+/** Goods are known by their ids, what a customer has brought by its names and photos. */
 const namesIn = (products: readonly { id?: string; name?: string }[], byId: boolean) =>
   products.map(({ id, name }) => (byId ? id : name)).sort()
 
@@ -28,13 +28,8 @@ export const createAppraisal = createOnce({
       const hasItems = namesIn(row.products, byId).join() === namesIn(form.products, byId).join()
       if (!hasItems || isAppraisalCancelled(row)) continue
       const order = await ask(authenticateService.getAppraisalDetail({ id: row.id }))
-      if (byId || order.customer?.id === form.customer) return order
+      if (byId || haveSamePhotos(order.products, form.products)) return order
     }
   },
-  question: (order) => ({
-    title: '鉴定单可能已创建',
-    message: `上次提交没有收到结果，但鉴定单${numberOf(order)} 已经生效，是同一单吗？`,
-    cancelText: '不是，继续新增',
-    confirmText: '是同一单',
-  }),
+  question: sameDocument('鉴定单', '不是，继续新增'),
 })

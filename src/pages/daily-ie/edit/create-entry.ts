@@ -1,23 +1,48 @@
 import { createOnce } from '@/hooks/create-once'
-import type { DailyExpenseForm } from '@/models/finance'
+import type { DailyExpense, DailyExpenseForm } from '@/models/finance'
 import { dailyIeService } from '@/services/daily-ie'
+import { serverNow } from '@/utils/clock'
 import { compare } from '@/utils/money'
 import { toDailySelect } from '../list/sections'
 
-/** Adds an entry to the daily book, once: a lost one is recognised by day, category and amount. */
-export const createEntry = createOnce({
+/** What tells entries apart that are alike in category, day and amount, such as the wages of two employees. */
+const notesOf = ({ remark = '', account = '' }: Pick<DailyExpense, 'remark' | 'account'>) =>
+  [remark.trim(), account.trim()].filter(Boolean).join('，')
+
+/** What this phone has entered, and when. A parcel may cost the same as the one before, and have no remark either. */
+const entered: { key: string; time: number }[] = []
+const keyOf = ({ typeId, shopId, date, amount, ...notes }: DailyExpenseForm) =>
+  JSON.stringify([typeId, shopId, date, amount, notesOf(notes)])
+
+const create = createOnce<DailyExpenseForm, unknown>({
   kind: 'daily-entry',
-  subject: ({ typeId, shopId, date }: DailyExpenseForm) => [typeId, shopId, date],
+  subject: ({ typeId, shopId, date }) => [typeId, shopId, date],
   send: (entry) => dailyIeService.addExpense(entry),
-  async find({ ieType, typeId, shopId, date, amount }, ask): Promise<unknown> {
+  async find(sent, ask, since) {
+    const { ieType, typeId, shopId, date, amount } = sent
     const select = toDailySelect({ type: ieType, typeList: typeId, shopId, time: [date, date] })
     const { list } = await ask(dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select }))
-    return list.flatMap(({ detail }) => detail).find((entry) => compare(entry.amount, amount) === 0)
+    const alike = list.flatMap(({ detail }) => detail).filter((entry) => compare(entry.amount, amount) === 0)
+    const entries = await Promise.all(alike.map(({ id }) => ask(dailyIeService.getExpenseDetail({ id }))))
+    const before = entered.filter(({ key, time }) => key === keyOf(sent) && time <= since)
+    return entries.filter((entry) => notesOf(entry) === notesOf(sent))[before.length]
   },
-  question: () => ({
-    title: '收支可能已保存',
-    message: '上次提交没有收到结果，当天已有分类和金额相同的收支，是同一笔吗？',
-    cancelText: '不是，继续保存',
-    confirmText: '是同一笔',
-  }),
+  // Named, because the user may have gone on to the next entry, which must not be taken for this one.
+  question(found) {
+    const entry = (found ?? {}) as Partial<DailyExpense> // without an amount, if only the late answer is known
+    const named = entry.amount ? `（${[`¥${entry.amount}`, notesOf(entry)].filter(Boolean).join('，')}）` : ''
+    return {
+      title: '收支可能已保存',
+      message: `上次提交没有收到结果，但收支${named}已经保存，是同一笔吗？`,
+      cancelText: '不是，继续保存',
+      confirmText: '是同一笔',
+    }
+  },
 })
+
+/** Adds an entry to the daily book, once: a lost one is recognised by day, category, amount, remark and account. */
+export async function createEntry(entry: DailyExpenseForm) {
+  const answer = await create(entry)
+  if (answer.code === 200) entered.push({ key: keyOf(entry), time: serverNow() })
+  return answer
+}

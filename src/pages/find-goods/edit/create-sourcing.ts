@@ -1,4 +1,4 @@
-import { createOnce, goodsOf, hasAmount, isMadeSince, numberOf } from '@/hooks/create-once'
+import { createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
@@ -33,10 +33,5 @@ export const createSourcing = createOnce({
     const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
     return { id, showCode, ...goodsOf(found) }
   },
-  question: (sourcing) => ({
-    title: '找货单可能已创建',
-    message: `上次提交没有收到结果，但该客户的找货单${numberOf(sourcing)} 已经生效，是同一单吗？`,
-    cancelText: '不是，继续新增',
-    confirmText: '是同一单',
-  }),
+  question: sameDocument('找货单', '不是，继续新增'),
 })

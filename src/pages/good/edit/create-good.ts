@@ -1,35 +1,64 @@
 import { createOnce, isMadeSince } from '@/hooks/create-once'
+import { learnRecord, wasKnown } from '@/hooks/known-records'
 import type { GoodRecord } from '@/models/good/record'
 import { LogType } from '@/models/search'
 import { type NewGood, goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'
+import { dayIn } from '@/utils/day'
+import { quietly } from '@/utils/request/request'
 
-const latest = { pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select: {} }
+/** Without this right the server refuses the list of goods. */
+const mayList = () => useUserStore().hasPermission('products_manage')
+const latestNamed = (name: string) =>
+  goodService.getGoodListNew({
+    pageIndex: 1,
+    pageSize: 24,
+    shortcut: { timeSort: 1 },
+    select: {},
+    keyWords: name,
+    type: LogType.goodName,
+  })
+
+const create = createOnce<GoodRecord, NewGood>({
+  kind: 'good',
+  subject: () => '',
+  send: (good) => goodService.addGood(good),
+  idOf: ({ id }) => id,
+  async find({ name, stockInDate }, ask, since) {
+    if (!mayList()) return null
+    const { hasPermission } = useUserStore()
+    const { list } = await ask(latestNamed(name))
+    // The item before it may have the same name, if this one is a copy.
+    const named = list.filter((good) => good.name === name && !wasKnown(good.id, since))
+    // Who sees only some warehouses doesn't find what has gone into another one.
+    const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
+    const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined
+    if (!hasPermission('products_manage_businessstatus'))
+      return named.find((good) => dayIn(good.stockInDate) === stockInDate) ?? none
+    const histories = await Promise.all(named.map(({ id }) => ask(goodService.getGoodBusinessStatus({ id }))))
+    return named.find((_, at) => histories[at]!.every(({ operateTime }) => isMadeSince(operateTime, since))) ?? none
+  },
+  // Named, because the user may have gone on to the next item, which must not take the number of this one.
+  question: ({ name, showCode }) => ({
+    title: '商品可能已入库',
+    message: `上次提交没有收到结果，但${name ? `「${name}」` : '商品'}已入库（编号 ${showCode}），是同一件吗？`,
+    cancelText: '不是，继续入库',
+    confirmText: '是同一件',
+  }),
+})
+
+/** New goods come in several pieces, of which the answer names only one. */
+async function learnOtherPieces({ name }: GoodRecord) {
+  const { data } = await quietly(() => latestNamed(name))
+  for (const { id } of data?.list ?? []) learnRecord(id)
+}
 
 /**
  * Adds a new item to the stock, once: a lost one is recognised by its name and the time of its stock-in. The user is
  * asked even if the form has changed since, because he may have corrected the name.
  */
-export const createGood = createOnce<GoodRecord, NewGood>({
-  kind: 'good',
-  subject: () => '',
-  send: (good) => goodService.addGood(good),
-  async find({ name, stockInDate }, ask, since) {
-    const { hasPermission } = useUserStore()
-    if (!hasPermission('products_manage')) return null
-    const { list } = await ask(goodService.getGoodListNew({ ...latest, keyWords: name, type: LogType.goodName }))
-    const named = list.filter((good) => good.name === name)
-    // Who sees only some warehouses doesn't find what has gone into another one.
-    const none = hasPermission('products_manage_select_specify_warehouse') ? null : undefined
-    if (!hasPermission('products_manage_businessstatus'))
-      return named.find((good) => good.stockInDate === stockInDate) ?? none
-    const histories = await Promise.all(named.map(({ id }) => ask(goodService.getGoodBusinessStatus({ id }))))
-    return named.find((_, at) => histories[at]!.every(({ operateTime }) => isMadeSince(operateTime, since))) ?? none
-  },
-  question: ({ showCode }) => ({
-    title: '商品可能已入库',
-    message: `上次提交没有收到结果，但商品已入库（编号 ${showCode}），是同一件吗？`,
-    cancelText: '不是，继续入库',
-    confirmText: '是同一件',
-  }),
-})
+export async function createGood(good: GoodRecord) {
+  const added = await create(good)
+  if (added.code === 200 && Number(good.productCount) > 1 && mayList()) learnOtherPieces(good).catch(console.error)
+  return added
+}

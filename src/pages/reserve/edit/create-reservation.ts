@@ -1,4 +1,4 @@
-import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, numberOf } from '@/hooks/create-once'
+import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
@@ -32,10 +32,5 @@ export const createReservation = createOnce({
     const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
     return { id, showCode, ...goodsOf(found) }
   },
-  question: (reservation) => ({
-    title: '预订单可能已创建',
-    message: `上次提交没有收到结果，但该客户的预订单${numberOf(reservation)} 已经生效，是同一单吗？`,
-    cancelText: '不是，继续预订',
-    confirmText: '是同一单',
-  }),
+  question: sameDocument('预订单', '不是，继续预订'),
 })

@@ -1,4 +1,5 @@
-import { areSame, createOnce, goodsOf, hasAmount, numberOf } from '@/hooks/create-once'
+import { areSame, createOnce, goodsOf, hasAmount, sameDocument } from '@/hooks/create-once'
+import { wasKnown } from '@/hooks/known-records'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled } from '@/models/order/states'
@@ -6,9 +7,10 @@ import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { toSaleSelect } from '../list/sections'
 
-/** Whether an order has the same goods at the same prices. */
-const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
+/** Whether an order has the same goods at the same prices, sold by the same person. */
+const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayload) =>
   !isCancelled(row) &&
+  (!row.mainSeller?.id || !mainSellerId || row.mainSeller.id === mainSellerId) &&
   areSame(
     row.products.map(({ productInfo }) => productInfo),
     products,
@@ -18,14 +20,16 @@ const isSame = (row: SaleOrderListRow, { products }: SaleOrderPayload) =>
   )
 
 /**
- * Creates an order, once: a lost one is recognised by day, goods and prices. Whatever the customer buys next is asked
- * about, because it may be another bag of the same kind.
+ * Creates an order, once: a lost one is recognised by day, seller, goods and prices. One that the phone knew before is
+ * another: passing customers, who share a record, buy pieces of the same new goods. Whatever the customer buys next is
+ * asked about, because it may be another bag of the same kind.
  */
 export const createOrder = createOnce({
   kind: 'sale',
   subject: ({ customerId }: SaleOrderPayload) => customerId,
   send: (form) => orderService.addOrder(form),
-  async find(sent, ask) {
+  idOf: ({ order }) => order.id,
+  async find(sent, ask, since) {
     if (!useUserStore().hasPermission('sale_order')) return null
     const { list } = await ask(
       orderService.getOrderNewList({
@@ -37,15 +41,10 @@ export const createOrder = createOnce({
         }),
       }),
     )
-    const found = list.find((row) => isSame(row, sent))
+    const found = list.find((row) => isSame(row, sent) && !wasKnown(row.orderId, since))
     if (!found) return
     const { id, showCode } = await ask(orderService.getOrderDetail({ id: found.orderId }))
     return { order: { id, showCode, ...goodsOf(found) } }
   },
-  question: ({ order }) => ({
-    title: '订单可能已创建',
-    message: `上次提交没有收到结果，但该客户的销售单${numberOf(order)} 已经生效，是同一单吗？`,
-    cancelText: '不是，继续开单',
-    confirmText: '是同一单',
-  }),
+  question: ({ order }) => sameDocument('销售单', '不是，继续开单')(order),
 })

@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { areSame, createOnce, isMadeSince, numberOf } from '@/hooks/create-once'
+import { areSame, createOnce, isMadeSince, sameDocument } from '@/hooks/create-once'
 import type { NewTransfer } from '@/models/transfer'
 import { inventoryService } from '@/services/inventory'
 import { yesterday } from '@/utils/day'
@@ -28,10 +28,5 @@ export const createTransfer = createOnce({
       if (areSame(goods, products)) return transfer
     }
   },
-  question: (found) => ({
-    title: '移库单可能已创建',
-    message: `上次提交没有收到结果，但移库单${numberOf(found)} 已经生效，是同一单吗？`,
-    cancelText: '不是，继续移库',
-    confirmText: '是同一单',
-  }),
+  question: sameDocument('移库单', '不是，继续移库'),
 })

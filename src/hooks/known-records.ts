@@ -1,0 +1,9 @@
+import { serverNow } from '@/utils/clock'
+
+/** When this phone learned of each record, from the answer to it or by looking for it. */
+const knownSince = new Map<string, number>()
+export function learnRecord(id: string) {
+  if (!knownSince.has(id)) knownSince.set(id, serverNow())
+}
+/** Whether the phone knew a record at a moment: a request that was sent then has made another one, however alike. */
+export const wasKnown = (id: string, moment: number) => (knownSince.get(id) ?? Infinity) <= moment

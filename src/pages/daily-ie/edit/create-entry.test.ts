@@ -1,0 +1,51 @@
+import { expect, test, vi } from 'vitest'
+import { type DailyExpense, type DailyExpenseDay, type DailyExpenseForm, DailyKind } from '@/models/finance'
+import { dailyIeService } from '@/services/daily-ie'
+import { ok } from '@/services/testing'
+import { confirm } from '@/utils/dialogs'
+import { createEntry } from './create-entry'
+
+const form = { route: {} }
+vi.mock('@/shell', async (original) => ({
+  ...(await original<typeof import('@/shell')>()),
+  openPages: () => [form],
+}))
+vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
+vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
+
+const wage = (remark: string, account = ''): DailyExpenseForm => ({
+  ieType: DailyKind.EXPENSE,
+  typeId: 'wages',
+  shopId: '1',
+  date: '2026-12-31',
+  amount: '8000',
+  imgList: [],
+  remark,
+  account,
+})
+
+const itself = expect.stringContaining('（¥8000，孙佳）')
+test.each([
+  ['the wage of somebody else', [wage('何欣')], 0, []],
+  ['a payment to another account', [wage('孙佳', '招行 6214')], 0, []],
+  ['the entry itself', [wage('孙佳 ')], 0, [itself]],
+  ['one like it, entered before', [wage('孙佳')], 1, []],
+  ['two of them, one entered before', [wage('孙佳'), wage('孙佳')], 1, [itself]],
+])('after a lost answer, the book has %s', async (name, booked, before, questions) => {
+  const day = { detail: booked.map((_, id) => ({ id: String(id), amount: 8000 })) } as DailyExpenseDay
+  vi.spyOn(dailyIeService, 'getExpenseList').mockResolvedValue(
+    ok({ list: [day], total: 1, surplus: '', income: '', expend: '' }),
+  )
+  vi.spyOn(dailyIeService, 'getExpenseDetail').mockImplementation(async ({ id }) =>
+    ok({ id, ...booked[Number(id)] } as unknown as DailyExpense),
+  )
+  const send = vi.spyOn(dailyIeService, 'addExpense').mockReset().mockResolvedValue(ok(null))
+  vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
+  const entry = { ...wage('孙佳'), shopId: name }
+  for (let count = 0; count < before; count++) await createEntry(entry)
+  send.mockClear().mockRejectedValueOnce(new Error('no answer'))
+  await expect(createEntry(entry)).rejects.toThrow('no answer')
+  expect((await createEntry(entry)).code).toBe(200)
+  expect(vi.mocked(confirm).mock.calls.map(([{ message }]) => message)).toEqual(questions)
+  expect(send).toHaveBeenCalledTimes(2 - questions.length)
+})

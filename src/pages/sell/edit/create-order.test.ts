@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest'
+import type { SaleOrderPayload } from '@/models/order/payload'
+import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
+import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
+import { useUserStore } from '@/store/user'
+import { confirm } from '@/utils/dialogs'
+import { createOrder } from './create-order'
+
+const form = { route: {} }
+vi.mock('@/shell', async (original) => ({
+  ...(await original<typeof import('@/shell')>()),
+  openPages: () => [form],
+}))
+vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
+vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
+
+const sale = {
+  customerId: 'passing',
+  mainSellerId: 'anna',
+  sellTime: '2026-12-31',
+  products: [{ id: 'strap', dealPrice: '300', count: '1' }],
+} as SaleOrderPayload
+const listed = (orderId: string, seller: string) =>
+  ({
+    orderId,
+    orderStatus: 1,
+    mainSeller: { id: seller, name: '' },
+    products: [{ productInfo: { id: 'strap', name: '表带' }, dealPrice: 300 }],
+  }) as SaleOrderListRow
+
+test.each([
+  ['the one that the phone sold just before', listed('first', 'anna'), 0, 3],
+  ['one that a colleague has sold', listed('other', 'bo'), 0, 3],
+  ['the sale itself', listed('lost', 'anna'), 1, 2],
+])('after the answer to a second strap got lost, the list has %s', async (_, row, questions, sent) => {
+  useUserStore().permission.powerList = ['sale_order']
+  vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(ok({ list: [row], total: 1 }))
+  vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) => ok({ id, showCode: id } as SaleOrder))
+  const send = vi
+    .spyOn(orderService, 'addOrder')
+    .mockReset()
+    .mockResolvedValueOnce(ok({ order: { id: 'first', showCode: 'XS1' } }))
+    .mockRejectedValueOnce(new Error('no answer'))
+    .mockResolvedValue(ok({ order: { id: 'second', showCode: 'XS2' } }))
+  vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
+  await createOrder(sale)
+  await expect(createOrder(sale)).rejects.toThrow('no answer')
+  expect((await createOrder(sale)).code).toBe(200)
+  expect(confirm).toHaveBeenCalledTimes(questions)
+  expect(send).toHaveBeenCalledTimes(sent)
+})
