@@ -1,20 +1,12 @@
 import { type Ref, provide } from 'vue'
-import {
-  type CollectionLine,
-  type ReceivablesInfo,
-  doubtfulLines,
-  hasMoneyMoved,
-  isCollection,
-  mergeCollection,
-  withWallet,
-} from '@/models/collection'
+import { keepWallet } from '@/models/collection'
 import type { Merged } from '@/services/changes'
-import { askWhose, confirm, showTipConfirm } from '@/utils/dialogs'
+import { askWhose, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
-import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
-import { hideToast } from '@/utils/toast'
 import { type FieldLabels, type Versions, conflicts, describe, labelsOf, restorations, rowLabels } from './field-names'
+import { followDay } from './current-day'
+import { addPayments, moneyNotice } from './merge-money'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
 
@@ -30,8 +22,11 @@ interface FormOptions<Values, Record> {
    * become fixed while the form was open; `values` is what the user has entered.
    */
   settled?: (record: Record, values: Values) => Partial<Values>
-  /** Called each time the form has been filled from a record. */
-  filled?: (record: Record) => void
+  /**
+   * Called each time the form has been filled from a record. `own` is what the user had entered before the changes of
+   * colleagues were added.
+   */
+  filled?: (record: Record, own?: Values) => void
   /** For the question that names the values which a colleague has changed, too. */
   labels?: FieldLabels
 }
@@ -48,28 +43,6 @@ interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Ro
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
-const customerIdOf = ({ customer }: { customer?: { id?: string } }) => customer?.id
-
-/**
- * Asks whether an entered payment is the same as one that somebody has saved meanwhile. Undefined if the user closes the
- * question.
- */
-async function askWhichPayment(lines: CollectionLine[]) {
-  hideToast()
-  const answer = await confirm({
-    title: '可能重复的收款',
-    message: [
-      '刚刚已保存了相同的收款：',
-      ...lines.map(({ name, amount }) => `${name} ¥${amount}`),
-      '与您填写的是同一笔吗？',
-    ].join('\n'),
-    cancelText: '不是，另收一笔',
-    confirmText: '是同一笔',
-    tellDismissal: true,
-  })
-  return answer === 'dismiss' ? undefined : answer === 'confirm' ? 'same' : 'further'
-}
-
 /**
  * The values of a form for a new or an existing record. Colleagues may change the record while the form is open: before
  * saving it is loaded again, and only the user's changes are sent. If both have changed the same value the user
@@ -81,34 +54,29 @@ export function useEdited<Values extends object, Record extends object>(
 ) {
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
+  const isNew = !load || isTemplate
+  if (isNew) followDay(values)
   let before: Partial<Values> = {}
   /** What was sent without getting an answer. */
   let unanswered: Partial<Values> = {}
 
-  function fill(record: Record, entered?: Values) {
+  function fill(record: Record, merged?: Values) {
     const shown = read(record)
     before = copyOf(shown)
-    Object.assign(values, entered ?? shown)
-    filled?.(record)
+    const own = merged && { ...values }
+    Object.assign(values, merged ?? shown)
+    filled?.(record, own)
   }
-  const { record, state, reload } = useRecord(load, { loaded: (loaded) => fill(loaded) })
+  /** Set while a save looks for the changes of colleagues. A renewal of the page then leaves the form as it is. */
+  let isMerging = false
+  const { record, state, reload } = useRecord(load, { loaded: (loaded) => isMerging || fill(loaded) })
 
   /** Names what the user has changed of the `fixed` values, which are restored; a collection has a notice of its own. */
-  function describeRestored(fixed: Partial<Values>, wanted: Fields, merged: Fields) {
-    const lost = Object.keys(fixed).filter(
-      (key) => !isCollection(merged[key]) && !isUnchanged(wanted[key], merged[key]),
-    )
-    return describe(labels, lost, [wanted, merged, merged], restorations)
+  function restoredNotice(fixed: Partial<Values>, wanted: Fields, merged: Fields) {
+    const lost = Object.keys(fixed).filter((key) => key !== 'collection' && !isUnchanged(wanted[key], merged[key]))
+    const lines = describe(labels, lost, [wanted, merged, merged], restorations)
+    return lines.length ? `以下内容已不能修改，已恢复原值：\n${lines.join('\n')}\n` : ''
   }
-  /** Adds what was collected meanwhile. False if the user closes the question about it. */
-  async function mergeCollections(merged: Values, keys: (keyof Values)[], now: Partial<Values>) {
-    const doubtful = keys.flatMap((key) => doubtfulLines(...collectionsOf(key, now)))
-    const payment = doubtful.length ? await askWhichPayment(doubtful) : 'same'
-    for (const key of keys) merged[key] = mergeCollection(collectionsOf(key, now), payment === 'further') as never
-    return !!payment
-  }
-  const collectionsOf = (key: keyof Values, now: Partial<Values>) =>
-    [values[key], before[key], now[key]] as [ReceivablesInfo, ReceivablesInfo, ReceivablesInfo]
   /** Lets the user decide about what a colleague has changed, too. False if he closes the question. */
   async function decideConflicts(merged: Values, keys: (keyof Values)[], entered: Values, now: Partial<Values>) {
     if (!keys.length) return true
@@ -117,23 +85,6 @@ export function useEdited<Values extends object, Record extends object>(
     const theirs = merge(entered, before, now, true).merged
     if (whose === 'theirs') for (const key of keys) merged[key] = theirs[key]
     return !!whose
-  }
-  /**
-   * Leaves each amount from a wallet with the customer for whom it was entered. True if the user has to look at it
-   * again.
-   */
-  function keepWallets(merged: Values, now: Partial<Values>) {
-    const [customer, ownCustomer, customerNow] = [merged, values, now].map(customerIdOf)
-    if (customer === ownCustomer && customer === customerNow) return false
-    let isChanged = false
-    for (const key of Object.keys(merged) as (keyof Values)[]) {
-      if (!isCollection(merged[key])) continue
-      const [own, , saved] = collectionsOf(key, now)
-      const { walletAmount } = customer === ownCustomer ? own : saved
-      merged[key] = withWallet(merged[key], walletAmount) as never
-      isChanged ||= compare(walletAmount, own.walletAmount) !== 0
-    }
-    return isChanged
   }
   /**
    * Loads the record again and adds the changes of colleagues to the form. Undefined if that fails or if the user has to
@@ -146,30 +97,25 @@ export function useEdited<Values extends object, Record extends object>(
     // What the lost attempt has saved is the user's own change, not that of a colleague.
     for (const key of Object.keys(unanswered) as (keyof Values)[])
       if (isSame(now[key], unanswered[key])) before[key] = now[key]
-    const { merged: wanted, changedByOthers } = merge(values, before, now)
+
     // What can't be changed any more is as the record has it: nothing is asked about it.
     const fixed = settled?.(data, values) ?? {}
     const entered = { ...values, ...fixed }
+    const { merged: wanted, changedByOthers } = merge(values, before, now)
     const { merged, conflicts: conflicting } = merge(entered, before, now)
-    const restored = describeRestored(fixed, wanted as Fields, merged as Fields)
+    const restored = restoredNotice(fixed, wanted as Fields, merged as Fields)
 
-    const collections = changedByOthers.filter((key) => isCollection(now[key]))
-    const openCollections = collections.filter((key) => !(key in fixed))
-    const others = conflicting.filter((key) => !openCollections.includes(key))
-    if (!(await mergeCollections(merged, openCollections, now))) return
+    // Money that others have collected is no conflict: it is added to what the user has entered.
+    if (!('collection' in fixed) && !(await addPayments(merged, values, before, now))) return
+    const others = conflicting.filter((key) => key !== 'collection')
     if (!(await decideConflicts(merged, others, entered, now))) return
-    const hasOtherWallet = keepWallets(merged, now)
-    const hasToCheckMoney = hasOtherWallet || collections.some((key) => hasMoneyMoved(...collectionsOf(key, now)))
+    keepWallet(merged, values, now)
+    const notice = restored + moneyNotice(merged, values, before, now)
 
     record.value = data
     fill(data, merged)
-    if (!restored.length && !hasToCheckMoney) return { changed: changedByOthers.length > 0 }
-    await showTipConfirm(
-      [
-        ...(restored.length ? ['以下内容已不能修改，已恢复原值：', ...restored] : []),
-        `${hasToCheckMoney ? '收款明细已有更新，' : ''}请核对后再保存`,
-      ].join('\n'),
-    )
+    if (!notice) return { changed: changedByOthers.length > 0 }
+    await showTipConfirm(`${notice}请核对后再保存`)
   }
 
   /** Saves the form: see `useSave`. */
@@ -177,10 +123,10 @@ export function useEdited<Values extends object, Record extends object>(
     { edit, add, check, ...options }: SavingOptions<Record, Answer, Row>,
     lock?: Ref<boolean>,
   ) {
-    const isNew = !load || isTemplate
     async function send(row: Row): Promise<ApiResponse<Answer>> {
       if (isNew) return add!(row)
-      const result = await takeOverChanges()
+      isMerging = true
+      const result = await takeOverChanges().finally(() => (isMerging = false))
       if (!result || (result.changed && check && !(await check(row)))) return notSent
       unanswered = copyOf(values)
       const answer = await edit((sent) => sent as Merged<typeof sent>, record.value!, row)

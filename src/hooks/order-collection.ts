@@ -5,13 +5,17 @@ import {
   type VnxBusType,
   collectingOrders,
   collectionSums,
+  hidesMoney,
   isByCode,
   withWallet,
 } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
+import { isHidden } from '@/models/rights'
 import type { MoneyValues } from '@/models/service-order'
 import type { Page } from '@/shell'
 import { confirm } from '@/utils/dialogs'
+import { isValid } from '@/utils/is-valid'
+import { compare } from '@/utils/money'
 import { useNotice } from './notice'
 import { showSuccess } from './success'
 
@@ -72,8 +76,14 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
       rememberDifference()
     },
     async confirmDifference() {
-      if (confirmedDifference.value === undefined || ['0', confirmedDifference.value].includes(difference()))
-        return true
+      if (!isValid(hidesMoney(collection.value) ? '暂无权限，请联系管理员' : undefined)) return false
+      if (isHidden(due())) return true
+      // Others may have collected more than is due now.
+      const isAccepted =
+        confirmedDifference.value === undefined
+          ? compare(difference(), 0) <= 0
+          : ['0', confirmedDifference.value].includes(difference())
+      if (isAccepted) return true
       const message = '收款明细金额与应收款项金额不相等，是否继续保存？'
       if ((await confirm({ message, confirmText: '确认' })) !== 'confirm') return false
       rememberDifference()

@@ -67,6 +67,16 @@ export function useRecord<T>(
   return { record, state, reload, gone }
 }
 
+/** One answer with the data of two; a failure if either has failed or has no data. */
+export async function joinAnswers<First, Second, Whole>(
+  answering: [Promise<ApiResponse<First>>, Promise<ApiResponse<Second>>],
+  join: (first: First, second: Second) => Whole,
+): Promise<ApiResponse<Whole>> {
+  const [first, second] = await Promise.all(answering)
+  const failed = [first, second].find(({ code, data }) => code !== 200 || !data)
+  return { ...(failed ?? first), data: failed ? null : join(first.data!, second.data!) }
+}
+
 const worstFirst: LoadState[] = ['failed', 'loading', 'outdated', 'renewing', 'ready']
 
 /**

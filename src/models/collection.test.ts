@@ -5,6 +5,7 @@ import {
   collectionSums,
   emptyCollection,
   hasMoneyMoved,
+  leftOut,
   mergeCollection,
   newLine,
   receiptStatusOf,
@@ -35,6 +36,7 @@ test.each([
   [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', 1, '100'],
   [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5, '40'],
   [[line('60', { settlementStatus: 2 })], 40, '100', 2, '0'],
+  [[line('60', { colSetAccId: 7 }), line('40', { colType: 2, settlementStatus: 5 })], 0, '100', 5, '40'],
 ])(
   'of what came in, %j and %i from the wallet, for %s: state %i, %s still due',
   (accounts, wallet, due, status, left) => {
@@ -65,6 +67,20 @@ test.each([
   const { accounts, totalCollectionAmount } = mergeCollection([collecting, saved, now], further)
   expect([accounts.map(({ colSetAccId }) => colSetAccId), totalCollectionAmount]).toEqual([ids, total])
   expect(accounts[0]!.settlementStatus).toBe(2)
+})
+
+test.each([
+  ['corrected', [line('150', { colSetAccId: 7 })], '150'],
+  ['taken away', [], '0'],
+])('an amount that was %s meanwhile is as it is booked, although the user has corrected it, too', (_, now, total) => {
+  const [before, entered] = ['100', '200'].map((amount) => ({
+    ...emptyCollection(),
+    accounts: [line(amount, { colSetAccId: 7, name: '现金' })],
+  }))
+  const states = [entered!, before!, { ...emptyCollection(), accounts: now }] as const
+  const merged = mergeCollection([...states], false)
+  expect(merged).toMatchObject({ accounts: now, totalCollectionAmount: total })
+  expect(leftOut(merged, [...states])).toEqual(['现金 ¥200'])
 })
 
 test('options are called after their group, and the usual ones come first', () => {

@@ -1,6 +1,7 @@
 import { merge } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { ReceiptType } from './finance'
+import { isHidden } from './rights'
 import type { SourceItem } from './source-item'
 
 /** An amount that goes into one of the merchant's accounts. */
@@ -101,6 +102,10 @@ export function asSaved(lines: readonly CollectionLine[], saved: readonly Collec
   })
 }
 
+/** Whether the user may not see some of the money. Then the collection can't be sent back. */
+export const hidesMoney = ({ accounts, walletAmount }: Pick<ReceivablesInfo, 'accounts' | 'walletAmount'>) =>
+  isHidden(walletAmount) || accounts.some(({ amount }) => isHidden(amount))
+
 /** The sums of a collection. An amount counts once it has an account. */
 export function collectionSums(
   accounts: readonly CollectionLine[],
@@ -128,7 +133,7 @@ export const withWallet = (
 })
 
 /** A collection as it was entered, and what was saved before and is now. */
-type States = [entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo]
+export type States = [entered: ReceivablesInfo, before: ReceivablesInfo, now: ReceivablesInfo]
 /** The lines that were entered, those that somebody has saved meanwhile as the server has them. */
 function linesSavedSince(...[entered, before, now]: States) {
   const isNew = ({ colSetAccId }: CollectionLine) => !before.accounts.some((line) => line.colSetAccId === colSetAccId)
@@ -139,17 +144,30 @@ export const doubtfulLines = (...states: States) =>
   linesSavedSince(...states).filter((line) => !states[0].accounts.includes(line))
 
 /**
- * What was entered for a collection, with what has been collected meanwhile. What somebody has just booked from the
- * wallet stays booked. Doubtful lines count once, or are `further` payments.
+ * What was entered for a collection, with what has been collected meanwhile. What somebody has just booked stays booked,
+ * also if the user has corrected the same amount: he is shown it. Doubtful lines count once, or are `further` payments.
  */
 export function mergeCollection(states: States, further: boolean) {
   const [entered, before, now] = states
   const accounts = further ? entered.accounts : linesSavedSince(...states)
-  const { merged } = merge({ ...entered, accounts }, before, now)
+  const { merged } = merge({ ...entered, accounts }, before, now, true)
   const isWalletMoved = compare(now.walletAmount ?? 0, before.walletAmount ?? 0) !== 0
   const { walletAmount } = isWalletMoved ? now : entered
   const { total, difference } = collectionSums(merged.accounts, walletAmount, merged.receivable)
   return { ...merged, walletAmount, totalCollectionAmount: total, difference }
+}
+/** A payment as messages name it. */
+export const paymentText = ({ name, amount }: Pick<CollectionLine, 'name' | 'amount'>) => `${name} ¥${amount}`
+/** The payments that the user has entered, but that aren't in the merged collection. */
+export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, before]: States) {
+  const isIn = (lines: CollectionLine[], { accountId, amount }: CollectionLine) =>
+    lines.some((line) => line.accountId === accountId && compare(line.amount, amount) === 0)
+  const wallet = entered.walletAmount ?? 0
+  const isOtherWallet = [0, before.walletAmount, walletAmount].every((amount) => compare(amount, wallet) !== 0)
+  return [
+    ...entered.accounts.filter((line) => !isIn(accounts, line) && !isIn(before.accounts, line)),
+    ...(isOtherWallet ? [{ name: '钱包抵扣', amount: wallet }] : []),
+  ].map(paymentText)
 }
 /** Whether two states of a collection have the same amounts, whoever has saved them. */
 function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
@@ -169,14 +187,33 @@ export function hasMoneyMoved(entered: ReceivablesInfo, before: ReceivablesInfo,
   const isSameDue = compare(now.receivable ?? 0, before.receivable ?? 0) === 0
   return !isSameMoney(now, before) || (!isSameDue && !isSameMoney(entered, before))
 }
-export const isCollection = (value: unknown): value is ReceivablesInfo =>
-  typeof value === 'object' && value !== null && 'accounts' in value && 'totalCollectionAmount' in value
 
-/** What has come in: codes that nobody has paid yet don't count. */
+/** The money in a form: what is collected, and from whom. */
+export interface CollectingForm {
+  customer?: { id?: string }
+  collection?: ReceivablesInfo
+}
+/**
+ * Leaves the amount from the wallet with the customer for whom it was entered, if a form is merged that somebody has
+ * given another customer meanwhile.
+ */
+export function keepWallet(merged: CollectingForm, entered: CollectingForm, now: CollectingForm) {
+  const [customer, ownCustomer, customerNow] = [merged, entered, now].map((form) => form.customer?.id)
+  if (!merged.collection || (customer === ownCustomer && customer === customerNow)) return
+  const { walletAmount } = (customer === ownCustomer ? entered : now).collection!
+  merged.collection = withWallet(merged.collection, walletAmount)
+}
+
+/**
+ * What has come in: codes that nobody has paid yet don't count. Money that the shop has taken itself always does, because
+ * the server may give it no state.
+ */
 const cameIn = (accounts: readonly Partial<CollectionLine>[], wallet: string | number | null | undefined) =>
   add(
     wallet,
-    ...accounts.filter(({ settlementStatus = 0 }) => isCollected({ settlementStatus })).map(({ amount }) => amount),
+    ...accounts
+      .filter(({ colType = 1, settlementStatus = 0 }) => !isByCode({ colType }) || isCollected({ settlementStatus }))
+      .map(({ amount }) => amount),
   )
 /** What the customer has really paid. */
 export const paidOf = ({ accounts = [], walletAmount }: GivenCollection = {}) => cameIn(accounts, walletAmount)
@@ -187,7 +224,7 @@ export function stillDue(collection: GivenCollection = {}) {
 }
 /** How much of what is due has come in. */
 export function receiptStatusOf(
-  accounts: readonly CollectionLine[],
+  accounts: readonly Partial<CollectionLine>[],
   wallet: string | number | null | undefined,
   due: string | number,
 ) {
@@ -195,6 +232,15 @@ export function receiptStatusOf(
   const came = cameIn(accounts, wallet)
   if (compare(came, 0) <= 0) return ReceiptType.UnGet
   return compare(came, due) < 0 ? ReceiptType.PortionGet : ReceiptType.Get
+}
+
+/**
+ * The state of a document that the server calls open until everything has come in. Nobody is asked again for a part that
+ * he has paid.
+ */
+export function statusWithParts(status: number, { accounts = [], walletAmount, receivable = 0 }: GivenCollection = {}) {
+  const isInPart = receiptStatusOf(accounts, walletAmount, receivable) === ReceiptType.PortionGet
+  return status === ReceiptType.UnGet && isInPart ? ReceiptType.PortionGet : status
 }
 
 /** The kinds of orders that collect money, with their pages and texts. */
@@ -229,7 +275,6 @@ export const collectingOrders = {
 } as const
 export type VnxBusType = keyof typeof collectingOrders
 
-/** The props of the pages for collecting money. */
 /** What the page after creating an order gets, also after new payment codes for an existing one. */
 export interface CreatedOrder {
   result?: { id: string; showCode: string }
@@ -238,6 +283,7 @@ export interface CreatedOrder {
   /** The order existed before, and its collection was changed. */
   status?: boolean
 }
+/** The props of the pages for collecting money. */
 export interface CollectionQuery {
   /** The collection so far. */
   value?: ReceivablesInfo

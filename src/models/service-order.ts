@@ -4,7 +4,7 @@ import { BoolType, flag } from './flag'
 import type { Price } from './good/record'
 import { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
-import { add, compare, shortest } from '@/utils/money'
+import { type Amount, add, compare, shortest } from '@/utils/money'
 import { serverNow } from '@/utils/clock'
 import { parts, today } from '@/utils/day'
 import type { Named } from './named'
@@ -19,6 +19,18 @@ export interface BroughtItem {
   category?: Named
   productImgList: string[]
 }
+const fileNameOf = (address: string) => address.split(/[?#]/)[0]!.split('/').at(-1)
+const photosOf = (items: readonly Partial<BroughtItem>[]) =>
+  items
+    .flatMap(({ productImgList = [] }) => productImgList.map(fileNameOf))
+    .sort()
+    .join()
+/**
+ * Whether two orders are for the same items of a customer. He may bring several of one name, each with its own photos.
+ * Their file names count: a server may answer them with another address.
+ */
+export const haveSamePhotos = (some: readonly object[], others: readonly object[]) =>
+  photosOf(some) === photosOf(others)
 /** Whether the order is for goods of the shop or of a customer. */
 export const OrderType = { STOCK: 1, CUSTOMER: 2 } as const
 /** Who does the work. */
@@ -125,8 +137,12 @@ export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 
 export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) =>
   hasIncome === 1 && receiptStatus === ReceiptType.Get
 
+interface Amounts {
+  cost: string
+  income: string
+}
 /** The amounts of what is settled. */
-export const settledAmounts = (order: MoneyState, { cost, income }: { cost: string; income: string }) => ({
+export const settledAmounts = (order: MoneyState, { cost, income }: Amounts) => ({
   ...(isCostPaid(order) && { cost }),
   ...(isIncomeIn(order) && { income }),
 })
@@ -136,6 +152,25 @@ export const withSettled = (order: MoneyState, { hasCost, hasIncome, account }: 
   hasIncome: hasIncome || isIncomeIn(order),
   account: isCostPaid(order) ? (order.account ?? '') : account,
 })
+
+/**
+ * The money in a form to which the changes of a colleague were added. If he has taken away a cost or an income, it comes
+ * back where the user keeps an amount or a payment that he has entered for it. `own` is what the user had chosen,
+ * `stored` the order as the colleague has left it.
+ */
+export function withKept(
+  { money, collection, ...entered }: MoneyValues & Amounts,
+  own: ServiceMoney,
+  stored: Amounts & Pick<MoneyValues, 'collection'>,
+): ServiceMoney {
+  const isKept = (amount: Amount, left: Amount) => compare(amount, 0) > 0 && compare(amount, left) !== 0
+  const isPaying = isKept(collection.totalCollectionAmount, stored.collection.totalCollectionAmount)
+  return {
+    ...money,
+    hasCost: money.hasCost || (own.hasCost && isKept(entered.cost, stored.cost)),
+    hasIncome: money.hasIncome || (own.hasIncome && (isKept(entered.income, stored.income) || isPaying)),
+  }
+}
 
 /** An amount as the text for a form; empty for 0 and hidden amounts. */
 export const amountText = (amount?: Price) => (Number(amount) ? String(amount) : '')

@@ -72,6 +72,13 @@ test.each([
     [],
   ],
   [
+    'both chose the same workshop, of which the server knows more',
+    { workshop: { id: '5', name: '匠心' } },
+    { workshop: { id: '5', name: '匠心', phone: '138' } },
+    { workshop: { id: '5', name: '匠心', phone: '138' } },
+    [],
+  ],
+  [
     'a colleague takes back one answer, the user changes another',
     { answers: { case: '2', strap: '3' } },
     { answers: { strap: '1' } },

@@ -72,8 +72,10 @@ function mergeRecords(entered: Fields, before: Fields, now: Fields, preferTheirs
 function mergeValue(entered: unknown, before: unknown, now: unknown, preferTheirs: boolean): MergeResult<unknown> {
   if (isSame(now, before) || isSame(now, entered)) return { merged: entered, hasConflict: false }
   // Records with another id are another choice, not the same record with other fields.
-  if (isRecord(entered) && isRecord(before) && isRecord(now) && idOf(entered) === idOf(now))
-    return mergeRecords(entered, before, now, preferTheirs)
+  if (isRecord(entered) && isRecord(now) && idOf(entered) === idOf(now)) {
+    if (isRecord(before)) return mergeRecords(entered, before, now, preferTheirs)
+    if (idOf(now)) return mergeRecords(entered, {}, now, preferTheirs) // both have chosen the same
+  }
   if (isUnchanged(entered, before)) return { merged: now, hasConflict: false }
   if (Array.isArray(entered) && Array.isArray(now))
     return mergeLists(entered, Array.isArray(before) ? before : [], now, preferTheirs)

@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { startPages, tap } from '@/components/testing'
@@ -63,6 +64,34 @@ test('what the user has entered is checked once more beside what a colleague has
   values.deposit = 6
   await tap('保存')
   await vi.waitFor(() => expect(edit).toHaveBeenCalledOnce())
+})
+
+test('a renewal of the page during a save replaces neither what the user has chosen nor what a colleague has', async () => {
+  const values = reactive({ labels: ['老客'] })
+  const load = vi.fn(async () => ok({ labels: ['老客'] }))
+  const saved = vi.fn()
+  let renew = () => {}
+  const form = {
+    setup() {
+      const edit = async () => (saved([...values.labels]), ok(null))
+      const { save, reload } = useForm(values, { load, read: (record) => record, edit, stays: true })
+      renew = () => void reload()
+      return () => h('button', { onClick: () => save() }, '保存')
+    },
+  }
+  const shell = await startPages({ home: empty, form })
+  await shell.open('form')
+  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce())
+  const answers: (() => void)[] = []
+  load.mockImplementation(() => new Promise((done) => answers.push(() => done(ok({ labels: ['老客', '送货'] })))))
+  renew()
+  values.labels = ['老客', '常买爱马仕']
+  await tap('保存')
+  for (const answer of answers) {
+    answer()
+    await flushPromises()
+  }
+  expect(saved).toHaveBeenCalledExactlyOnceWith(['老客', '常买爱马仕', '送货'])
 })
 
 test('what was saved without an answer and is corrected then is no change of a colleague', async () => {
