@@ -8,7 +8,9 @@ import { getSafeAreaInsets, getWindowSize, lockPortrait } from '@/device/screen'
 import { storage } from '@/device/storage'
 import { readSystem } from '@/device/system'
 import { nextPaint } from '@/hooks/after-paint'
+import { renewDay } from '@/hooks/current-day'
 import type { UserInfo, UserSession } from '@/models/user'
+import { refreshDetails } from '@/services/changes'
 import { closeLaunchScreen, openPage, openPages, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
@@ -133,15 +135,19 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
 }
 
 /**
- * Renews the rights when the user comes back to the app. After a long time in the background an iPhone may have dropped
- * a part of the app, so it starts anew.
+ * Renews the date, the rights and the open records when the user comes back to the app: a sale begins with the price on
+ * the item's page, and who still reads "unpaid" on an order may send the money again. After a long time in the background
+ * an iPhone may have dropped a part of the app, so it starts anew.
  */
 export function followReturn() {
   let hiddenSince = Infinity
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') return void (hiddenSince = Date.now())
-    if (Date.now() - hiddenSince >= RESTART_AFTER && useAppStore().platform === 'ios') restartApp()
-    else void session.renewRights(RENEW_AFTER)
+    renewDay()
+    const away = Date.now() - hiddenSince
     hiddenSince = Infinity
+    if (away >= RESTART_AFTER && useAppStore().platform === 'ios') return restartApp()
+    if (away >= RENEW_AFTER) refreshDetails()
+    void session.renewRights(RENEW_AFTER)
   })
 }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { GlobalEvents } from '@/configs/events'
 import { bus } from '@/shell'
 import { type RefreshKey } from '@/utils/refresh-event'
-import { refresh, removes } from './changes'
+import { refresh, refreshDetails, removes } from './changes'
 import { ok } from './testing'
 
 /** The keys that the pages hear of while something happens. */
@@ -38,6 +38,12 @@ test.for<[Parameters<typeof refresh>[0], ...RefreshKey[]]>([
 ])('after a change of %s nobody sells, settles or collects by old values', async ([kind, ...pages]) =>
   expect(await heardOf(() => refresh(kind))).toEqual(expect.arrayContaining(pages)),
 )
+
+test('who comes back to the app reads the order as it is now, and stays where he was in a long list', async () => {
+  const keys = await heardOf(refreshDetails)
+  expect(keys).toContain('sell-detail')
+  for (const long of ['stock-counting-detail', 'peer-allocation-detail']) expect(keys).not.toContain(long)
+})
 
 test.each([
   ['of a deleted record loads no more', ok(null), false],

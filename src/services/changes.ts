@@ -4,6 +4,10 @@ import type { ApiResponse } from '@/utils/request/types'
 
 interface Kind {
   lists: RefreshKey[]
+  /**
+   * They also load again when the user comes back to the app. A page with a long list, such as a stock count, is among the
+   * `lists`: it would lose his place each time.
+   */
   details?: RefreshKey[]
   /** Other kinds whose lists and details show values of these records. */
   affects?: string[]
@@ -86,12 +90,12 @@ const kinds = {
     details: ['logistics-detail'],
     affects: ['transfer', 'sale', 'afterSale', 'good'],
   },
-  allocation: { lists: ['peer-allocation-list'], details: ['peer-allocation-detail'], affects: ['good'] },
+  allocation: { lists: ['peer-allocation-list', 'peer-allocation-detail'], affects: ['good'] },
   purchaseReturn: {
     lists: ['purchase-refresh-detail'],
     affects: ['good', 'customerPage', 'allocation', 'parcel'],
   },
-  count: { lists: ['stock-counting-list'], details: ['stock-counting-detail'], affects: ['good'] },
+  count: { lists: ['stock-counting-list', 'stock-counting-detail'], affects: ['good'] },
   warehouse: { lists: ['return-Refresh-List'] },
 
   // Work on goods
@@ -148,6 +152,10 @@ export function refresh<Name extends KindName>(name: Name, patch?: Patch<Name>, 
   const others = affects.flatMap((other) => [...all[other]!.lists, ...(all[other]!.details ?? [])])
   dispatchRefreshEvent([...new Set([...ownEvents, ...others])], patch, ownEvents)
 }
+
+/** Reloads the open details: colleagues may have changed the records, or the user's rights have changed. */
+export const refreshDetails = () =>
+  dispatchRefreshEvent(Object.values<Kind>(kinds).flatMap(({ details = [] }) => details))
 
 type Operation<Sent extends unknown[], Answer> = (...sent: Sent) => Promise<ApiResponse<Answer>>
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { GlobalEvents } from '@/configs/events'
 import { storage } from '@/device/storage'
 import * as shell from '@/shell'
 import { tabBar } from '@/shell/tab-bar'
@@ -64,18 +65,25 @@ test('what a sign-in loads is there at the next start, also without a connection
   expect(await reportTab()).toBe(true)
 })
 
-test('no features chosen and no channel bound are nothing, not a failure; no profile is one', async () => {
+test('no features chosen, no channel bound and no flow set are nothing, not a failure; no profile is one', async () => {
   await signIn()
   const user = useUserStore()
-  for (const path of ['GetCommonModuleList', 'GetHomeModuleList', 'GetShopBind', 'GetMyInfo'])
+  for (const path of [
+    'GetCommonModuleList',
+    'GetHomeModuleList',
+    'GetShopBind',
+    'GetProductFlowConfigInfo',
+    'GetMyInfo',
+  ])
     await sandbox.fail({ path, code: 200 })
   const answers = await Promise.all([
     user.getUserFeatures(),
     user.getUserAllFeatures(),
     user.getUserDistribution(),
+    user.getProductFlowConfigInfo(),
     user.getUserInfo(),
   ])
-  expect(answers.map((answer) => answer?.code)).toEqual([200, 200, 200, undefined])
+  expect(answers.map((answer) => answer?.code)).toEqual([200, 200, 200, 200, undefined])
   expect([user.userFeatures, user.allFeatures, user.distribution]).toEqual([[], [], { kwai: 2 }])
 })
 
@@ -128,12 +136,17 @@ test('a changed role holds once the rights are asked for again, without a word w
   })
   expect([hasPermission('products_add'), offered()]).toEqual([false, false])
 
+  const refreshed = vi.fn()
+  const stop = shell.bus.on(GlobalEvents.REFRESH_EVENT, refreshed)
   await sandbox.fail({ path: 'GetPowerInfoByUser', drop: true })
   await renewRights()
   await renewRights(60_000) // they have just been asked for
   expect([hasPermission('products_add'), vi.mocked(showToast).mock.calls]).toEqual([false, []])
+  expect(refreshed).not.toHaveBeenCalled()
   await renewRights()
+  stop()
   expect(hasPermission('products_add')).toBe(true)
+  expect(refreshed.mock.calls[0]![0]).toEqual(expect.arrayContaining(['good-detail', 'sell-detail']))
   await vi.waitFor(() => expect(offered()).toBe(true))
 })
 

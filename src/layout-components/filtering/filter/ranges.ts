@@ -1,9 +1,11 @@
+import { currentDay } from '@/hooks/current-day'
 import { type SourceItem, getDicName } from '@/models/source-item'
-import { serverNow } from '@/utils/clock'
-import { dayOf, lastOfMonth, toDay } from '@/utils/day'
+import { dayOf, lastOfMonth, readTime, toDay } from '@/utils/day'
 
 /** A range; either end may be open. */
 export type Range = [from: string | undefined, to: string | undefined]
+
+const startOfToday = () => readTime(currentDay())!
 
 const month = (now: Date, shift: number): [string, string] => {
   const first = new Date(now.getFullYear(), now.getMonth() + shift, 1)
@@ -11,10 +13,10 @@ const month = (now: Date, shift: number): [string, string] => {
   return [toDay(year, number, 1), toDay(year, number, lastOfMonth(year, number))]
 }
 
-export const lastOfNextMonth = (now = new Date(serverNow())) => month(now, 1)[1]
+export const lastOfNextMonth = (now = startOfToday()) => month(now, 1)[1]
 
 /** The periods around a day, such as its week and its month, as ranges of days. Weeks begin on Sunday. */
-export function periods(now = new Date(serverNow())) {
+export function periods(now = startOfToday()) {
   const inWeek = (day: number) => dayOf(new Date(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay() + day))
   const year = now.getFullYear()
   return {
@@ -38,7 +40,7 @@ export const daysOf = (options: SourceItem<number>[], id?: number): Range | unde
   periods()[periodNames[getDicName(options, id)]!]
 
 /** The periods that a range of dates offers below its fields. */
-export const dateChoices = (now = new Date(serverNow())): { name: string; range: Range }[] =>
+export const dateChoices = (now = startOfToday()): { name: string; range: Range }[] =>
   ['今天', '本周', '本月', '上月'].map((name) => ({ name, range: periods(now)[periodNames[name]!] }))
 /** The same for a range of numbers of days. */
 export const dayChoices = ['7', '15', '30'].map((days) => ({ name: `${days}天`, range: [days, days] as Range }))
