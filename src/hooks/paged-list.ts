@@ -106,6 +106,35 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     ...(options.size && { pageSize: options.size }),
   })
 
+  /**
+   * Asks for a page. If rows have left the list since the last answer, as many that were to come have moved up onto the
+   * pages before it: then these are asked for again, too.
+   */
+  async function ask(request: PageRequest): Promise<{ answer: ApiResponse<PageData<Row>>; former: Row[] }> {
+    const { pageIndex } = request
+    const answer = await options.request(request)
+    // Operations without a total answer none, or the number of a page's rows.
+    const hasTotal = !!answer.data?.total && total.value > page.pageSize
+    const gone = hasTotal ? total.value - answer.data!.total : 0
+    const count = Math.min(pageIndex - 1, Math.ceil(gone / page.pageSize))
+    const pages = Array.from({ length: count }, (_, at) => pageIndex - count + at)
+    const answers = await Promise.all(pages.map((at) => options.request(requestFor(at))))
+    const failed = answers.find(({ data }) => !data)
+    return { answer: failed ?? answer, former: answers.flatMap(({ data }) => data?.list ?? []) }
+  }
+  /** Adds a page's rows, and those that have moved up onto the pages before. False if all of them are there already. */
+  function append(list: Row[], former: Row[]) {
+    // A row that was added at the top meanwhile pushes the last one onto the next page, so it comes again.
+    const keys = new Set(raw.value.map(keyOf))
+    const isKnown = (row: Row) => keys.has(keyOf(row))
+    const movedUp = former.slice(former.findLastIndex(isKnown) + 1)
+    for (const row of movedUp) keys.add(keyOf(row))
+    const fresh = [...movedUp, ...list.filter((row) => !isKnown(row))]
+    raw.value = [...raw.value, ...fresh]
+    rows.value.push(...fresh)
+    return fresh.length > 0
+  }
+
   async function load(pageIndex: number) {
     const isNewest = newest.begin()
     state.loading = true
@@ -118,12 +147,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       state.complete = false
     }
     options.before?.(request)
-    let answer: ApiResponse<PageData<Row>> | undefined
-    try {
-      answer = await options.request(request)
-    } catch (error) {
-      console.error(error)
-    }
+    const { answer, former = [] } = (await ask(request).catch(console.error)) ?? {}
     if (!isNewest()) return
     const data = answer?.code === 200 ? answer.data : undefined
     refusals = answer && !data ? refusals + 1 : 0
@@ -134,6 +158,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     }
 
     const list = data.list ?? []
+    const hasGrown = data.total > total.value
     page.pageIndex = pageIndex
     total.value = data.total ?? 0
     state.complete = list.length < page.pageSize
@@ -142,14 +167,9 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       resultId = data.resultId ?? resultId
       raw.value = list
       rows.value = [...list]
-    } else {
-      // A row that was added at the top meanwhile pushes the last one onto the next page, so rows that are already
-      // there are skipped.
-      const keys = new Set(raw.value.map(keyOf))
-      const fresh = list.filter((row) => !keys.has(keyOf(row)))
-      if (!fresh.length) state.complete = true // an operation without pages answers the same rows again
-      raw.value = [...raw.value, ...fresh]
-      rows.value.push(...fresh)
+    } else if (!append(list, former) && !hasGrown) {
+      // An operation without pages answers the same rows again, but so does a list with a page of new rows at its top.
+      state.complete = true
     }
     options.received?.(data, { ...page })
   }
@@ -196,14 +216,16 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     }
   }
 
-  async function renewRow(index: number) {
+  async function renewRow(index: number): Promise<void> {
     const isNewest = newest.current()
+    const shown = JSON.stringify(rows.value[index])
     const key = raw.value[index] && keyOf(raw.value[index])
     const request = requestFor(Math.floor(index / page.pageSize) + 1)
     const answer = await options.request(request).catch(console.error)
     const row = answer?.code === 200 ? answer.data?.list?.find((candidate) => keyOf(candidate) === key) : undefined
     const at = raw.value.findIndex((candidate) => keyOf(candidate) === key)
     if (!row || at < 0 || !isNewest()) return
+    if (JSON.stringify(rows.value[at]) !== shown) return renewRow(at) // its price may have changed since it was asked for
     raw.value = raw.value.map((candidate, place) => (place === at ? row : candidate))
     rows.value.splice(at, 1, row)
   }

@@ -21,10 +21,13 @@ it('tells a line what was saved, and sums up the differences', () => {
   expect(['', '0', '999', '1000', '-1', '1.5', '2a'].filter(isQuantity)).toEqual(['0', '999'])
 })
 
-it('saves what a reader has seen as expected where nobody names a number', () => {
-  const line = { productInfo: { id: 'g1', quantity: 2, warehouse: { id: 'w1' } } } as CheckItem
-  expect([readCount({ line, count: countShown(line) }), differencesOf([line])]).toEqual([
-    { productId: 'g1', WareHousesId: 'w1', quantity: 2, remark: '' },
-    { extra: 0, missing: 0 },
-  ])
-})
+it.each([undefined, 0])(
+  'saves what a reader has seen as expected where nobody has counted it: %s',
+  (actualQuantity) => {
+    const line = { productInfo: { id: 'g1', quantity: 2, actualQuantity, warehouse: { id: 'w1' } } } as CheckItem
+    expect([readCount({ line, count: countShown(line) }), differencesOf([line])]).toEqual([
+      { productId: 'g1', WareHousesId: 'w1', quantity: 2, remark: '' },
+      { extra: 0, missing: 0 },
+    ])
+  },
+)

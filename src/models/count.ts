@@ -67,7 +67,7 @@ interface CountedGood {
   warehouse?: Partial<Named>
   /** The recorded number of pieces. */
   quantity: number
-  /** The counted number of pieces. Goods that an RFID reader has found have none: they are there as recorded. */
+  /** The counted number of pieces; it says nothing before the item is counted. */
   actualQuantity?: number
   /** The person who has counted the item, if it is counted. */
   operator?: string
@@ -89,8 +89,10 @@ export interface ScannedItem extends CheckItem, Pick<CountedGood, 'quantity' | '
 }
 export const isCounted = ({ operator }: Pick<CountedGood, 'operator'>) => !!operator
 export const isOutside = ({ planStatus }: Pick<CountedGood, 'planStatus'>) => planStatus === 2
-type Found = Pick<CountedGood, 'quantity' | 'actualQuantity'>
-export const foundOf = ({ quantity, actualQuantity = quantity }: Found) => actualQuantity
+type Found = Pick<CountedGood, 'quantity' | 'actualQuantity' | 'operator'>
+/** The pieces that are there. Goods that an RFID reader has found, but nobody has counted, are there as recorded. */
+export const foundOf = ({ quantity, actualQuantity = quantity, operator }: Found) =>
+  isCounted({ operator }) ? actualQuantity : quantity
 /** Above 0: more pieces than recorded, below 0: fewer. */
 export const differenceOf = (good: Found) => foundOf(good) - good.quantity
 /** The sums of missing and of surplus pieces. */

@@ -111,6 +111,7 @@ test.each([
   for (const at of [1, 2]) {
     await vi.waitFor(() => expect(questions).toHaveLength(at + 1))
     questions[at]!.refuse()
+    await vi.waitFor(() => expect(list.vm.list.state.loading).toBe(false))
     await vi.waitFor(() => expect(document.querySelector('button.footer')).toBeTruthy())
     document.querySelector<HTMLElement>('button.footer')!.click()
   }
@@ -150,6 +151,19 @@ test('a list that answers all its rows each time ends with the second answer', a
   await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
   questions[1]!.answer(rows(0, 25))
   await vi.waitFor(() => expect(document.body.textContent).toContain('没有更多了~'))
+})
+
+test('a list goes on below a whole page of rows that colleagues have added at its top', async () => {
+  const { questions, request, asked } = server()
+  const list = show({ request })
+  questions[0]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  questions[1]!.answer(rows(0, 20), { total: 120 })
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 3]))
+  questions[2]!.answer(rows(20, 20), { total: 120 })
+  await vi.waitFor(() => expect(list.vm.getData()).toEqual(rows(0, 40)))
 })
 
 test('only the newest question fills the list', async () => {

@@ -74,12 +74,12 @@ test('a breakdown is asked for once a query, and an overtaken answer never passe
   expect(answers).toHaveLength(5)
 })
 
-test('what has changed is counted anew, in the card and in the drawer', async () => {
+test('what has changed or is pulled down is counted anew, in the card and in the drawer', async () => {
   const { query, list } = show()
   list.open(cost!)
   await costs.answers[0]!({ cost: 9 })
   list.close()
-  list.recount(query.value)
+  list.renew(query.value)
   expect(summary.answers).toHaveLength(1)
   list.open(cost!)
   expect(list.drawer).toMatchObject({ spinning: true, data: { cost: 9 } })

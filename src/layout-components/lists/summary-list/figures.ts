@@ -104,9 +104,8 @@ export function useListFigures<Summary extends object>(
     ready: computed(() => summary.settled),
     /** The figures belong to the former query. */
     outdated: computed(() => summary.loading && !summary.fresh),
-    renew: (request: object) => void summary.load(request),
-    /** Loads the figures again after a change of what they count. */
-    recount(request: object) {
+    /** Loads the figures with the rows, or after a change of what they count. An old breakdown would contradict them. */
+    renew(request: object) {
       for (const part of parts.values()) part.outdate()
       void summary.load(request)
     },

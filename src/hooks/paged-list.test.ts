@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { usePagedList } from './paged-list'
+
+/** A list whose rows leave the server while the user scrolls; ten stand on a page. */
+function setUp(count: number) {
+  let ids = Array.from({ length: count }, (_, at) => at)
+  const asked: number[] = []
+  const list = usePagedList<{ id: number }>({
+    pageSize: 10,
+    rowKey: 'id',
+    async request({ pageIndex }) {
+      asked.push(pageIndex)
+      const rows = ids.slice((pageIndex - 1) * 10, pageIndex * 10).map((id) => ({ id }))
+      return { code: 200, msg: '', data: { list: rows, total: ids.length } }
+    },
+  })
+  return { list, asked, leave: (gone: number[]) => void (ids = ids.filter((id) => !gone.includes(id))) }
+}
+const from = (first: number, end: number) => Array.from({ length: end - first }, (_, at) => first + at)
+
+test.each([
+  { what: 'nothing', gone: [], pages: [1, 2, 3, 4, 5] },
+  { what: 'some of a page', gone: [[0, 3, 4], [11, 12], [13]], pages: [1, 2, 1, 3, 2, 4, 3] },
+  { what: 'a whole page', gone: [from(0, 10)], pages: [1, 2, 1, 3, 4] },
+  { what: 'several pages', gone: [[], from(0, 20)], pages: [1, 2, 3, 1, 2] },
+  { what: 'some that are not loaded yet', gone: [from(20, 30)], unseen: from(20, 30), pages: [1, 2, 1, 3, 4] },
+  { what: 'more than a page, over and over', gone: [from(1, 8), [0, ...from(8, 15)], from(15, 22)] },
+])('no row is missed or shown twice when $what has left the list', async ({ gone, unseen = [], pages }) => {
+  const { list, asked, leave } = setUp(45)
+  await list.refresh()
+  for (const rows of [...gone, [], [], [], []]) {
+    leave(rows)
+    await list.next()
+  }
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => !unseen.includes(id)))
+  expect(list.state.complete).toBe(true)
+  if (pages) expect(asked).toEqual(pages)
+})
+
+test('a late answer about a row never puts back the price that has been changed since', async () => {
+  let price = 100
+  const answers: (() => void)[] = []
+  const list = usePagedList<{ id: number; price: number }>({
+    rowKey: 'id',
+    request() {
+      const answer = { code: 200, msg: '', data: { list: [{ id: 1, price }], total: 1 } }
+      return new Promise((done) => answers.push(() => done(answer)))
+    },
+  })
+  const loading = list.refresh()
+  answers[0]!()
+  await loading
+  const renewing = list.renewRow(0)
+  list.rows[0]!.price = price = 120
+  answers[1]!()
+  await expect.poll(() => answers.length).toBe(3)
+  answers[2]!()
+  await renewing
+  expect(list.rows).toEqual([{ id: 1, price: 120 }])
+})
