@@ -11,17 +11,17 @@ import { useUserStore } from '@/store/user'
 import { connectSession } from '@/store/session'
 import { useImStore } from '.'
 import { onChatMessage } from './link'
-import { sendPicture } from './messages'
+import { markRead, sendPicture } from './messages'
 import { initChatOpenState, updateUserDetail } from './people'
 
 type Status = Parameters<Parameters<typeof messaging.addListener>[1]>[0] & { status: number; refused?: boolean }
 const plugin = vi.hoisted(() => ({
   tell: (_: object) => {},
   bring: (_: object) => {},
-  markRead: vi.fn(async () => {}),
+  markRead: vi.fn(async (_: object) => {}),
   connect: vi.fn(async (_: { token: string; userId: string }) => {}),
   disconnect: vi.fn(async () => {}),
-  unread: async () => ({ count: 3 }),
+  unread: vi.fn(async () => ({ count: 3 })),
   save: vi.fn(async (draft: object) => draft),
   send: async (message: object) => ({ code: 0, message }),
   addListener: vi.fn(),
@@ -109,6 +109,44 @@ test('a connection that could not be begun is begun again when the chat is enter
   expect(useImStore().connectState).toBe(ConnectState.lost)
   await useImStore().init()
   expect(logins()).toHaveLength(2)
+})
+
+test('what was read on a bad line counts as read once the line is back', async () => {
+  signIn('boss')
+  await useImStore().init()
+  plugin.markRead.mockRejectedValueOnce(new Error('offline'))
+  await markRead('peer', 5)
+  plugin.markRead.mockClear()
+  plugin.tell({ status: ConnectState.connected })
+  await vi.waitFor(() => expect(plugin.markRead).toHaveBeenCalledWith({ targetId: 'peer', time: 5 }))
+  await vi.waitFor(() => expect(useImStore().reads).toEqual({}))
+})
+
+test('what somebody has read is not reported for the next user of the phone', async () => {
+  signIn('boss')
+  await useImStore().init()
+  plugin.markRead.mockRejectedValue(new Error('offline'))
+  await markRead('peer', 5)
+  let fail = () => {}
+  plugin.markRead.mockImplementationOnce(() => new Promise((_, reject) => (fail = () => reject(new Error('offline')))))
+  const reading = markRead('other', 6)
+  await useImStore().logout()
+  plugin.markRead.mockReset()
+  signIn('chenhao')
+  await useImStore().init()
+  fail()
+  await reading
+  expect(plugin.markRead).not.toHaveBeenCalled()
+})
+
+test('what was read on another phone no longer counts as new once the chat is entered', async () => {
+  signIn('boss')
+  await useImStore().init()
+  plugin.tell({ status: ConnectState.connected })
+  await vi.waitFor(() => expect(useImStore().unread).toBe(3))
+  plugin.unread.mockResolvedValue({ count: 0 })
+  await useImStore().init()
+  await vi.waitFor(() => expect(useImStore().unread).toBe(0))
 })
 
 test("what was saved of the profile isn't undone by the copy of an earlier day", async () => {

@@ -21,6 +21,7 @@ export const useImStore = defineStore(() =>
         connectState: 0,
         unread: 0,
         superUnRead: 0,
+        reads: {},
         token: '',
         bannedInfo: undefined,
         userDetail: noProfile(),

@@ -29,14 +29,28 @@ export function onChatMessage(hear: (message: VnxMessage) => void) {
 /** Passes a message to all listeners of `onChatMessage`. */
 export const notifyChatViews = (message: VnxMessage) => hearers.forEach((hear) => hear(message))
 
+/** Reports up to where the user has read. What a bad line takes no report of is reported again before the next count. */
+async function reportReads() {
+  const im = useImState()
+  const { reads } = im
+  for (const [targetId, time] of Object.entries(reads)) {
+    if (im.reads !== reads) return // the user has signed out
+    const report = messaging.markRead({ ...placeOf(targetId), time })
+    await report.then(() => reads[targetId] === time && delete reads[targetId], console.info)
+  }
+}
+async function countUnread(place: Parameters<typeof messaging.unread>[0]) {
+  await reportReads()
+  return messaging.unread(place).catch(console.info)
+}
 export async function getAllUnRead() {
-  const answer = await messaging.unread({}).catch(console.info)
+  const answer = await countUnread({})
   if (!answer) return
   useImState().unread = answer.count
   await setBadge(answer.count).catch(console.info)
 }
 export async function getUltraUnRead() {
-  const answer = await messaging.unread(placeOf(SuperTargetId)).catch(console.info)
+  const answer = await countUnread(placeOf(SuperTargetId))
   if (answer) useImState().superUnRead = answer.count
 }
 
@@ -70,7 +84,7 @@ function receive(message: VnxMessage) {
 }
 
 async function tokenOf(fresh: boolean) {
-  const kept = fresh ? undefined : await storage.getStorage<string>(StorageTypes.VNX_CHAT_TOKEN)
+  const kept = fresh ? undefined : await storage.getStorage<string>(StorageTypes.VNX_CHAT_TOKEN).catch(console.error)
   if (kept) return kept
   const { code, data } = await imService.getUserToken()
   return code === 200 ? data?.userToken : undefined
@@ -99,7 +113,7 @@ export async function connect(fresh = false) {
     if (!isCurrent()) return
     if (!token) throw new Error('no chat token')
     im.token = token
-    await storage.setStorage(StorageTypes.VNX_CHAT_TOKEN, token)
+    await storage.setStorage(StorageTypes.VNX_CHAT_TOKEN, token).catch(console.error)
     if (isCurrent()) await messaging.connect({ key: getRyKey(), token, userId })
   } catch (error) {
     console.info(error)

@@ -18,6 +18,7 @@ import { get7NiuThumbnail } from '@/utils/image-address'
 import { showToast } from '@/utils/toast'
 import { ensureConnected, getAllUnRead, getUltraUnRead, notifyChatViews } from './link'
 import { getUserForbidState } from './people'
+import { useImState } from './state'
 
 // Sends and loads messages. A conversation is named by the id of the group or of the other user. Views learn of changes
 // by `onChatMessage`.
@@ -140,9 +141,10 @@ export const getConversations = whenConnected(
 )
 export const unreadOf = whenConnected(async (targetId: string) => (await messaging.unread(placeOf(targetId))).count)
 
-export async function markRead(targetId: string, time: number) {
-  await messaging.markRead({ ...placeOf(targetId), time }).catch(console.info)
-  await (targetId === SuperTargetId ? getUltraUnRead() : getAllUnRead())
+/** Notes up to where a conversation was read. Counting what is left reports it to the service. */
+export function markRead(targetId: string, time: number) {
+  useImState().reads[targetId] = time
+  return targetId === SuperTargetId ? getUltraUnRead() : getAllUnRead()
 }
 
 interface LatestRecord {

@@ -24,6 +24,8 @@ export const useImState = defineStore(() => ({
   /** The number of unread messages: in private chats, and in the group. */
   unread: 0,
   superUnRead: 0,
+  /** Up to what time conversations were read, by their id, as long as the messaging service doesn't know it. */
+  reads: {} as Record<string, number>,
   /** The user's own chat profile. */
   userDetail: noProfile(),
   privateWarning: '',
