@@ -4,7 +4,7 @@ import type { Price } from './good/record'
 import type { Days, TagChoice } from './order/list'
 import { HIDDEN, isHidden, knownOf } from './rights'
 import { serverNow } from '@/utils/clock'
-import { add, multiply } from '@/utils/money'
+import { add, compare, multiply } from '@/utils/money'
 import type { Named } from './named'
 
 // Settlements: consignors are paid once their goods are sold.
@@ -225,6 +225,9 @@ export const linesOfChoice = (
       },
   )
 
+/** The lines whose goods don't have to be settled any more. */
+export const linesGone = (lines: readonly SettleGoodsLine[], waiting: readonly SettlementProduct[]) =>
+  lines.filter(({ id }) => !waiting.some(({ productInfo }) => productInfo.id === id))
 /** The lines with the costs that their goods have by now. */
 export const withCosts = (lines: readonly SettleGoodsLine[], waiting: readonly SettlementProduct[]) =>
   lines.map((line): SettleGoodsLine => {
@@ -241,6 +244,9 @@ const knownCost = ({ costShowPrice, costPrice }: SettleGoodsLine) => knownOf(cos
 /** The message if the amount is unknown, so that it can't be sent. */
 export const unknownCost = (lines: readonly SettleGoodsLine[]) =>
   lines.some((line) => isHidden(line.costPrice) && knownCost(line) === undefined) ? '暂无权限，请联系管理员' : undefined
+/** The goods for which their consignor would get nothing. */
+export const linesWithoutCost = (lines: readonly SettleGoodsLine[]) =>
+  lines.filter((line) => compare(knownCost(line), 0) === 0)
 
 export interface SettlementForm {
   operateInfo?: Named

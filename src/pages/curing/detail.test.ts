@@ -124,6 +124,11 @@ test.each<[string, string, object, Partial<MaintainOrder>, string[]?]>([
   expect(shell.top()!.query).toMatchObject(query)
 })
 
+test('who has paid a part of the repair is not asked for the whole amount', async () => {
+  await open({ type: 2, hasIncome: 1, receiptStatus: 5, products: [{ ...item, income: 580 }] })
+  expect(textsOf('.row')).toContain('养护收入¥580部分已收')
+})
+
 test('a result is changed only by who may complete', async () => {
   const shell = await open({ status: 1 }, [])
   document.querySelector<HTMLElement>('[aria-label=更多操作]')!.click()

@@ -1,16 +1,20 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
+import { isOtherPayee } from '@/hooks/usual-account'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
+import type { Named } from '@/models/named'
 import {
   OrderType,
   ServerType,
   amountText,
   cleanAmount,
+  isCostPaid,
   isIncomeIn,
   moneyOf,
   noMoney,
   settledAmounts,
+  withKept,
   withSettled,
 } from '@/models/service-order'
 import { nameWithCode } from '@/models/source-item'
@@ -107,11 +111,18 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
         ...(isIncomeIn(order) && { customer, collection }),
       }
     },
-    filled() {
+    filled(order, own) {
+      if (own) values.money = withKept(values, own.money, valuesOf(order))
       income.acceptLoaded()
       filled()
     },
   })
-  return { values, sums, noticeOpen, setCustomer, ...income, ...stored }
+  /** Another organisation isn't paid to the account of the former one. */
+  function setOrganization(organization?: Named) {
+    const order = stored.record.value
+    if (isOtherPayee(values.organization, organization) && !(order && isCostPaid(order))) values.money.account = ''
+    values.organization = organization
+  }
+  return { values, sums, noticeOpen, setCustomer, setOrganization, ...income, ...stored }
 }
 export type MaintainFormState = ReturnType<typeof useMaintainForm>

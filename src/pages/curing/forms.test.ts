@@ -10,13 +10,14 @@ import StockAdd from './stock-add.vue'
 import { ok } from '@/services/testing'
 
 const refused = { code: 500, msg: '', data: null }
-const [goods, projects, brought, people, customers, collection] = [
+const [goods, projects, brought, people, customers, collection, organizations] = [
   'pages/picker-pages/good-all-picker',
   'pages/picker-pages/maintain-project',
   'pages/curing/out-product',
   'pages/picker-pages/employee',
   'pages/picker-pages/customer',
   'pages/picker-pages/collection-detail',
+  'pages/picker-pages/maintain-org',
 ] as const
 const cleaning = { id: 'p', name: '清洁' }
 const xu = { id: 'u', name: '徐凯' }
@@ -37,7 +38,7 @@ beforeEach(() => {
   )
 })
 const open = (form: object, query: string) =>
-  openForm(form, query, { asks: [goods, projects, brought, people, customers, collection], next: [] })
+  openForm(form, query, { asks: [goods, projects, brought, people, customers, collection, organizations], next: [] })
 const field = (label: string) => row(label)!.querySelector('input')!
 const fold = () => document.querySelector<HTMLElement>('.vnx-collapse > .head')!.click()
 async function add(button: string, page: string, item: object) {
@@ -110,7 +111,10 @@ test("a customer's item whose order got no answer is taken in once", async () =>
     }) as never,
   )
   vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) =>
-    ok({ showCode: `YH-${id}`, customer: { id: id === 'o2' ? 'c1' : 'c9' } } as MaintainOrder),
+    ok({
+      showCode: `YH-${id}`,
+      products: [{ productImgList: [id === 'o2' ? '/1.jpg' : '/another watch.jpg'] }],
+    } as MaintainOrder),
   )
   vi.spyOn(console, 'error').mockReturnValue()
   await open(StockAdd, 'type=2')
@@ -225,6 +229,21 @@ test('what an organisation has done names nobody of the shop', async () => {
     { id: 'p', maintainerIds: [] },
     { id: 'q', maintainerIds: [] },
   ])
+})
+
+test("another organisation isn't paid to the account of the former one", async () => {
+  const money = { hasCost: 1, payStatus: 1, account: '匠心的账户' }
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(
+    ok({ ...order, ...money, hasIncome: 2, serverType: 2, organization: { id: 'g', name: '匠心养护' } }),
+  )
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=1&status=2')
+  await vi.waitFor(() => expect(row('对方收款账户')?.textContent).toContain('匠心的账户'))
+  await pick('养护机构', organizations, { id: 'h', name: '巧手养护' })
+  await tap('养护收入')
+  await tap('完成养护')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ organization: 'h', hasCost: 1, account: '' })
 })
 
 test('an item that was moved while its result was corrected stays where it is', async () => {

@@ -88,6 +88,15 @@ test('a period means the date that its tab is about; other days of the filter go
   await expect.poll(text).not.toContain('养护成本0')
 })
 
+test('who has looked at what was finished on some days finds all open orders afterwards', async () => {
+  await page.getByRole('tab', { name: '已完成' }).click()
+  await page.getByText('筛选').click()
+  await expect.poll(asked).toMatchObject({ status: 1, select: { completeStartTime: '2026-02-01' } })
+  await page.getByRole('tab', { name: '待养护' }).click()
+  await expect.poll(asked).toMatchObject({ status: 2, select: { createStartTime: created[0], maintainer: ['m'] } })
+  expect(asked().select).not.toHaveProperty('completeStartTime')
+})
+
 test("a customer's item that was added shows his orders, also under the next tab", async () => {
   dispatchRefreshEvent('maintainOut-refresh-list')
   await expect.poll(asked).toMatchObject({ type: 2, status: 2 })

@@ -10,9 +10,12 @@ export const stageOf = (status: number): Stage =>
 /** Left out where nothing is chosen, because the server may not know these keys. */
 const chosenIds = (records: { id: string }[] = []) => (records.length ? records.map(({ id }) => id) : undefined)
 
-/** All filters of maintenance, in the order of the page; dates that the orders of a status don't have are left out. */
-export const maintainSections = (status = 0): FilterSection[] => [
-  ...stageSections((stage) => !status || stage === stageOf(status)),
+/**
+ * All filters of maintenance, in the order of the page. Only the date that the orders of a status are about is offered,
+ * and those of `also`.
+ */
+export const maintainSections = (status = 0, also?: Stage): FilterSection[] => [
+  ...stageSections((stage) => !status || stage === stageOf(status) || stage === also),
   employees('initiator', '服务发起人'),
   { name: 'serverType', label: '服务方式', options: maintainWays, asList: true },
   { ...employees('maintainer', '养护师'), toQuery: chosenIds },

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { asked, openForm, pick, tap } from '@/layout-components/forms/testing'
+import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
+import { HIDDEN } from '@/models/rights'
 import type { SettlementPendingRow } from '@/models/settlement'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
@@ -15,13 +16,16 @@ const rowWith = (costPrice: number) =>
     ],
   }) as SettlementPendingRow
 
-test('a cost that was changed meanwhile is seen before the consignor gets it', async () => {
+test.each([
+  ['changed', 100],
+  ['entered', 0],
+])('a cost that was %s meanwhile is seen before the consignor gets it', async (_, before) => {
   let accountComes = () => {}
   const account = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招行 6214' }]))
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(account)
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(90)], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
-  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
+  await openForm(Add, { item: rowWith(before) }, { asks: [], next: [] })
   await tap('确认新增') // before the consignor's account has come
   accountComes()
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('商品成本刚有变动')]))
@@ -31,6 +35,51 @@ test('a cost that was changed meanwhile is seen before the consignor gets it', a
   await vi.waitFor(() =>
     expect(send).toHaveBeenCalledWith(expect.objectContaining({ settlementAmount: 90, customerAccount: '招行 6214' })),
   )
+})
+
+test('what a colleague has settled meanwhile leaves the settlement, and the user checks the new sum', async () => {
+  const [bag] = rowWith(100).products
+  const watch = { ...bag!, productInfo: { ...bag!.productInfo, id: '2', name: 'Datejust' } }
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
+  await openForm(Add, { item: { ...rowWith(100), products: [bag!, watch] } }, { asks: [], next: [] })
+  await tap('确认新增')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('Datejust')]))
+  await tap('确认新增')
+  const left = expect.objectContaining({ settlementAmount: 100, products: [expect.objectContaining({ id: '1' })] })
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(left))
+})
+
+test('a bag without a cost is settled for nothing only if the user agrees', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(0)], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
+  await openForm(Add, { item: rowWith(0) }, { asks: [], next: [] })
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('确认新增')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringMatching(/没有成本价[^]*Kelly/)]))
+  const free = expect.objectContaining({ settlementAmount: 0 })
+  expect(send).not.toHaveBeenCalledWith(free)
+  answers['pages/modal/confirm'] = 'confirm'
+  await vi.waitFor(async () => {
+    await tap('确认新增')
+    expect(send).toHaveBeenCalledWith(free)
+  })
+})
+
+test.each([
+  [0, '可先到商品详情填写成本价'],
+  [HIDDEN, '请先联系管理员填写成本价'],
+])('who sees %s as the missing cost of a bag reads who can enter it', async (costPrice, advice) => {
+  const row = rowWith(0)
+  row.products[0]!.costPrice = costPrice
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [row], total: 1 }))
+  await openForm(Add, { item: row }, { asks: [], next: [] })
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('确认新增')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining(advice)]))
 })
 
 test("who enters the account doesn't wait for the one that the consignor has used before", async () => {

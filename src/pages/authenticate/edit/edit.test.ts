@@ -98,18 +98,68 @@ test('a new organisation brings its account, a chip fills only what is empty', a
   expect(account()).toContain('账户 g2')
 })
 
-test("an account that is entered before the organisation's own one has loaded stays", async () => {
-  let answer = () => {}
-  await open(Complete, 'id=o1&type=1&status=2')
-  await tap('鉴定成本')
+/** Chooses another organisation, whose account comes when the test wants. */
+async function chooseSlowOne() {
+  let answer!: (account?: string) => Promise<unknown>
   vi.mocked(authenticateService.getOrganizationDetail).mockReturnValue(
-    new Promise((resolve) => (answer = () => resolve(ok({ id: 'g2', name: '二检', status: 1, account: '账户 g2' })))),
+    new Promise((resolve, reject) => {
+      answer = (account) => {
+        if (account) resolve(ok({ id: 'g2', name: '二检', status: 1, account }))
+        else reject(new Error('no answer'))
+        return flushPromises()
+      }
+    }),
   )
   await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
+  return answer
+}
+
+test("an account that is entered before the organisation's own one has loaded stays", async () => {
+  await open(Complete, 'id=o1&type=1&status=2')
+  await tap('鉴定成本')
+  const answer = await chooseSlowOne()
   await pick('对方收款账户', texts, '支付宝 8801')
-  answer()
+  await answer('账户 g2')
+  expect(row('对方收款账户')!.textContent).toContain('支付宝 8801')
+})
+
+test('an account that is entered before the organisation is chosen stays', async () => {
+  await open(Edit, 'type=1')
+  await tap('鉴定机构')
+  await tap('鉴定成本')
+  await pick('对方收款账户', texts, '支付宝 8801')
+  await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
   await flushPromises()
   expect(row('对方收款账户')!.textContent).toContain('支付宝 8801')
+})
+
+test.each([
+  ['账户 g2', '账户 g2'],
+  [undefined, ''],
+])('the former organisation is never paid for the work of the new one, whose account is %s', async (found, sent) => {
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  await open(Complete, 'id=o1&type=1&status=2')
+  await tap('鉴定成本')
+  expect(row('对方收款账户')!.textContent).toContain('账户 g1')
+  const answer = await chooseSlowOne()
+  await tap('保存')
+  expect(send).not.toHaveBeenCalled()
+  await answer(found)
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ organization: 'g2', hasCost: 1, account: sent })
+})
+
+test("an order doesn't wait for a request that hangs: the organisation's account is asked for again", async () => {
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  await open(Complete, 'id=o1&type=1&status=2')
+  await tap('鉴定成本')
+  await chooseSlowOne()
+  vi.mocked(authenticateService.getOrganizationDetail).mockResolvedValue(
+    ok({ id: 'g2', name: '二检', status: 1, account: '账户 g2' }),
+  )
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ organization: 'g2', account: '账户 g2' })
 })
 
 test('what has been paid keeps the account that it went to', async () => {
@@ -159,6 +209,20 @@ test('where two people have changed the same about an item, the question says wh
   )
   await tap('保存')
   await vi.waitFor(() => expect(asked.join()).toContain('Kelly 鉴定收入\n对方：200\n您：300'))
+})
+
+test('who keeps his amount keeps the income, although a colleague has taken it away', async () => {
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  const order = { ...stored, receivablesInfo: undefined }
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok(order))
+  await open(Edit, 'id=o1&type=1')
+  type(field('鉴定收入'), '300')
+  const products = stored.products.map((item) => ({ ...item, income: 0 }))
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...order, hasIncome: 2, products }))
+  await tap('保存')
+  await vi.waitFor(() =>
+    expect(send.mock.calls[0]?.[0]).toMatchObject({ hasIncome: 1, products: [{ income: '300' }, { income: '' }] }),
+  )
 })
 
 test('a cost that was paid while it was changed is as it was, and the results can still be saved', async () => {
@@ -223,4 +287,13 @@ test('after a removal two things that a customer brings are still two', async ()
     cycle: '3',
     products: [{ name: '表四' }, { name: '表三' }],
   })
+})
+
+test.each([1, 3])('an appraisal that a colleague has ended meanwhile does not go on: status %i', async (status) => {
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal')
+  await open(Edit, 'id=o1&type=1')
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...stored, status }))
+  await tap('保存')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('本次修改没有保存'))
+  expect(send).not.toHaveBeenCalled()
 })

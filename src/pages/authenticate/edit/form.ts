@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useServiceCollection } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
+import { isOtherPayee } from '@/hooks/usual-account'
 import {
   type AppraisalForm,
   type AppraisalFormItem,
@@ -20,6 +21,7 @@ import {
   noMoney,
   settledAmounts,
   totalOf,
+  withKept,
   withSettled,
 } from '@/models/service-order'
 import type { Named } from '@/models/named'
@@ -27,6 +29,8 @@ import { nameWithCode } from '@/models/source-item'
 import { authenticateService } from '@/services/authenticate'
 import { dayIn, today } from '@/utils/day'
 import { newestOnly } from '@/utils/newest'
+import { quietly } from '@/utils/request/request'
+import { hideToast, showToast } from '@/utils/toast'
 
 export const valuesOf = ({
   serverType,
@@ -52,6 +56,8 @@ export const valuesOf = ({
   items: products.map(toFormItem),
 })
 
+const sumsOf = (items: AppraisalFormItem[]) => ({ cost: totalOf(items, 'cost'), income: totalOf(items, 'income') })
+
 /** What the forms for beginning, editing and finishing an appraisal have in common: items, money and warehouses. */
 export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; type?: number }, read = valuesOf) {
   const values = reactive<AppraisalForm>({
@@ -68,36 +74,51 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
   })
   const isStock = values.type === OrderType.STOCK
 
-  const sums = computed(() => ({ cost: totalOf(values.items, 'cost'), income: totalOf(values.items, 'income') }))
+  const sums = computed(() => sumsOf(values.items))
   const income = useServiceCollection(values, () => sums.value.income)
   function setMoney(money: ServiceMoney) {
     values.money = money
     for (const item of values.items)
       Object.assign(item, !money.hasCost && { cost: '' }, !money.hasIncome && { income: '' })
+    if (money.hasCost) void fillAccount()
   }
 
-  /** The appraising organisation's account. */
-  const organizationAccount = ref('')
+  /** The appraising organisation's account; undefined until the server has answered. */
+  const organizationAccount = ref<string>()
   const isByOthers = () => values.serverType === ServerType.ORGANIZATION
   /** Where the shop would pay to. */
-  const account = computed(() => (isByOthers() ? organizationAccount.value : ''))
+  const account = computed(() => (isByOthers() && organizationAccount.value) || '')
   const isPaid = () => !!order.value && isCostPaid(order.value)
   const newest = newestOnly()
   async function findAccount() {
     const isNewest = newest.begin()
-    organizationAccount.value = ''
+    organizationAccount.value = undefined
     const { id } = values.organization ?? {}
-    const answer = id && (await authenticateService.getOrganizationDetail({ id }).catch(console.error))
-    if (!isNewest() || !answer || answer.code !== 200) return false
-    organizationAccount.value = answer.data?.account ?? ''
-    return true
+    if (!id) return
+    const answer = await quietly(() => authenticateService.getOrganizationDetail({ id })).catch(console.error)
+    if (answer && isNewest()) organizationAccount.value = answer.data?.account ?? ''
   }
-  async function setOrganization(organization?: Named) {
+  /** Fills in the organisation's account, unless one was entered. */
+  async function fillAccount() {
+    if (organizationAccount.value === undefined) await findAccount()
+    if (isByOthers() && !isPaid()) values.money.account ||= account.value
+  }
+  function setOrganization(organization?: Named) {
+    // The former organisation must not be paid, however long the new one's account takes.
+    if (isOtherPayee(values.organization, organization) && !isPaid()) values.money.account = ''
     values.organization = organization
-    const before = values.money.account
-    const isFound = await findAccount()
-    const isEntered = values.money.account !== before // by the user, while the account was loading
-    if (isFound && isByOthers() && !isPaid() && !isEntered) values.money.account = account.value
+    organizationAccount.value = undefined
+    void fillAccount()
+  }
+  /** Asks again for the organisation's account if the shop pays there and no answer has come. */
+  async function mayBeSaved() {
+    const { hasCost, account } = values.money
+    if (hasCost && !account && isByOthers() && !isPaid() && organizationAccount.value === undefined) {
+      showToast({ type: 'loading', message: '加载中' })
+      await fillAccount()
+      hideToast()
+    }
+    return income.confirmDifference()
   }
   /** What was entered for work in house, or by others, while the other is chosen: neither is paid to the other's account. */
   let otherAccount = ''
@@ -146,7 +167,9 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
         return { ...item, ...(stored && settledAmounts(order, toFormItem(stored))) }
       }),
     }),
-    filled() {
+    filled(order, own) {
+      const stored = { ...sumsOf(order.products.map(toFormItem)), ...moneyOf(order) }
+      if (own) values.money = withKept({ ...values, ...sums.value }, own.money, stored)
       income.acceptLoaded()
       void findAccount()
     },
@@ -158,6 +181,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
     useSaving,
     sums,
     ...income,
+    mayBeSaved,
     setMoney,
     account,
     setServerType,

@@ -54,21 +54,30 @@ test.each([
 })
 
 test('a code that a colleague or an attempt without an answer has spent leads to its goods', async () => {
-  vi.spyOn(allocationService, 'extractAllocation').mockResolvedValue(ok({ result: 4 }))
+  const extract = vi.spyOn(allocationService, 'extractAllocation').mockResolvedValue(ok({ result: 4 }))
   vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(
     ok({ list: [{ id: '7' } as PeerAllocation], total: 1 }),
   )
-  await enter('12345678')
+  await enter('12345678 ') // as it was copied from a message
   await tapText('确认')
   await expect.element(page.getByText('批次7')).toBeVisible()
+  expect(extract).toHaveBeenCalledWith({ code: '12345678' }) // five wrong codes would lock the shop out for a day
 })
 
 test('what its sender has sold meanwhile is marked, and can not be taken in', async () => {
-  const list = ['Kelly', 'Birkin'].map((name, at) => ({ productCode: name, name, storageStatus: 3 + at }))
-  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(ok({ list, total: 2 } as AllocationDetail))
+  const goods = ['Kelly', 'Birkin'].map((name, at) => ({ productCode: name, name, storageStatus: 3 + at }))
+  vi.spyOn(allocationService, 'getAllocationDetail').mockImplementation(
+    async ({ keyWords = '' }: { keyWords?: string } = {}) => {
+      const list = goods.filter(({ name }) => name.includes(keyWords))
+      return ok({ list, total: list.length } as AllocationDetail)
+    },
+  )
   const shell = await startPages({ home: blank, detail: ExtractDetail })
   await openPage('detail', { id: '7' })
   await expect.element(page.getByRole('heading', { name: /Birkin/ })).toHaveTextContent('已下架')
+  await page.getByRole('textbox').fill('Kelly')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('heading', { name: /Birkin/ })).not.toBeInTheDocument()
   await tapText('商品入库')
   await expect.element(page.getByText(/「Birkin」已下架，不可入库/)).toBeVisible()
   expect(shell.top()!.route.path).toBe('detail')
@@ -92,8 +101,8 @@ const waiting = (...ids: string[]) =>
   vi
     .spyOn(allocationService, 'getAllocationList')
     .mockResolvedValue(ok({ list: ids.map((id) => ({ id }) as PeerAllocation), total: ids.length }))
-/** The form of a batch, filled in but for how it is saved. */
-async function fillSetting() {
+/** The form of a batch, filled in but for how it is saved. An account is entered before all else. */
+async function fillSetting(account?: string) {
   const suppliers = [
     { id: '8', name: '南城' },
     { id: '9', name: '壹藏' },
@@ -102,11 +111,17 @@ async function fillSetting() {
     home: blank,
     detail: blank,
     setting: Setting,
+    'pages/modal/confirm': Confirm,
     'pages/picker-pages/customer': picks(() => suppliers.shift()),
     'pages/picker-pages/warehouse': picks(() => ({ id: '3', name: '总仓' })),
+    'pages/global-pages/textarea-page': picks(() => account),
   })
   await openPage('detail')
   await openPage('setting', { id: '7' })
+  if (account) {
+    await row('客户收款账户').getByText('请填写收款账户').click()
+    await expect.element(row('客户收款账户').getByText(account)).toBeVisible()
+  }
   await pick('商品来源方', '南城')
   await pick('存放仓库', '总仓')
   await tapText('同行寄卖')
@@ -124,6 +139,8 @@ test('the money goes to who brings the goods, also where accounts come late', as
   await fillSetting()
   await pick('商品来源方', '壹藏')
   await tapText('立即上架')
+  await expect.element(page.getByText(/调拨价将成为「同行价」，商品没有成本价/)).toBeVisible()
+  await tapText('仍要入库')
   answers[9]!(ok([{ account: '账户9' }]))
   answers[8]!(ok([{ account: '账户8' }]))
   await vi.waitFor(() =>
@@ -141,7 +158,20 @@ test('the money goes to who brings the goods, also where accounts come late', as
   )
 })
 
+test('an account that was entered before the supplier was chosen stays', async () => {
+  useUserStore().permission.powerList = ['products_manage_costprice']
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户8' }]))
+  const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
+  waiting('7')
+  await fillSetting('支付宝 139')
+  await tapText('暂不上架')
+  await vi.waitFor(() =>
+    expect(store).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ payAccount: '支付宝 139' })),
+  )
+})
+
 test('goods whose stock-in got no answer come in once', async () => {
+  useUserStore().permission.powerList = ['products_manage_costprice']
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockRejectedValue(new Error('no reception'))
   waiting('7')
@@ -150,6 +180,7 @@ test('goods whose stock-in got no answer come in once', async () => {
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())
   waiting()
   await tapText('暂不上架')
+  await tapText('知道了')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(store).toHaveBeenCalledOnce()
 })

@@ -102,6 +102,30 @@ test('goods at a price that the user may not see are named before they are sent'
   expect(add).not.toHaveBeenCalled()
 })
 
+test('goods without a price go to a peer for nothing only if the user wants that', async () => {
+  const add = vi.spyOn(allocationService, 'addAllocation').mockResolvedValue(ok('87654321'))
+  vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(ok({ list: [] }))
+  const prices = ['900', '', '0.00']
+  vi.spyOn(allocationService, 'getCanBeAllocationProducts').mockResolvedValue(
+    ok({
+      list: prices.map((peerPrice, id) => ({ id: `${id}`, name: `包${id}`, peerPrice }) as GoodListItem),
+      total: 3,
+    }),
+  )
+  await startPages({ home: blank, setting: blank, goods: SelectGood, 'pages/modal/confirm': Confirm })
+  await openPage('goods', { fields: { priceType: 3, imgType: 1, hasOldProductShowCode: 2, remark: '' } })
+  await expect.element(page.getByText('900')).toBeVisible()
+  await tapText('全选')
+  await tapText('确认调拨')
+  await expect.element(page.getByText('「包1」等 2 件商品没有调拨价')).toBeVisible()
+  await tapText('取消')
+  expect(add).not.toHaveBeenCalled()
+  await tapText('确认调拨')
+  await tapText('仍要调拨')
+  await vi.waitFor(() => expect(add.mock.calls[0]![0].products).toEqual(['0', '1', '2']))
+})
+
 test('a batch is deleted also after a colleague has renewed its code', async () => {
   vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
     ok({ list: [], total: 0, allTotal: 0, returnTotal: 0, totalAmount: 0, setting: {} } as unknown as AllocationDetail),
