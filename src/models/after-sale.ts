@@ -242,12 +242,6 @@ export function paidBack(
   const back = subtract(total, stillDue(receivablesInfo))
   return compare(back, 0) > 0 ? back : '0'
 }
-/**
- * Whether the customer has paid less than the order's deposits. The order doesn't tell how much is missing, and he doesn't
- * get that back.
- */
-export const lacksDeposit = ({ products }: Pick<SaleOrder, 'products'>) =>
-  products.some(({ isPayDeposit }) => isPayDeposit === ReceiptType.UnGet || isPayDeposit === ReceiptType.PortionGet)
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosenLines(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined
@@ -407,6 +401,16 @@ export function toChangedExchange(
 export type ChangedAfterSale =
   ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
 
+/** The most that can be refunded: the price of the order's goods, or that of dearer ones for which they were exchanged. */
+export function refundLimit({
+  dealAmount,
+  realAmount,
+  depositAmount,
+}: Pick<SaleOrder, 'dealAmount' | 'realAmount' | 'depositAmount'>): Price {
+  if ([dealAmount, realAmount, depositAmount].some(isHidden)) return HIDDEN
+  const present = add(realAmount, depositAmount)
+  return compare(present, dealAmount) > 0 ? present : dealAmount
+}
 /** The message if a refund is empty or too high. */
 export function refundError(amount: string, limit: Price | undefined) {
   if (!amount) return '请填写退款金额'

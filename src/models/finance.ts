@@ -96,9 +96,12 @@ export interface DailyExpense {
   receivablesInfo?: GivenCollection
   editStatus: boolean
 }
+/** The receipt of an entry's money. The server may answer an empty one of the other kind, too. */
+export const receiptOf = ({ ieType, payInfo, receivablesInfo }: DailyExpense) =>
+  ieType === DailyKind.INCOME ? receivablesInfo : payInfo
 /** Whether the money of an entry has been received or paid, by its receipt: the list's rows say it by themselves. */
-export function receiptStateOf({ payInfo, receivablesInfo }: DailyExpense) {
-  const { receivable, totalCollectionAmount } = receivablesInfo ?? payInfo ?? {}
+export function receiptStateOf(entry: DailyExpense) {
+  const { receivable = entry.amount, totalCollectionAmount } = receiptOf(entry) ?? {}
   return compare(totalCollectionAmount, receivable) < 0 ? ReceiptType.UnGet : ReceiptType.Get
 }
 export interface DailyExpenseForm {

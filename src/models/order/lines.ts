@@ -198,6 +198,13 @@ export function amountsOf(
   }
 }
 
+/**
+ * Whether the customer has paid less than the deposits. An order doesn't tell how much is missing: it is neither part of
+ * its sum nor paid back.
+ */
+export const lacksDeposit = (lines: readonly Pick<OrderProduct, 'isPayDeposit'>[]) =>
+  lines.some(({ isPayDeposit }) => isPayDeposit === ReceiptType.UnGet || isPayDeposit === ReceiptType.PortionGet)
+
 /** An entered price as it is saved: not negative, with at most two decimals; empty for a text that isn't a number. */
 export const cleanPrice = (price: string) =>
   price.includes('-') ? '0' : /^(\d+\.?\d*|\.\d+)$/.test(price) ? shortest(price) : ''

@@ -17,6 +17,7 @@ import {
   outgoingOf,
 } from '@/models/after-sale'
 import { emptyCollection, stillDue, toCollection, withWallet } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -93,6 +94,10 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   } = useEdited(values, {
     load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
     read: valuesOf,
+    settled: (record) =>
+      record.payStatus === ReceiptType.Get
+        ? { customerAccount: valuesOf(record).customerAccount, ...moneyOf(record) }
+        : {},
   })
   /** The order's number and customer. */
   const about = computed(() => {

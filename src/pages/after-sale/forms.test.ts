@@ -150,6 +150,18 @@ test('money for another customer, whom a colleague has chosen, never goes to the
   )
 })
 
+test("a refund waits for the customer's account", async () => {
+  let accountComes = () => {}
+  const account = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招商银行 1' }]))
+  vi.mocked(customerService.getCustomerAccount).mockReturnValue(account)
+  await open(Return, 'orderId=o1')
+  await tap('确认退货')
+  accountComes()
+  await vi.waitFor(() =>
+    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })),
+  )
+})
+
 test('an account is asked for only where money goes to one', async () => {
   await open(Return, 'orderId=o1')
   await pick('客户收款账户', asks[2]!, '工商银行 2')
@@ -170,7 +182,7 @@ test.each([
   ['an exchange pays back of a partly paid order what exceeds the rest', Exchange, 5, 700, '- ¥ 1000.5', true],
 ])('%s', async (_, form, receiptStatus, paid, text, asks) => {
   const cash = { accountId: 'a', amount: paid, settlementStatus: 2 }
-  const code = { accountId: 'b', amount: 300.5, settlementStatus: 1 }
+  const code = { accountId: 'b', amount: 300.5, colType: 2 as const, settlementStatus: 1 }
   const receivablesInfo = { receivable: 1000.5, accounts: [cash, code] }
   const products = [sold('1', 600), sold('2', 400.5)].map((line) => ({ ...line, finalAmount: line.finalShowAmount }))
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receiptStatus, receivablesInfo, products })))
@@ -180,11 +192,12 @@ test.each([
 })
 
 test.each([
-  ['paid', 2, false],
-  ['partly paid', 5, true],
-])('who sold on a %s deposit is told before he promises money', async (_, isPayDeposit, told) => {
-  const products = [{ ...sold('1', 600), isBooked: 1, depositPrice: 200, isPayDeposit }]
-  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products })))
+  ['a paid deposit', 1, 2, false],
+  ['a partly paid deposit', 1, 5, true],
+  ['no deposit', 2, 1, false],
+])('who sold on %s is told what is missing before he promises money', async (_, isBooked, isPayDeposit, told) => {
+  const products = [{ ...sold('1', 600), isBooked, depositPrice: 200, isPayDeposit }]
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products, isBookedOrder: isBooked })))
   await open(Return, 'orderId=o1')
   expect(document.body.textContent!.includes('定金未收齐')).toBe(told)
 })
@@ -219,16 +232,21 @@ test.each([
   expect(changed().mock.calls).toEqual(accepted ? [[expect.objectContaining({ afterSalesAmount: -1000 })]] : [])
 })
 
-test('a refund after everything was exchanged is sent again unless it has arrived', async () => {
+test('a refund after everything was exchanged for dearer goods is sent again unless it has arrived', async () => {
   const exchanged = (afterSalesType: number) =>
-    vi
-      .mocked(orderService.getOrderDetail)
-      .mockResolvedValue(
-        ok(order({ products: [sold('1', 600, 2)], afterSales: [{ id: 's1', showCode: 'SH1', afterSalesType }] })),
-      )
+    vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+      ok(
+        order({
+          realAmount: 1400,
+          depositAmount: 100,
+          products: [sold('1', 600, 2)],
+          afterSales: [{ id: 's1', showCode: 'SH1', afterSalesType }],
+        }),
+      ),
+    )
   exchanged(2)
   const shell = await open(Refund, 'orderId=o1')
-  type(field('填写后自动生成财务付款单'), '50')
+  type(field('填写后自动生成财务付款单'), '1500')
   added().mockRejectedValue(new Error('no reception'))
   for (const times of [1, 2]) {
     await tap('确认退款')
@@ -252,6 +270,9 @@ test('the difference of an exchange decides how it is settled, and has to be the
   type(field('成交价'), '1500.5')
   await flushPromises()
   expect([row('客户收款账户'), row('收款明细')]).toEqual([null, expect.anything()])
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('确认换货')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('还没有填写收款明细')]))
   await pick('收款明细', asks[1]!, {
     accounts: [{ ...newLine(), accountId: 'a', amount: '500' }],
     imgList: [],
@@ -260,9 +281,8 @@ test('the difference of an exchange decides how it is settled, and has to be the
   })
 
   type(field('成交价'), '1600')
-  answers['pages/modal/confirm'] = 'cancel'
   await tap('确认换货')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
+  await vi.waitFor(() => expect(asked.slice(1)).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
   expect(added()).not.toHaveBeenCalled()
   delete answers['pages/modal/confirm']
   await tap('确认换货')
@@ -349,6 +369,42 @@ test('what is collected for a saved exchange counts once, though the answer got 
   await tap('确认换货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(changed().mock.lastCall![0]).not.toHaveProperty('receivablesInfo')
+})
+
+test.each([
+  [
+    'collects its difference',
+    900,
+    () =>
+      pick('收款明细', asks[1]!, {
+        accounts: [{ ...newLine(), accountId: 'b', name: '微信', amount: '300' }],
+        imgList: [],
+        totalCollectionAmount: 300,
+        walletAmount: null,
+      }),
+    '您填写的以下收款没有计入：\n微信 ¥300',
+  ],
+  [
+    'enters where its difference goes',
+    400,
+    () => pick('客户收款账户', asks[2]!, '建设银行 3'),
+    '以下内容已不能修改，已恢复原值：\n客户收款账户：工商银行 2',
+  ],
+])('who %s of an exchange that was settled meanwhile hears that it is too late', async (_, price, enter, notice) => {
+  const exchange = {
+    afterSalesType: 2,
+    products: [back('1', 600), { ...back('9', price), productType: 2, dealPrice: price, dealShowPrice: price }],
+    receiptInfo: { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 0 },
+  }
+  await edit(Exchange, exchange)
+  await enter()
+  const receiptInfo = { id: 'r1', accounts: [{ ...newLine(), accountId: 'a', amount: 300, colSetAccId: 7 }] }
+  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(
+    ok(saved({ ...exchange, receiptInfo, payStatus: 2 })),
+  )
+  await tap('确认换货')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain(notice))
+  expect(changed()).not.toHaveBeenCalled()
 })
 
 test('goods arrive once', async () => {

@@ -54,6 +54,14 @@ test.each<[state: string, refund: string, sum: string, buttons: string[], delive
   [
     ['未发货未收款', '¥300未收', '¥300', ['编辑', '发货'], [], {}],
     ['未发货', '¥0', '¥300', ['编辑', '发货'], [], { receiptStatus: 3, receivablesInfo: emptyCollection() }],
+    [
+      '未发货部分收款',
+      '¥300部分已收',
+      '¥300',
+      ['编辑', '发货'],
+      [],
+      { receivablesInfo: { receivable: 300, accounts: [{ accountId: 'a', amount: 200 }] } },
+    ],
     ['未发货已收款', '¥300已收', '¥300', [], [], { receiptStatus: 2 }],
     ['已发货未收款', '¥300未收', '¥300', [], ['配送方式自提'], { shipmentStatus: 1 }],
     [

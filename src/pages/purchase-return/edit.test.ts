@@ -1,8 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { startPages, tapText } from '@/components/testing'
-import { asked, openForm, tap } from '@/layout-components/forms/testing'
-import { emptyCollection } from '@/models/collection'
+import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
+import { type ReceivablesInfo, emptyCollection, newLine } from '@/models/collection'
 import type { PurchaseReturn } from '@/models/purchase-return'
 import type { GoodListItem } from '@/models/good/list'
 import { goodService } from '@/services/good'
@@ -50,6 +50,48 @@ test.each([
     .findLast(({ textContent }) => textContent.trim() === '我方收取款项的账户明细')!
     .click()
   await expect.poll(() => shouldGet).toBe(told)
+})
+
+test('a refund that a colleague has collected, too, is asked about before it is booked twice', async () => {
+  const item = { id: '5', returnTime: '2026-12-01', products: [], customer: named }
+  const paid = (accountId: string, colSetAccId = 0) => ({
+    ...emptyCollection(),
+    accounts: [{ ...newLine(), accountId, amount: 200, colSetAccId }],
+    totalCollectionAmount: 200,
+  })
+  const load = vi.spyOn(inventoryService, 'loadPurchaseDetail')
+  const give = (receivablesInfo: ReceivablesInfo) =>
+    load.mockResolvedValue(ok({ ...item, receivablesInfo: { ...receivablesInfo, receivable: 300 } } as never))
+  const send = vi.spyOn(inventoryService, 'editPurchaseReturn').mockResolvedValue(ok(null))
+  give(emptyCollection())
+  const page = 'pages/picker-pages/collection-detail'
+  await openForm(ReturnEdit, { item }, { asks: [page], next: [] })
+  await pick('收款明细', page, paid('a'))
+  give(paid('b', 7))
+  await tap('保存')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  await flushPromises()
+  answers['pages/modal/confirm'] = 'cancel'
+  await tap('保存')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细金额与应收款项金额不相等'))
+  expect(send).not.toHaveBeenCalled()
+})
+
+test('a refund whose amounts the user may not see is never sent back', async () => {
+  const product = {
+    productInfo: { ...named, source: named, shop: named, warehouse: named },
+    count: 1,
+    costPrice: '***',
+  }
+  const item = { id: '5', returnTime: '2026-12-01', products: [product], customer: named }
+  const accounts = [{ ...newLine(), accountId: 'a', amount: '***', colSetAccId: 7 }]
+  const receivablesInfo = { ...emptyCollection(), accounts, receivable: '***' }
+  vi.spyOn(inventoryService, 'loadPurchaseDetail').mockResolvedValue(ok({ ...item, receivablesInfo } as never))
+  const send = vi.spyOn(inventoryService, 'editPurchaseReturn').mockClear().mockResolvedValue(ok(null))
+  await openForm(ReturnEdit, { item }, { asks: [], next: [] })
+  await tap('保存')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('暂无权限'))
+  expect(send).not.toHaveBeenCalled()
 })
 
 const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }

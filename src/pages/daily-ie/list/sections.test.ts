@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { computed } from 'vue'
+import { renewDay } from '@/hooks/current-day'
 import { type DailyFilter, toDailySelect } from './sections'
 
 const nothing = { shopId: [], typeList: [], payStatus: [], receiptStatus: [], receiptVoucher: [], creator: [] }
@@ -17,5 +19,15 @@ it.each<[string, DailyFilter, object]>([
 ])('asks the daily book for %s', (_, filter, expected) => {
   vi.useFakeTimers({ now: new Date(2028, 1, 20) })
   expect(toDailySelect(filter)).toEqual({ ...nothing, ...expected })
+  vi.useRealTimers()
+})
+
+it('shows the new month to who comes back to the daily book after the end of the month', () => {
+  vi.useFakeTimers({ now: new Date(2028, 1, 29, 22) })
+  const query = computed(() => toDailySelect({ period: 2 }))
+  expect(query.value).toMatchObject({ startTime: '2028-02-01' })
+  vi.setSystemTime(new Date(2028, 2, 1, 9))
+  renewDay()
+  expect(query.value).toMatchObject({ startTime: '2028-03-01', endTime: '2028-03-31' })
   vi.useRealTimers()
 })

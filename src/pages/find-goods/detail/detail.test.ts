@@ -1,10 +1,11 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tapIn } from '@/components/testing'
 import type { DepositMatch, FoundProduct } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
+import { RequestFailure } from '@/utils/request/transport'
 import Detail from './detail.vue'
 
 const product = {
@@ -56,6 +57,7 @@ async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
     home: nothing,
     detail: Detail,
     'pages/modal/confirm': agree,
+    'pages/good/edit/edit': { setup: () => (void useAnswerPage().answer({ id: 'g9' }), () => '') },
     'pages/find-goods/edit/edit': nothing,
     'pages/sell/edit/edit': nothing,
   })
@@ -118,4 +120,26 @@ test('a sourcing order that another phone has changed shows where it stands once
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: match })
   ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('重新找货'))!.click()
   await vi.waitFor(() => expect(document.body.textContent).toContain('找到商品'))
+})
+
+test.each([
+  ['is linked right away', 1, 2],
+  ['stays linked if that has arrived', 2, 1],
+])('a new item whose link to the order got no answer %s', async (_, orderStatus, times) => {
+  vi.restoreAllMocks()
+  vi.spyOn(console, 'error').mockReturnValue()
+  await open({}, ['products_add'])
+  const link = vi.spyOn(orderService, 'soughtFindGood').mockResolvedValue({ code: 200, msg: '', data: null })
+  link.mockImplementationOnce(async () => {
+    vi.mocked(orderService.getFindGoodDetail).mockResolvedValue({
+      code: 200,
+      msg: '',
+      data: { ...match, orderStatus },
+    })
+    throw new RequestFailure(-1, '')
+  })
+  for (const choice of ['找到商品', '新增商品']) await tapIn('button', choice)
+  await vi.waitUntil(() => vi.mocked(orderService.getFindGoodDetail).mock.calls.length > 2)
+  await flushPromises()
+  expect(link.mock.calls).toEqual(Array(times).fill([{ id: 'm1', productId: 'g9' }]))
 })

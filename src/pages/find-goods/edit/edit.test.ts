@@ -277,3 +277,14 @@ test('a seller without a shop, and amounts that can not be, are refused by name'
   await says('销售员没有所属门店')
   expect(send).not.toHaveBeenCalled()
 })
+
+test('the shop to which a colleague has moved an order stays when its budget is corrected', async () => {
+  const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
+  await open('id=m1&type=1')
+  type(field('客户预算'), '1000')
+  vi.mocked(orderService.getFindGoodDetail).mockResolvedValue(
+    ok({ shop: { id: 's1', name: '静安店' } } as DepositMatch),
+  )
+  await tap('确认修改')
+  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ shopId: 's1', budgetAmount: '1000' }))
+})

@@ -1,10 +1,11 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
-import { joinRecords, useRecord } from '@/hooks/record'
+import { joinAnswers, joinRecords } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { emptyCollection, receiptStatusOf, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
+import type { Named } from '@/models/named'
 import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
@@ -21,6 +22,16 @@ const newValues = (): Omit<SourcingValues, 'id'> => ({
   collection: emptyCollection(),
 })
 
+/** An order with its shop, which only its detail has. */
+interface StoredMatch extends EditedMatch {
+  shop: Named
+}
+const loadMatch = (id: string) =>
+  joinAnswers(
+    [orderService.getBookedOrderInfo({ id }), orderService.getFindGoodDetail({ id })],
+    (match, { shop }): StoredMatch => ({ ...match, shop }),
+  )
+
 const valuesOf = ({
   customer,
   budgetAmount,
@@ -31,9 +42,11 @@ const valuesOf = ({
   productInfo,
   imgUrlList,
   receiptInfo,
-}: EditedMatch): Omit<SourcingValues, 'id'> => ({
+  shop,
+}: StoredMatch): Omit<SourcingValues, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
   seller,
+  shopId: shop.id,
   // Amounts as texts, because the number 0 would count as empty. Hidden ones are empty.
   budgetAmount: String(knownOf(budgetAmount) ?? ''),
   depositAmount: String(knownOf(depositAmount) ?? ''),
@@ -68,24 +81,18 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     useSaving,
     ...loading
   } = useEdited(values, {
-    load: id ? () => orderService.getBookedOrderInfo({ id }) : undefined,
+    load: id ? () => loadMatch(id) : undefined,
     read: valuesOf,
-    settled(order) {
-      const { customer, depositAmount, seller } = valuesOf(order)
-      return isPaid(order) ? { customer, depositAmount, seller } : {}
+    settled(order, values) {
+      if (!isPaid(order)) return {}
+      const { customer, depositAmount, seller, shopId } = valuesOf(order)
+      const isOtherSeller = values.seller?.id !== seller?.id
+      return { customer, depositAmount, seller, ...(isOtherSeller && { shopId }) }
     },
   })
-  /** The order's detail, which has the name of its shop. */
-  const detail = useRecord(id ? () => orderService.getFindGoodDetail({ id }) : undefined, {
-    loaded: ({ shop }) => void (values.shopId = shop.id),
-  })
-  /**
-   * The order's own shop. Until the order has loaded, the form names the current user as its seller, which says nothing
-   * yet.
-   */
-  const ownShop = () =>
-    !stored.value || stored.value.seller?.id === values.seller?.id ? detail.record.value?.shop : undefined
-  const shops = useSellerShops(() => values.seller ?? currentEmployee(), toRef(values, 'shopId'), ownShop, 'first')
+  /** The order's own shop, which holds as long as its seller stays the same. */
+  const ownShop = () => (stored.value?.seller?.id === values.seller?.id ? stored.value?.shop : undefined)
+  const shops = useSellerShops(() => values.seller, toRef(values, 'shopId'), ownShop, 'first')
 
   return {
     id,
@@ -97,7 +104,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
     paid: computed(() => type === ReceiptType.Get || (!!stored.value && isPaid(stored.value))),
     ...useDepositCustomer(values, stored),
     /** What holds up the saving, with a retry for what didn't come. */
-    records: joinRecords(loading, detail, shops),
+    records: joinRecords(loading, shops),
   }
 }
 export type SourcingForm = ReturnType<typeof useSourcingForm>

@@ -33,7 +33,7 @@ async function open(productInfo: CancelSummary['productInfo']) {
 
 test.each([
   ['what waits, by the piece', waiting([100.1, 2], [0.2, 1]), '¥200.4'],
-  ['all, where what waits has none', waiting([0, 1]), '¥900'],
+  ['nothing, where it was all left for sold goods', waiting([0, 1]), '¥0'],
   ['all, where nothing waits', [], '¥900'],
 ])('the deposit is that of %s', async (_, productInfo, shown) => {
   await open(productInfo)

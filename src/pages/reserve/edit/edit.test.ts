@@ -181,7 +181,8 @@ test.each([
   else await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
   vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...stored, ...change }))
   await tap('修改预订')
-  await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
+  const lost = walletAmount ? '您填写的以下收款没有计入：\n钱包抵扣 ¥80\n' : ''
+  await vi.waitFor(() => expect(asked.at(-1)).toBe(`${lost}收款明细已有更新，请核对后再保存`))
   expect(send).not.toHaveBeenCalled()
   await flushPromises()
   await tap('修改预订')

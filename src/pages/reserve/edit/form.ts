@@ -1,7 +1,7 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
-import { joinRecords } from '@/hooks/record'
+import { joinAnswers, joinRecords } from '@/hooks/record'
 import { useSaleChannels } from '@/hooks/sale-channels'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
@@ -13,7 +13,6 @@ import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, l
 import { customerField } from '@/models/order/record'
 import { type BookedOrder, type BookingForm, type EditedBooking, countFor } from '@/models/reservation'
 import { orderService } from '@/services/order'
-import type { ApiResponse } from '@/utils/request/types'
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
   customer: customerField({ ...reservation.customer, codeName: reservation.customer.shopCode }),
@@ -30,12 +29,11 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
 interface StoredBooking extends EditedBooking {
   order: BookedOrder
 }
-async function loadReservation(id: string): Promise<ApiResponse<StoredBooking>> {
-  const answers = await Promise.all([orderService.getOrderInfo({ id }), orderService.getReserveDetail({ id })])
-  const [{ data: booking }, { data: order }] = answers
-  const failed = answers.find(({ code }) => code !== 200)
-  return { ...(failed ?? answers[0]), data: booking && order && { ...booking, order } }
-}
+const loadReservation = (id: string) =>
+  joinAnswers(
+    [orderService.getOrderInfo({ id }), orderService.getReserveDetail({ id })],
+    (booking, order): StoredBooking => ({ ...booking, order }),
+  )
 
 /** The whole deposit has come in, so that the customer and the deposits can't be changed. */
 const isPaid = ({ receiptStatus }: BookedOrder) => receiptStatus === ReceiptType.Get
@@ -82,7 +80,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   const channels = useSaleChannels()
   /** The reservation's own shop, which holds as long as its seller stays the same. */
   const ownShop = () => (order.value?.mainSeller?.id === values.mainSeller?.id ? order.value?.shop : undefined)
-  const shops = useSellerShops(() => values.mainSeller ?? currentEmployee(), toRef(values, 'shopId'), ownShop)
+  const shops = useSellerShops(() => values.mainSeller, toRef(values, 'shopId'), ownShop)
   const goods = useGoodsLines(toRef(values, 'lines'), {
     choice: goodsForSale,
     lineOfRow,

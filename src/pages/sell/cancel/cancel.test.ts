@@ -67,6 +67,18 @@ test.each([{ isBookedOrder: 1 }, { isDepositMatch: 1 }])(
   },
 )
 
+test("who leaves before the customer's account has come is asked nothing any more", async () => {
+  let accountComes = () => {}
+  const account = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招商银行 1' }]))
+  vi.mocked(customerService.getCustomerAccount).mockReturnValue(account)
+  const shell = await open(2)
+  await tap('确认取消')
+  await shell.back()
+  accountComes()
+  await new Promise((done) => setTimeout(done, 100))
+  expect(shell.top()!.route.path).toBe('home')
+})
+
 test('an account that the user has written stays', async () => {
   await open(2)
   await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))

@@ -134,6 +134,7 @@ test.each<[PermissionCode[], string]>([
 test("an order is printed as the chosen template shows it, and a phone that can't print says so", async () => {
   vi.spyOn(printService, 'loadsalePrintList')
     .mockResolvedValueOnce({ code: 500, msg: '', data: null })
+    .mockResolvedValueOnce({ code: 200, msg: '', data: { list: [] } })
     .mockResolvedValue({
       code: 200,
       msg: '',
@@ -148,6 +149,8 @@ test("an order is printed as the chosen template shows it, and a phone that can'
     tap('.vnx-bottom-inset button', '打印')
   }
   await print()
+  await print()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('请创建相应模版后打印'))
   for (const prints of [1, 2]) {
     await print()
     await vi.waitUntil(() => texts('[role=option]').includes('销售单'))
@@ -157,5 +160,5 @@ test("an order is printed as the chosen template shows it, and a phone that can'
   }
   expect(printDocument).toHaveBeenLastCalledWith('/order.pdf')
   expect(orderService.createPDF).toHaveBeenLastCalledWith({ orderId: '5', id: '1' })
-  expect(printService.loadsalePrintList).toHaveBeenCalledTimes(2)
+  expect(printService.loadsalePrintList).toHaveBeenCalledTimes(3)
 })

@@ -21,7 +21,7 @@ async function print(document: string | null) {
 
 /** Prints an order with one of the merchant's templates. */
 export function useOrderPrint(busy: Ref<boolean>) {
-  /** The merchant's templates, which are loaded once. */
+  /** The merchant's templates. While there are none, each tap looks again: a colleague may have created one. */
   let templates: OrderTemplate[] | undefined
   let template: OrderTemplate | undefined
 
@@ -31,7 +31,7 @@ export function useOrderPrint(busy: Ref<boolean>) {
     return code === 200 ? (data?.list ?? []) : undefined
   }
   async function chooseTemplate() {
-    templates ??= await loadTemplates()
+    if (!templates?.length) templates = await loadTemplates()
     if (!templates) return false
     template = await pickTemplate(templates)
     return !!template

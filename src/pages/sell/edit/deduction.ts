@@ -6,8 +6,10 @@ import type { CustomerPickItem } from '@/models/customer/record'
 import type { ShipmentInfo } from '@/models/logistics'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import { amountsOf } from '@/models/order/lines'
+import { customerService } from '@/services/customer'
 import { customerOperateService } from '@/services/customer-operate'
 import { useUserStore } from '@/store/user'
+import { quietly } from '@/utils/request/request'
 import { hideToast } from '@/utils/toast'
 import type { SaleValues } from './values'
 
@@ -75,19 +77,26 @@ export function useDeduction(values: SaleValues, editing: boolean) {
       return false
     },
     /**
-     * Loads the rule again for an order that is paid with points, because the owner may have changed it while the form
-     * was open. False if the points no longer pay the amount, or if the rule didn't come.
+     * Loads the rule and the customer's points again for an order that is paid with points, because both may have changed
+     * while the form was open. False if the points no longer pay the amount, or if the rule didn't come.
      */
-    async renewRule() {
+    async renewPoints() {
+      const { customer } = values
       const { usePoint, pointDeductAmount } = values.points
-      if (!usePoint) return true
-      await reload()
+      if (!usePoint || !customer) return true
+      const [card] = await Promise.all([
+        // Who bills the reservation of a colleague's customer may not see his card.
+        quietly(() => customerService.getCustomerCardInfo({ id: customer.id })).catch(console.error),
+        reload(),
+      ])
       if (state.value !== 'ready') return false
+      const points = card?.data?.integral ?? customer.points
+      values.customer = { ...customer, points }
       const isValid =
         pointDeductAmount <= maxDeductAmount.value && usePoint === pointsFor(String(pointDeductAmount), rule.value)
       if (!isValid) {
         hideToast()
-        void showNotice(takePointsBack('积分规则'))
+        void showNotice(takePointsBack(points === customer.points ? '积分规则' : '客户积分'))
       }
       return isValid
     },

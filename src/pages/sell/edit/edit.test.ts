@@ -1,13 +1,17 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { GlobalEvents } from '@/configs/events'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
+import type { CustomerCard } from '@/models/customer/record'
 import type { GoodListItem } from '@/models/good/list'
 import type { Price } from '@/models/good/record'
 import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
 import type { BookedOrder, BookedProduct } from '@/models/reservation'
+import type { DepositMatch } from '@/models/sourcing'
 import { changes } from '@/services/changes'
+import { customerService } from '@/services/customer'
 import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
@@ -92,7 +96,10 @@ const asks = [
   'pages/sell/edit/logistics',
 ]
 const open = (query: string | Query) =>
-  openForm(Edit, query, { asks, next: ['pages/sell/edit/success', 'pages/sell/edit/success-gathering'] })
+  openForm(Edit, query, {
+    asks,
+    next: ['pages/sell/edit/success', 'pages/sell/edit/success-gathering', 'pages/sell/sale-channel/list'],
+  })
 const prices = () => [...document.querySelectorAll<HTMLInputElement>('.form-good input')]
 const usePoints = () =>
   pick('积分抵现', 'pages/sell/edit/components/point-deduct-drawer-page', { deductAmount: 200, deductPoint: 2000 })
@@ -103,6 +110,22 @@ const collect = (amount: string, walletAmount = 0) =>
     totalCollectionAmount: Number(amount) + walletAmount,
     walletAmount,
   })
+
+test.each([
+  ['bookId=B1', [], '请先编辑预订单收取，再开单'],
+  ['bookId=B1', ['receipt_bill_zhaoshang'], '请到预订单收取'],
+  ['matchId=M1', [], '请先重新找货，编辑找货单收取，再开单'],
+] as const)(
+  'who bills %s with the rights %j reads how he can still collect the deposit',
+  async (query, rights, way) => {
+    useUserStore().permission.powerList = [...rights]
+    const unpaid = { ...reservation('1'), depositAmount: 100, receiptStatus: 1 }
+    vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(unpaid))
+    vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok(unpaid as object as DepositMatch))
+    await open(query)
+    expect(document.body.textContent).toContain(`定金未收齐，订单合计不含未收部分，${way}`)
+  },
+)
 
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
@@ -129,6 +152,57 @@ test('a reservation is billed with its balance, at the price that is still being
   )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
   expect(shell.top()!.query.result).toEqual({ id: 'o2', showCode: 'XS2' })
+})
+
+test('a reservation of another shop is billed there, however late it has loaded', async () => {
+  const send = add()
+  Object.assign(useUserStore().userInfo, { userId: 'bo', userName: '波' })
+  const reserved = { ...reservation('1'), mainSeller: { id: 'cai', name: '蔡' }, shop: { id: 's3', name: 's3' } }
+  vi.mocked(orderService.getReserveDetail).mockImplementation(async () => {
+    await flushPromises() // the user's own shops have come before
+    return ok(reserved)
+  })
+  await open('bookId=B1')
+  await vi.waitFor(() => expect(document.querySelector('.form-good')).toBeTruthy())
+  await flushPromises()
+  await tap('确认开单')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ shopId: 's3' })))
+})
+
+test('who bills a reservation without a seller has sold its goods', async () => {
+  const send = add()
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(
+    ok({ ...reservation('1'), mainSeller: { id: '', name: '' } }),
+  )
+  await open('bookId=B1')
+  await tap('确认开单')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ mainSellerId: 'anna' })))
+})
+
+test('a sale whose seller has neither id nor name can be saved, in its own shop', async () => {
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  Object.assign(useUserStore().userInfo, { userId: 'bo', userName: '波' })
+  const nobody = { id: '', name: '' }
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold], mainSeller: nobody }))
+  await open('id=o1')
+  await tap('保存')
+  await vi.waitFor(() => expect(send.mock.lastCall?.[0]).toMatchObject({ shopId: 's9' }))
+})
+
+test('a new shop without sales channels is led to where they are added, and keeps what was entered', async () => {
+  const channels = vi.mocked(orderService.getSaleChannelPickerList)
+  channels.mockResolvedValueOnce(ok({ list: [{ id: '1', name: '门店', option: [] }] }))
+  const shell = await open('')
+  const memo = document.querySelector('textarea')!
+  type(memo as never, '送礼盒')
+  row('销售途径')!.querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('暂无销售途径'))
+  await tap('去添加')
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/sale-channel/list'))
+  dispatchRefreshEvent(['sale-channel-list'])
+  await shell.back()
+  await vi.waitFor(() => expect(document.querySelector('.option')?.textContent).toContain('老客'))
+  expect(memo.value).toBe('送礼盒')
 })
 
 test('a reservation that a colleague has changed meanwhile is billed as it is now, once the user has seen it', async () => {
@@ -165,15 +239,14 @@ test('a deposit that is paid while its goods are being billed is shown before it
 })
 
 test.each([
-  ['a deposit', 'bookId=B1', '确认开单'],
-  ['what points have paid', 'id=o1', '保存'],
-])('%s that the user may not see is never taken for nothing', async (_, query, button) => {
+  ['a deposit', 'bookId=B1', '确认开单', {}],
+  ['what points have paid', 'id=o1', '保存', { usePoint: 500, pointDeductAmount: '***' }],
+  ['what was collected', 'id=o1', '保存', { receivablesInfo: { accounts: [{ accountId: 'a', amount: '***' }] } }],
+])('%s that the user may not see is never taken for nothing', async (_, query, button, hidden) => {
   const send = [add(), vi.spyOn(orderService, 'updateOrder')]
   const details = [{ products: [{ ...product('1'), depositPrice: '***' }] }]
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation(), details }))
-  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
-    ok({ ...order, products: [sold], usePoint: 500, pointDeductAmount: '***' }),
-  )
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold], ...hidden }))
   await open(query)
   await tap(button)
   await vi.waitFor(() => expect(document.body.textContent).toContain('暂无权限'))
@@ -196,15 +269,19 @@ test('points pay for these goods only', async () => {
   expect(send).not.toHaveBeenCalled() // the amount is another one now
 })
 
-test('points are spent by the present rule, also when the owner has changed it while the form was open', async () => {
+test.each([
+  ['the owner has changed the rule', 1000, 5000, '积分规则'],
+  ['the customer has spent points elsewhere', 100, 500, '客户积分'],
+])('points pay what they can by now, if %s while the form was open', async (_, use, integral, changed) => {
   const send = add()
   await open('bookId=B1')
   await usePoints()
   vi.mocked(customerOperateService.getPointRule).mockResolvedValue(
-    ok({ useScore: 1, useRule: { use: 1000, deduct: 10, limit: 10 } }),
+    ok({ useScore: 1, useRule: { use, deduct: 10, limit: 10 } }),
   )
+  vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(ok({ integral } as CustomerCard))
   await tap('确认开单')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('积分规则发生修改')]))
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining(`${changed}发生修改`)]))
   expect(row('积分抵现')!.textContent).toContain('最多抵50元')
   expect(send).not.toHaveBeenCalled()
 })
@@ -440,13 +517,17 @@ test('an edited order keeps its shop, and its money counts once when the answer 
   ])
 })
 
-test('what a colleague has collected, too, is asked about before the customer pays twice', async () => {
+test.each([
+  ['before the customer pays twice', () => collect('1000'), 300],
+  ['if the price is lower now', async () => type(prices()[0]!, '800'), 900],
+])('what a colleague has collected meanwhile is asked about %s', async (_, change, amount) => {
   const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold] }))
   const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
   await open('id=o1')
-  await collect('1000')
-  const accounts = [{ ...newLine(), accountId: 'b', amount: 300, colSetAccId: 7, settlementStatus: 2 }]
-  load.mockResolvedValue(ok({ ...order, products: [sold], receivablesInfo: { accounts, totalCollectionAmount: 300 } }))
+  await change()
+  const accounts = [{ ...newLine(), accountId: 'b', amount, colSetAccId: 7, settlementStatus: 2 }]
+  const receivablesInfo = { accounts, totalCollectionAmount: amount }
+  load.mockResolvedValue(ok({ ...order, products: [sold], receiptStatus: 5, receivablesInfo }))
   await tap('保存')
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细已有更新')]))
   await flushPromises()

@@ -44,7 +44,7 @@ export function useSaleForm(opened: SaleEditProps) {
   const channels = useSaleChannels()
   /** The shops of the main seller or, without one, of the current user. */
   const shops = useSellerShops(
-    () => values.mainSeller ?? currentEmployee(),
+    () => values.mainSeller,
     toRef(values, 'shopId'),
     () => (order.value?.mainSeller?.id === values.mainSeller?.id ? order.value?.shop : undefined),
   )

@@ -69,7 +69,7 @@ const loadReservation = (id: string) =>
         subSellers: subSellers ?? [],
         saleChannel2Id: saleChannel2?.id,
         shopId: shop?.id,
-        ...(mainSeller && { mainSeller }),
+        ...(mainSeller?.id && { mainSeller }),
       },
     }),
   )
@@ -82,7 +82,7 @@ const loadSearch = (id: string) =>
         customer: customerOf(customer),
         lines: unbilled(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
         shopId: shop?.id,
-        ...(seller && { mainSeller: seller }),
+        ...(seller?.id && { mainSeller: seller }),
       },
     }),
   )

@@ -80,8 +80,12 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const page = usePage()
   return useSave({
     check,
-    send: async () =>
-      (await renewBilled(form)) && (await form.deduction.renewRule()) ? createOrder(payloadOf(form)) : notSent,
+    async send() {
+      if (!(await renewBilled(form))) return notSent
+      // An order whose answer got lost may have spent the points itself: `createOrder` asks about it.
+      const wasSent = await createOrder.isUnanswered(payloadOf(form))
+      return wasSent || (await form.deduction.renewPoints()) ? createOrder(payloadOf(form)) : notSent
+    },
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(page, 'order', form.values.collection, answer?.order)
