@@ -13,7 +13,7 @@ import type {
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
-import { post, query } from '@/utils/request/operation'
+import { orUnset, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
@@ -38,7 +38,7 @@ export const customerOperateService = {
   saveGradeValidDays: changes('level', post<unknown, { validDays: string }>('/api/CustomersGrade/SaveGradeValidDays')),
 
   /** The rule of merchants without `customer_point_power`; those with it have `getPointRuleDetailsNew`. */
-  getPointRule: () => post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({}),
+  getPointRule: () => orUnset(post<PointRule>('/api/CustomerPoints/GetPointsRuleDetails')({})),
   getPointRuleRecord: query<PageData<ChangeRecord>, Paging>('/api/CustomerPoints/GetPointsLog'),
   updatePointRule: edits('pointsRule', post<unknown, SavedPointRule>('/api/CustomerPoints/SavePointsRuleDetails')),
   getCustomerPointsDetail: query<PageData<PointsEntry> & CustomerPoints, Paging & OfCustomer>(
@@ -51,7 +51,7 @@ export const customerOperateService = {
   getAdjustPointsDetail: post<PointsAdjustment, WithId>('/api/CustomerPoints/GetAdjustPointsDetails'),
   updatePointRuleNew: edits('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
   /** The newer rule, in which each kind of business earns its own points. */
-  getPointRuleDetailsNew: () => post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')(),
+  getPointRuleDetailsNew: () => orUnset(post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')()),
   revokePoint: changes('points', post<unknown, WithId>('/api/CustomerPoints/RevokePoints')),
 
   getWalletDetail: query<PageData<WalletEntry>, Paging & OfCustomer>('/api/CustomerWallet/GetWalletDetails'),

@@ -43,7 +43,7 @@ import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
-import { list, post, query } from '@/utils/request/operation'
+import { list, orUnset, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
@@ -90,6 +90,8 @@ interface GoodStatusChange {
 export interface NewGood {
   id: string
   showCode: string
+  /** Known of an item that was looked up because the answer to its stock-in got lost. */
+  name?: string
 }
 
 export const goodService = {
@@ -229,9 +231,10 @@ export const goodService = {
   // Settings
   getGoodConfigs: () => post<FormConfig>('/api/FormConfig/GetConfigListById')(),
   updateGoodConfigs: edits('settings', post<unknown, SavedFormConfig>('/api/FormConfig/SaveConfigInfo')),
-  getProductFlowConfigInfo: () => post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')(),
+  getProductFlowConfigInfo: () => orUnset(post<{ configSwitch: number }>('/api/Product/GetProductFlowConfigInfo')()),
   modifyProductFlowConfig: post<unknown, { configSwitch: 0 | 1 }>('/api/Product/ModifyProductFlowConfig'),
-  getGoodProductDetails: post<OverdueSetting, WithId>('/api/ProductOverdue/GetProductOverduetails'),
+  getGoodProductDetails: (user: WithId) =>
+    orUnset(post<OverdueSetting, WithId>('/api/ProductOverdue/GetProductOverduetails')(user)),
   updateGoodProductDetails: edits(
     'good',
     post<unknown, WithId & Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }>(

@@ -88,7 +88,13 @@ export const isInTransit = ({ status }: Mark<'status'>) => status === GoodStatus
 export const isLocked = ({ lockStatus }: Mark<'lockStatus'>) => lockStatus === 1
 /** The provider of the item has been paid. */
 export const isCostPaid = ({ costPaymentStatus }: Mark<'costPaymentStatus'>) => costPaymentStatus === 2
-export const isSettled = ({ settlemenStauts }: { settlemenStauts?: number }) => settlemenStauts === 1
+interface SettledMark {
+  settlemenStauts?: number
+}
+/** The item is in a settlement with its consignor. */
+export const isSettled = ({ settlemenStauts }: SettledMark) => settlemenStauts === 1
+export const isCostFixed = (good: Mark<'lockStatus' | 'costPaymentStatus'> & SettledMark) =>
+  isLocked(good) || isSettled(good) || isCostPaid(good)
 
 export const isBeingCounted = ({ checkStatus = 3 }: Mark<'checkStatus'>) => checkStatus < 3
 /** Locked by a stock count: the item can be neither sold nor moved. */

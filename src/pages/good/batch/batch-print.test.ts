@@ -105,8 +105,8 @@ test('another category asks before it empties the choice; other warehouses keep 
 test.each([
   ['箱包', ['simple-picker']],
   ['腕表', ['confirm']],
-  ['珠宝', []],
-])('%s: the button opens %j', async (category, expected) => {
+  ['珠宝', ['confirm']],
+])('%s: the button opens %j, once there is a template', async (category, expected) => {
   const { print, tick } = await open()
   if (category !== '箱包') await choose('品类:箱包', category)
   if (category !== '珠宝') {
@@ -115,7 +115,10 @@ test.each([
   }
   await tick('第1件')
   await print().click()
-  if (category === '珠宝')
+  if (category === '珠宝') {
     await expect.element(browser.getByText('当前品类暂无匹配模版，请创建相应模版后打印')).toBeVisible()
+    vi.mocked(printService.loadPrintList).mockResolvedValue(ok({ list: [template('5', '7')], total: 1 }))
+    await print().click()
+  }
   await vi.waitFor(() => expect(opened()).toEqual(expected))
 })

@@ -89,6 +89,15 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
       askForPictures.mockResolvedValueOnce({
         code: 200,
         msg: '',
+        data: from(1, 3).map((at) => ({ imageUrl: `data:,${at}` })), // none for the first item
+      }),
+  ],
+  [
+    '标签图片加载失败',
+    () =>
+      askForPictures.mockResolvedValueOnce({
+        code: 200,
+        msg: '',
         data: from(0, 3).map((at) => ({ imageUrl: at === '1' ? 'data:x' : `data:,${at}` })),
       }),
   ],

@@ -20,7 +20,9 @@ export function makeLabels(
     const { code, data, msg } = await printService.batchGetPrintImage(
       positions.map((at) => ({ printId: template.id, productId: goods[at]!.id })),
     )
-    if (code !== 200 || !data) throw new Error(msg)
+    if (code !== 200) throw new Error(msg)
+    // Pictures belong to the goods by their order: if one is missing, the next items would get wrong prices.
+    if (data?.length !== positions.length) throw new Error('the server has not drawn every label')
     return data
   }
   async function make(address: string) {

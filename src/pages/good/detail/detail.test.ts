@@ -24,7 +24,12 @@ beforeEach(() => {
   )
 })
 async function open() {
-  const shell = await startPages({ home: blank, detail: Detail, 'pages/good/list/list': blank })
+  const shell = await startPages({
+    home: blank,
+    detail: Detail,
+    'pages/good/list/list': blank,
+    'pages/shifting-parking/edit/edit': blank,
+  })
   await shell.open('detail?id=7')
   await vi.waitUntil(() => button('编辑'))
   await flushPromises()
@@ -39,6 +44,18 @@ test('an item whose outward pictures the server leaves out keeps their block, an
   await vi.waitFor(() => expect(document.body.textContent).toContain('未上传对外展示图'))
   button('查找同款')!.click()
   await vi.waitFor(() => expect(shell.top()!.query).toEqual({ imageUrl: '/bag.jpg' }))
+})
+
+test('an item that a colleague has just counted can be moved after one refusal', async () => {
+  useUserStore().permission.powerList = ['products_stocktransfer']
+  vi.mocked(goodService.getGoodBaseDetail).mockResolvedValue(ok(details({ checkStatus: 1 })))
+  const shell = await open()
+  vi.mocked(goodService.getGoodBaseDetail).mockResolvedValue(ok(details()))
+  button('商品移库')!.click()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('盘点锁定中'))
+  await flushPromises()
+  button('商品移库')!.click()
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/shifting-parking/edit/edit'))
 })
 
 test.each([
@@ -70,6 +87,7 @@ test.each([
     const actions = () =>
       ['编辑', '打印', '去开单', '更多操作'].filter((name) => button(name) && !button(name)!.closest('[inert]'))
     expect(actions()).toHaveLength(4)
+    button('隐藏/显示价格')!.click()
     vi.mocked(goodService.getGoodBaseDetail).mockImplementationOnce(answer)
     dispatchRefreshEvent('good-detail')
     expect(actions()).toHaveLength(4)
@@ -78,5 +96,6 @@ test.each([
     expect(document.body.textContent).toContain('Kelly 28')
     button('重新加载')!.click()
     await vi.waitFor(() => expect(actions()).toHaveLength(4), 5000)
+    expect(document.body.textContent).not.toContain('综合成本') // a customer may be looking on
   },
 )

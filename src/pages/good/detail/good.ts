@@ -1,12 +1,11 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { type LoadState, joinRecords, useRecord } from '@/hooks/record'
+import { type LoadState, joinAnswers, joinRecords, useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
 import { withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
 import { type GoodRefreshPayload, type ProductDetails, withLists } from '@/models/good/record'
 import { goodService } from '@/services/good'
-import type { ApiResponse } from '@/utils/request/types'
 
 /** The query for an item; `richScan` 1: the code on its label was scanned. */
 export interface GoodQuestion {
@@ -35,20 +34,20 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
   const { id } = question
 
   /** Loads the details and the form's values of an item together. Actions need both, and from the same moment. */
-  async function load(): Promise<ApiResponse<WholeGood>> {
-    const [details, base] = await Promise.all([
-      goodService.getGoodBaseDetail(question),
-      goodService.getGoodDetail(question),
-    ])
-    const failed = [details, base].find(({ code, data }) => code !== 200 || !data)
-    if (failed || !details.data || !base.data) return { ...(failed ?? details), data: null }
-    const complete = withLists(base.data)
-    const shown = { ...complete, tagList: complete.tagList.toReversed() }
-    const { priceInfo } = details.data
-    // An item that was never sold has no deal price; 0 says so, since a missing price counts as still loading.
-    const shownDetails = { ...details.data, priceInfo: { ...priceInfo, dealPrice: priceInfo.dealPrice ?? 0 } }
-    return { ...details, data: { id, details: shownDetails, base: shown } }
-  }
+  const load = () =>
+    joinAnswers(
+      [goodService.getGoodBaseDetail(question), goodService.getGoodDetail(question)],
+      (details, base): WholeGood => {
+        const complete = withLists(base)
+        const { priceInfo } = details
+        return {
+          id,
+          // An item that was never sold has no deal price; 0 says so, since a missing price counts as still loading.
+          details: { ...details, priceInfo: { ...priceInfo, dealPrice: priceInfo.dealPrice ?? 0 } },
+          base: { ...complete, tagList: complete.tagList.toReversed() },
+        }
+      },
+    )
   const whole = useRecord(load, { refreshOn: ['good-detail'] })
   const { record: good } = whole
 

@@ -1,6 +1,7 @@
 import { type Obstacle, firstObstacle, obstaclesTo } from '@/models/good/obstacles'
 import type { ProductDetails } from '@/models/good/record'
 import { type WholeGood, toAppraisalProductParam, toProductParam } from '@/models/good/product-param'
+import { refresh } from '@/services/changes'
 import { openPage, type PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
 
@@ -46,8 +47,10 @@ export function obstacleTo(to: keyof typeof handOffs, details: ProductDetails) {
   return obstacle && messages[obstacle]
 }
 
+/** Opens the form, or says what is in the way. The page loads again then, because a colleague may have removed that. */
 export function handOff(to: keyof typeof handOffs, good: WholeGood) {
   const message = obstacleTo(to, good.details)
-  if (message) showToast({ message })
-  else void openPage(handOffs[to].page, handOffs[to].query(good))
+  if (!message) return void openPage(handOffs[to].page, handOffs[to].query(good))
+  showToast({ message })
+  refresh('goodPage')
 }

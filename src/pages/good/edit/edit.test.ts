@@ -5,15 +5,18 @@ import { startPages, openForAnswer } from '@/components/testing'
 import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
-import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good/record'
+import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
 import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
+import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
+import { today } from '@/utils/day'
+import { createGood } from './create-good'
 import Edit from './edit.vue'
 
 const year: ConfigGroup = { id: '703', groupName: '年份', groupKey: 'Year', formType: 1, optionList: [], sort: 1 }
@@ -75,7 +78,7 @@ beforeEach(() => {
 })
 
 /** A picker page whose user has chosen already. */
-const picks = (item: object) => ({
+const picks = (item: unknown) => ({
   setup() {
     const { answer } = useAnswerPage()
     onMounted(() => void answer(item))
@@ -87,6 +90,7 @@ async function openTop(query: string) {
     home: { render: () => null },
     edit: Edit,
     'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }),
+    'pages/global-pages/customer-account-textarea-page': picks('支付宝 139'),
     'pages/modal/confirm': { render: () => null },
   })
   await shell.open(`edit?${query}`)
@@ -144,6 +148,18 @@ test('the money goes to who has brought the item', async () => {
   await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户8'))
 })
 
+test('an account that was entered before the provider was chosen stays', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户8' }]))
+  await open('type=1')
+  await write('成本价', '500')
+  await tap('设置打款信息')
+  await vi.waitFor(() => expect(row('成本价').textContent).toContain('支付宝 139'))
+  row('商品来源方').querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(row('商品来源方').textContent).toContain('李思敏'))
+  await flushPromises()
+  expect(row('成本价').textContent).toContain('支付宝 139')
+})
+
 test('if the item is locked while its provider is being changed, the account stays that of the provider, too', async () => {
   const stored = { ...good, costPrice: 500, payAccount: '账户7' }
   vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(stored))
@@ -178,23 +194,84 @@ test('an item waits for the account that its money goes to', async () => {
   )
 })
 
-test.each<[string, Date, string?, PermissionCode?]>([
-  ['is in stock', new Date(), '商品可能已入库'],
+test.each([
+  ['no answer came: else peers would see what the shop keeps to itself', () => Promise.reject(new Error('none')), 2, 0],
+  ['the shop has none', async () => ok(null), 1, 1],
+])("the marketplace's setting is asked for again only if %s", async (_, first, requests, isB2BSync) => {
+  useUserStore().permission.powerList.push('other_b2b')
+  const setting = vi.mocked(b2bService.getB2BSetting).mockClear().mockImplementationOnce(first)
+  vi.spyOn(console, 'error').mockReturnValue()
+  const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  await open('copyId=1&createType=2')
+  await vi.waitFor(() => expect(setting).toHaveBeenCalled())
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ isB2BSync })))
+  expect(setting).toHaveBeenCalledTimes(requests)
+})
+
+test.each([
+  ['was answered', '4', async () => ok({ id: '4', showCode: '600004' })],
+  ['was recognised after its answer had got lost', '6', () => Promise.reject(new Error('no answer'))],
+  ['was another piece of several', '8', async () => ok({ id: '7', showCode: '600007' })],
+])("a copy whose stock-in got lost isn't taken for the item just before, which %s", async (_, id, first) => {
+  const add = vi
+    .spyOn(goodService, 'addGood')
+    .mockImplementationOnce(first)
+    .mockRejectedValueOnce(new Error('no answer'))
+    .mockResolvedValue(ok({ id: '5', showCode: '600005' }))
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
+    ok({ list: [{ id, showCode: '600004', name: good.name } as GoodListItem], total: 1 }),
+  )
+  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
+    ok([{ operateTime: new Date().toISOString(), businessType: '到货入库', type: 1 }]),
+  )
+  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
+  const copy = { name: good.name, stockInDate: today(), productCount: '2' } as GoodRecord
+  await createGood(copy).catch(() => createGood(copy))
+  await flushPromises()
+  await expect(createGood(copy)).rejects.toThrow('no answer')
+  void createGood(copy)
+  await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(3))
+})
+
+test('who may not read histories finds the lost item by its day, however the list writes it', async () => {
+  useUserStore().permission.powerList = ['products_manage']
+  const add = vi.spyOn(goodService, 'addGood').mockRejectedValueOnce(new Error('no answer'))
+  const stockInDate = `${today().replaceAll('-', '/')} 09:30`
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
+    ok({ list: [{ id: '9', showCode: '600009', name: good.name, stockInDate } as GoodListItem], total: 1 }),
+  )
+  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
+  const item = { name: good.name, stockInDate: today() } as GoodRecord
+  await expect(createGood(item)).rejects.toThrow('no answer')
+  expect((await createGood(item)).data?.id).toBe('9')
+  expect(add).toHaveBeenCalledOnce()
+})
+
+test.each<[string, Date, string?, ...PermissionCode[]]>([
+  ['is in stock', new Date(), '「手提包」已入库（编号 600003）'],
   ['has not arrived, but an older one is called so', new Date(2020, 1)],
+  [
+    'has not arrived, as an owner with all rights can see',
+    new Date(2020, 1),
+    undefined,
+    'products_manage_select_all_warehouse',
+    'products_manage_select_specify_warehouse',
+  ],
   [
     'may lie in a warehouse that the user never sees',
     new Date(2020, 1),
     '上次提交没有收到结果',
     'products_manage_select_specify_warehouse',
   ],
-])('an item whose stock-in got no answer %s: it comes in once', async (_, cameIn, question, right) => {
-  if (right) useUserStore().permission.powerList.push(right)
+])('an item whose stock-in got no answer %s: it comes in once', async (_, cameIn, question, ...rights) => {
+  useUserStore().permission.powerList.push(...rights)
   const add = vi
     .spyOn(goodService, 'addGood')
     .mockRejectedValueOnce(new Error('no answer'))
     .mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
-    ok({ list: [{ id: '2', showCode: '600002', name: good.name } as GoodListItem], total: 1 }),
+    ok({ list: [{ id: '3', showCode: '600003', name: good.name } as GoodListItem], total: 1 }),
   )
   vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
     ok([{ operateTime: cameIn.toISOString(), businessType: '到货入库', type: 1 }]),
@@ -204,9 +281,10 @@ test.each<[string, Date, string?, PermissionCode?]>([
   await tap('立即上架')
   await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
   await flushPromises()
+  await write('商品名称', '下一件')
   await tap('立即上架')
   await vi.waitFor(() =>
-    question ? expect(shell.top()!.query.title).toBe(question) : expect(add).toHaveBeenCalledTimes(2),
+    question ? expect(JSON.stringify(shell.top()!.query)).toContain(question) : expect(add).toHaveBeenCalledTimes(2),
   )
   expect(add).toHaveBeenCalledTimes(question ? 1 : 2)
 })
@@ -247,7 +325,7 @@ test.each([
 })
 
 test('pieces are whole numbers, and only new goods come in several', async () => {
-  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3, maintainStatus: 3 }))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, productCount: 3 }))
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   await open('copyId=1&createType=2')
   expect(row('商品数量').querySelector('input')).toBeNull()
@@ -263,12 +341,49 @@ test('pieces are whole numbers, and only new goods come in several', async () =>
   }
   await write('商品数量', '2')
   expect(row('店铺货编')).toBeNull()
+  row('成色').querySelector<HTMLElement>('.picker-layout')!.click() // a look at the conditions changes nothing
+  await tap('取消')
   await tap('立即上架')
   await vi.waitFor(() =>
-    expect(add).toHaveBeenCalledExactlyOnceWith(
-      expect.objectContaining({ productCount: '2', shopGoodNo: undefined, maintainStatus: 2 }),
-    ),
+    expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ productCount: '2', shopGoodNo: undefined })),
   )
+})
+
+test('a copy comes in today, and nobody has appraised or maintained it yet', async () => {
+  const people = [{ id: '9', name: '安娜' }]
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(
+    ok({ ...good, arrivalDate: '2026-12-01', identifier: people, maintainer: people, maintainStatus: 1 }),
+  )
+  const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  await open('copyId=1&createType=2')
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
+  expect(add.mock.lastCall![0]).toMatchObject({
+    arrivalDate: today(),
+    stockInDate: today(),
+    identifierIds: undefined,
+    maintainerIds: undefined,
+    maintainStatus: 2,
+  })
+})
+
+test.each([
+  ['as it is', 'copyId=1&createType=2', false, true],
+  ['of another bag', 'copyId=1&createType=2', true, false],
+  ['edited', 'id=1', true, true],
+])('who may not see the pictures for outsiders, on an item %s', async (_, query, removesOne, keeps) => {
+  const [first, second, outside] = ['1', '2', '3'].map((at) => ({ url: `/static/images/no-pic.png?${at}`, type: 1 }))
+  const stored = { ...good, imgUrlList: [first, second], showimgUrlList: [outside] } as LoadedGood
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(stored))
+  const save = vi.spyOn(goodService, query === 'id=1' ? 'updateGood' : 'addGood').mockResolvedValue(ok(null as never))
+  await open(query)
+  if (removesOne) document.querySelector<HTMLElement>('[aria-label^=删除]')!.click()
+  await tap(query === 'id=1' ? '保存' : '立即上架')
+  await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
+  expect(save.mock.lastCall![0]).toMatchObject({
+    imgUrlList: removesOne ? [second] : [first, second],
+    showimgUrlList: keeps ? [outside] : [],
+  })
 })
 
 test('an item in stock keeps its pieces when its condition changes, and so gets no number for a single one', async () => {
@@ -299,6 +414,31 @@ test('what the last item had does not replace what the user has chosen meanwhile
   answer(ok({ wareHouse: { id: '5', name: '静安仓' }, productProvider: { id: '7', name: '张婉', codeName: '0003' } }))
   await vi.waitFor(() => expect(row('存放仓库').textContent).toContain('静安仓'))
   expect(row('商品来源方').textContent).toContain('李思敏')
+})
+
+test('what the phone has kept is offered without reception, and the last item replaces nothing of it', async () => {
+  let answer = (_: object) => {}
+  vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
+  vi.spyOn(goodService, 'saveGoodDraft').mockRejectedValue(new Error('no reception'))
+  vi.spyOn(storage, 'getStorage').mockResolvedValue(JSON.stringify({ productProvider: { id: '8', name: '李思敏' } }))
+  vi.spyOn(console, 'error').mockReturnValue()
+  await startPages({ edit: Edit, 'pages/modal/confirm': picks('confirm') })
+  await vi.waitFor(() => expect(row('商品来源方').textContent).toContain('李思敏'))
+  answer(ok({ wareHouse: { id: '5', name: '静安仓' }, productProvider: { id: '7', name: '张婉', codeName: '0003' } }))
+  await vi.waitFor(() => expect(row('存放仓库').textContent).toContain('静安仓'))
+  expect(row('商品来源方').textContent).toContain('李思敏')
+})
+
+test('a draft that comes late is offered with the warning that it replaces what was entered meanwhile', async () => {
+  let answer = (_: object) => {}
+  vi.spyOn(goodService, 'getGoodDraft').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
+  const question = vi.fn()
+  const confirm = { setup: () => (question(usePage<{ message: string }>().query.message), () => null) }
+  await startPages({ edit: Edit, 'pages/modal/confirm': confirm })
+  await vi.waitFor(() => expect(goodService.getGoodDraft).toHaveBeenCalledOnce())
+  await write('商品名称', '手提包')
+  answer(ok(JSON.stringify({ name: '腕表' })))
+  await vi.waitFor(() => expect(question).toHaveBeenCalledWith('是否使用草稿？已填写的内容会被替换'))
 })
 
 test('official texts fill the rows as far as an item may have them', async () => {

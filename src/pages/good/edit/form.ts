@@ -5,7 +5,7 @@ import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import type { PriceKey } from '@/models/good/price'
 import { type AnsweredForm, type LoadedGood, NewConditionId, clockCategoryId, withGroups } from '@/models/good/record'
-import { InstoreType, isAtMaintenance, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
+import { InstoreType, isCostFixed, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
 import { isHidden } from '@/models/rights'
 import { getDicName, isSameId } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
@@ -13,6 +13,7 @@ import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { getSourceParentId } from '@/utils/dictionary'
+import { quietly } from '@/utils/request/request'
 import { rowsOf } from './rows'
 import { type GoodValues, blankValues, newValues, valuesOf } from './values'
 
@@ -40,17 +41,24 @@ interface StockFormOptions {
 }
 
 /**
- * What a copy doesn't take over: its record may stand for several used pieces, but these come into stock one by one, and
- * only the copied one is at maintenance.
+ * What a copy doesn't take over: when the copied item came in, its appraisal and maintenance, which the form for a new
+ * item doesn't show, and how many used pieces its record stands for, because these come into stock one by one.
  */
-const valuesOfCopy = (copied: LoadedGood): Partial<GoodValues> => ({
-  ...(!isSameId(copied.productNewOrOld?.id, NewConditionId) && { productCount: '1' }),
-  ...(isAtMaintenance(copied) && { maintainStatus: blankValues().maintainStatus }),
-})
+function valuesOfCopy(copied: LoadedGood): Partial<GoodValues> {
+  const { arrivalDate, stockInDate, identifierIds, maintainerIds, maintainStatus, productCount } = newValues(null)
+  return {
+    arrivalDate,
+    stockInDate,
+    identifierIds,
+    maintainerIds,
+    maintainStatus,
+    ...(!isSameId(copied.productNewOrOld?.id, NewConditionId) && { productCount }),
+  }
+}
 
 /** What can't be changed about an item that was locked, paid or settled with its owner. */
 function frozenValues(good: LoadedGood, values: GoodValues): Partial<GoodValues> {
-  if (!isLocked(good) && !isCostPaid(good) && !isSettled(good)) return {}
+  if (!isCostFixed(good)) return {}
   const { productSource, productProvider, costPrice, buyerId, payAccount } = { ...blankValues(), ...valuesOf(good) }
   const isOtherProvider = productProvider?.id !== values.productProvider?.id
   return {
@@ -106,14 +114,21 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
 /** Whether the shop takes part in the marketplace. The same setting decides whether new items are offered there. */
 function useMarketplace(values: GoodValues, isNew: () => boolean) {
   const isOnMarketplace = ref(true)
+  let isKnown = false
   async function loadSetting() {
-    const { code, data } = await b2bService.getB2BSetting()
-    if (code !== 200 || !data) return
-    isOnMarketplace.value = data.syncInformation !== 2
-    if (isNew() && data.defaultUpload !== 1) values.isB2BSync = false
+    const answer = await quietly(b2bService.getB2BSetting).catch(console.error)
+    if (isKnown || !answer) return
+    isKnown = true // also if the shop has no setting, or the user may not see it
+    if (answer.code !== 200 || !answer.data) return
+    isOnMarketplace.value = answer.data.syncInformation !== 2
+    if (isNew() && answer.data.defaultUpload !== 1) values.isB2BSync = false
   }
-  afterPaint(() => loadSetting().catch(console.error))
-  return isOnMarketplace
+  afterPaint(loadSetting)
+  return {
+    isOnMarketplace,
+    /** Saving asks again if no answer has come: all peers would see an item that the shop keeps to itself. */
+    needMarketSetting: async () => isKnown || loadSetting(),
+  }
 }
 
 function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
@@ -125,7 +140,7 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const values = reactive(newValues(currentEmployee() ?? null))
   const { loading, ...record } = useLoadedGood(values, id, copyId)
   const { loaded, good } = record
-  const isOnMarketplace = useMarketplace(values, () => !loaded.value)
+  const { isOnMarketplace, needMarketSetting } = useMarketplace(values, () => !loaded.value)
   /** The merchant's settings for the form, which can't be saved without them. */
   const settings = useRecord(goodService.getGoodConfigsInEdit, { initial: usualFields })
   const fields = computed(() => withGroups(settings.record.value!))
@@ -166,6 +181,7 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
     ),
     /** The request for the provider's account. Saving waits for it. */
     payAccountRequest: { done: Promise.resolve() },
+    needMarketSetting,
     isWatch: computed(() => parentCategoryId.value === clockCategoryId),
   }
 }

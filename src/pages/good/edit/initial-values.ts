@@ -33,7 +33,7 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
  */
 export function useInitialValues(
   { values, pictures, stockInType, editing, copying }: StockForm,
-  { unfinished }: Draft,
+  { unfinished, read }: Draft,
   official?: Partial<OfficialGoodDraft>,
 ) {
   const page = usePage()
@@ -57,7 +57,9 @@ export function useInitialValues(
     if (!draft || !page.shown) return
     const offered = draft
     draft = undefined
-    if ((await confirm({ title: '提示', message: '是否使用草稿？' })) !== 'confirm') return
+    // With poor reception the user has begun to enter the item by now.
+    const message = read() ? '是否使用草稿？已填写的内容会被替换' : '是否使用草稿？'
+    if ((await confirm({ title: '提示', message })) !== 'confirm') return
     Object.assign(values, valuesOf(offered))
     pictures.value!.showBanner()
   }
@@ -79,8 +81,9 @@ export function useInitialValues(
   })
   // Sent after the form has been drawn, because requests take time, too.
   afterPaint(async () => {
-    const [found] = await Promise.all([official ? undefined : findDraft(), takeOverLastItem()])
-    draft = found
+    // The draft doesn't wait for the last item: with poor reception the user would begin to enter everything again.
+    void takeOverLastItem()
+    draft = official ? undefined : await findDraft()
     await offerDraft()
   })
   onShow(offerDraft)

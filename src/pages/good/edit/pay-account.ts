@@ -1,5 +1,5 @@
+import { isOtherPayee, usualAccountOf } from '@/hooks/usual-account'
 import type { Named } from '@/models/named'
-import { customerService } from '@/services/customer'
 import { openForAnswer } from '@/shell'
 import { showToast } from '@/utils/toast'
 import { useStockForm } from './form'
@@ -13,13 +13,12 @@ export function usePayAccount() {
   async function fill() {
     const provider = values.productProvider?.id
     if (!provider || !hasCost() || paid.value || values.payAccount) return
-    const answer = await customerService.getCustomerAccount({ ids: [provider] }).catch(console.error)
-    if (answer?.code === 200 && provider === values.productProvider?.id)
-      values.payAccount ||= answer.data?.[0]?.account ?? ''
+    const usual = await usualAccountOf(provider)
+    if (provider === values.productProvider?.id) values.payAccount ||= usual
   }
   return {
     setProvider(provider: Named | null = null) {
-      if (provider?.id !== values.productProvider?.id) values.payAccount = ''
+      if (isOtherPayee(values.productProvider, provider)) values.payAccount = ''
       values.productProvider = provider
       payAccountRequest.done = fill()
     },

@@ -214,6 +214,13 @@ test.each<[string, Partial<GoodValues>, boolean]>([
   expect(hasContent(draft)).toBe(worth)
 })
 
+test('the date of a draft that is used later is the one of that day, unless the user has chosen another', () => {
+  const values = { ...newValues(anna), arrivalDate: '2026-11-30' }
+  const draft = JSON.parse(JSON.stringify(draftOf(values, { productSource: '' })))
+  expect(valuesOf(draft)).toMatchObject({ arrivalDate: '2026-11-30' })
+  expect(valuesOf(draft)).not.toHaveProperty('stockInDate')
+})
+
 test('a draft comes back as it was', () => {
   const values: GoodValues = {
     ...newValues(anna),
@@ -238,7 +245,7 @@ test('a draft comes back as it was', () => {
     productNewOrOld: { id: '10002001' },
     productSource: { id: '3' },
   })
-  expect({ ...blankValues(), ...valuesOf(JSON.parse(JSON.stringify(draft))) }).toEqual(values)
+  expect({ ...newValues(null), ...valuesOf(JSON.parse(JSON.stringify(draft))) }).toEqual(values)
 })
 
 test.each<[string, Parameters<typeof rows>[0], boolean]>([

@@ -8,6 +8,7 @@ import type { Merged } from '@/services/changes'
 import { type NewGood, goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
+import { isSame } from '@/utils/merge'
 import { toServerTime } from '@/utils/clock'
 import { hideToast, showToast } from '@/utils/toast'
 import { createGood } from './create-good'
@@ -23,13 +24,21 @@ const CHANGED_MEANWHILE = 10001
 
 /** Returns the function that adds the item to the stock or saves its changes. */
 export function useSubmit(form: StockForm, draft: Draft, lock: Ref<boolean>, answer: (added: NewGood) => void) {
-  const { values, fields, rows, loaded, good, requestedAt, remarks, parentCategoryId, payAccountRequest } = form
+  const { values, fields, rows, loaded, good, requestedAt, remarks, parentCategoryId } = form
 
+  /**
+   * The pictures for outsiders. Who may not see them leaves them as they are, but not in a copy with pictures of its own:
+   * customers would be shown another bag.
+   */
+  function picturesForOutsiders() {
+    if (rows.value.outPictures) return values.showimgUrlList
+    const { imgUrlList, showimgUrlList = [] } = loaded.value ?? {}
+    return good.value || isSame(values.imgUrlList, imgUrlList) ? showimgUrlList : []
+  }
   /** The record to save. */
   function toRecord(status?: StockInStatus) {
-    const showimgUrlList = rows.value.outPictures ? values.showimgUrlList : (loaded.value?.showimgUrlList ?? [])
     return recordOf(
-      { ...values, showimgUrlList },
+      { ...values, showimgUrlList: picturesForOutsiders() },
       {
         rows: rows.value,
         config: fields.value,
@@ -55,7 +64,7 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Ref<boolean>, ans
   }
   async function check() {
     showToast({ type: 'loading', message: '加载中' })
-    await payAccountRequest.done
+    await Promise.all([form.payAccountRequest.done, form.needMarketSetting()])
     return isNumberFree(toRecord())
   }
   return form.editing
@@ -82,7 +91,7 @@ function useNewGood(
   const showStockedIn = (result: NewGood | null, status?: StockInStatus) =>
     showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
       result,
-      name: values.name,
+      name: result?.name ?? values.name,
     })
   return useSave({ check, send, done: awaited ? undefined : showStockedIn }, lock).save
 }

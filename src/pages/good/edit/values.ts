@@ -155,6 +155,12 @@ export function valuesOf(good: Partial<LoadedGood>, { hidden = HIDDEN } = {}): P
 }
 
 /**
+ * Drafts leave today's date out, and get that of the day on which they are used: otherwise what comes in in January
+ * would count for December.
+ */
+const unlessToday = (day: string) => (day === today() ? undefined : day)
+
+/**
  * The draft as it is saved. Some values are included twice: under the form's keys, and under those of a loaded item.
  */
 export const draftOf = (
@@ -163,6 +169,8 @@ export const draftOf = (
 ) => ({
   ...values,
   ...options,
+  arrivalDate: unlessToday(values.arrivalDate),
+  stockInDate: unlessToday(values.stockInDate),
   brand: values.brandId,
   wareHouse: values.wareHouseId,
   buyer: values.buyerId,

@@ -53,7 +53,11 @@ export function usePhotoSearch(done: () => unknown) {
       await run(path, () => upload(path))
       removeLocalFile(path)
     },
-    searchAddress: (address: string) => run(address, async () => address),
+    /** Without a photo over the list the search couldn't be ended, so an item that has none starts no search. */
+    async searchAddress(address: string) {
+      if (address) await run(address, async () => address)
+      else showToast({ message: '请先上传商品图片' })
+    },
     close() {
       hideToast()
       photo.value = ''
