@@ -10,7 +10,10 @@ export const loadSaleChannels = async () => toGroups((await orderService.getSale
 
 /** The sales channels for a picker with two levels. The most used ones stand first. */
 export function useSaleChannels() {
-  const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList, { initial: {} })
+  const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList, {
+    initial: {},
+    refreshOn: ['sale-channel-list'],
+  })
   const channels = computed(() => toGroups(record.value!, USUAL))
   /** The group of a channel, also if it was chosen among the most used ones. */
   const groupOf = (id: string) =>

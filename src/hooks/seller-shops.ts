@@ -16,8 +16,9 @@ export function currentEmployee(): Named | undefined {
 
 /**
  * The shops of a seller, and the one that an order belongs to. With another seller the shop changes, too; a single shop
- * is chosen by itself. `own` is the shop of an existing order with this seller, which stays even if he has left it. Of
- * several shops the user chooses, unless `first` proposes the first.
+ * is chosen by itself. An order without a seller, who may also come with an empty id, belongs to a shop of the user.
+ * `own` is the shop of an existing order with this seller, which stays even if he has left it. Of several shops the user
+ * chooses, unless `first` proposes the first.
  */
 export function useSellerShops(
   seller: () => { id: string } | undefined,
@@ -25,7 +26,8 @@ export function useSellerShops(
   own: () => Named | undefined = () => undefined,
   proposed?: 'first',
 ) {
-  const { record, state, reload } = useRecord(() => orgService.getShopsByUserId({ userId: seller()!.id }), {
+  const sellerId = () => seller()?.id || currentEmployee()?.id
+  const { record, state, reload } = useRecord(() => orgService.getShopsByUserId({ userId: sellerId()! }), {
     lazy: true,
     initial: [],
   })
@@ -34,11 +36,8 @@ export function useSellerShops(
     const kept = own()
     return kept && list.every(({ id }) => id !== kept.id) ? [...list, kept] : list
   })
-  watch(
-    () => seller()?.id,
-    (id) => id && reload(),
-    { immediate: true },
-  )
+  // At once: the shops of the former seller must not decide about the shop that comes with a new one.
+  watch(sellerId, (id) => id && reload(), { immediate: true, flush: 'sync' })
   watch([state, shops, shopId], () => {
     if (state.value === 'ready' && shops.value.every(({ id }) => id !== shopId.value))
       shopId.value = shops.value.length === 1 || proposed === 'first' ? shops.value[0]?.id : undefined

@@ -35,14 +35,15 @@ export async function openForm(
   { asks, next }: { asks: string[]; next: string[] },
 ) {
   const nothing = { render: () => null }
-  const shell = await startPages({
+  const views = {
     home: nothing,
     edit: form,
     ...Object.fromEntries([
       ...next.map((path) => [path, nothing]),
       ...[dialog, ...asks].map((path) => [path, answering(path)]),
     ]),
-  })
+  }
+  const shell = await startPages(views, { [dialog]: { transparent: true } })
   await shell.open(typeof query === 'string' ? `edit?${query}` : toUrl('edit', query))
   await flushPromises()
   return shell

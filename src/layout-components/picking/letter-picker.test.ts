@@ -55,11 +55,26 @@ test.each([
     answered: ['3', '1', '2'],
   },
 ])('a row that stands in two sections is ticked in both and answered once, $what', async ({ props, answered }) => {
-  const { ids } = await open(props, { value: [{ id: '2' }, { id: 'gone' }] })
+  const { ids } = await open(props, { value: [{ id: '2' }] })
   await vi.waitFor(() => expect(rows()).toEqual(['总仓', '旧仓', '总仓', '专柜✓']))
   button('总仓').click()
   button('旧仓').click()
   await vi.waitFor(() => expect(rows()).toEqual(['总仓✓', '旧仓✓', '总仓✓', '专柜✓']))
+  button('确认').click()
+  expect(await ids()).toEqual(answered)
+})
+
+test.each([
+  { what: 'stays chosen', remove: () => {}, answered: ['9', '1', '2'] },
+  { what: 'can be removed', remove: () => button('已撤仓库').click(), answered: ['1', '2'] },
+  { what: 'belongs to "全选" of what is chosen', remove: () => all().click(), answered: [] },
+])('what the list no longer has $what', async ({ remove, answered }) => {
+  const { ids } = await open({ selectAll: 'found' }, { value: [{ id: '2' }, { id: '9', name: '已撤仓库' }] })
+  await vi.waitFor(() => expect(rows()).toHaveLength(4))
+  button('总仓').click()
+  button('已选').click()
+  await vi.waitFor(() => expect(rows()).toEqual(['已撤仓库✓', '总仓✓', '专柜✓']))
+  remove()
   button('确认').click()
   expect(await ids()).toEqual(answered)
 })
