@@ -1,19 +1,31 @@
-import { goBack, openAddress, openPages } from '@/shell'
+import { type Page, goBack, openAddress, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
+import { confirm } from '@/utils/dialogs'
+import { tabs } from './pages'
 
-/** Forms, ticked boxes and filled text fields. */
-const entries =
-  '[role=form], [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)'
+/** Forms, and pages that ask before they are left. */
+const forms = '[role=form], .guarded'
+/** Where something may be half entered or chosen, such as the words of a search. */
+const entries = `${forms}, [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)`
+const has = (parts: string, { el }: Page) => !!el?.querySelector(parts)
+
+/** A tab closes all pages above it, also a half-filled sale. */
+async function mayOpen(url: string) {
+  const isTab = tabs.some(({ path }) => path === url.split('?')[0])
+  if (!isTab || !openPages().some((page) => page.route.tab === undefined && has(forms, page))) return true
+  const message = '打开消息会关闭当前页面，未保存的内容将丢失'
+  return (await confirm({ title: '提示', message, confirmText: '仍要打开' })) === 'confirm'
+}
 
 /** Opens the page that a push message names, or goes back to it if it is open already. */
 export async function openPushedPage(path: string) {
-  if (!useUserStore().user.token) return
   const url = path.replace(/^\/+/, '')
+  if (!useUserStore().user.token || !(await mayOpen(url))) return
   const pages = openPages()
   const at = pages.findLastIndex((page) => url === page.url || url === page.route.path)
   const above = pages.slice(at + 1)
-  // Where something may be half entered, the page opens on top instead.
-  if (at >= 0 && !above.some(({ el }) => el?.querySelector(entries))) {
+  // Goes back only where nothing may be half entered; otherwise the page opens on top.
+  if (at >= 0 && !above.some((page) => has(entries, page))) {
     if (above.length) await goBack(above.length)
     if (openPages().length === at + 1) return
   }

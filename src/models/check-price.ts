@@ -85,7 +85,7 @@ export const brandChips = (groups: RankBrandGroup[], category: number) =>
     .filter((group) => group.category === category)
     .flatMap(({ data = [] }) => data.map(({ brandId, brandName }) => ({ id: brandId, name: brandName })))
 
-/** An item that somebody looked up. */
+/** An item that somebody looked up. A list may have it several times. */
 export interface OfficialViewItem {
   productId: number
   mainImageLocalUrl?: string
@@ -93,7 +93,7 @@ export interface OfficialViewItem {
   /** How long ago. */
   dateDifferenceDescribe?: string
 }
-/** A photo that the user searched for. */
+/** A photo that the user searched for, perhaps several times. */
 export interface OfficialUploadRecord {
   imageUrl: string
   category?: number

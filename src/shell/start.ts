@@ -33,7 +33,10 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     showSystemToast('再按一次退出应用')
     return true
   }
-  const history = guardHistory(pressBack, (address) => void stack.relaunch(address).catch(console.error))
+  const history = guardHistory(
+    pressBack,
+    (address) => void stack.relaunch(parseUrl(address).path ? address : options.home).catch(console.error),
+  )
   watchKeyboard()
   followTextSize()
 

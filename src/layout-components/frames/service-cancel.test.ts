@@ -52,9 +52,19 @@ test("the shop's goods go where the setting says, unless they stay", async () =>
   )
 })
 
+test('who cancels an order that a customer has paid is told to look into his wallet before he gives money back', async () => {
+  const customer = { id: 'c', name: '张婉', codeName: '0003' }
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
+    ok({ ...order, customer, receivablesInfo: { totalCollectionAmount: 600 } }),
+  )
+  await open(2)
+  await find('.tip', '¥600')
+})
+
 test("a customer's item is not moved, and an order whose answer got lost is not cancelled twice", async () => {
   const shell = await open(2)
   expect(moves()).toBeNull()
+  expect(document.querySelector('[data-path=cancel] .tip')).toBeNull()
   vi.mocked(authenticateService.cancelExternalAppraisal).mockRejectedValueOnce(new Error('no reception'))
   await giveReason()
   await tap('button', '确认取消')

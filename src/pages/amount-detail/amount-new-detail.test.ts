@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { openPage, startPages, tap } from '@/components/testing'
 import { newLine } from '@/models/collection'
@@ -5,6 +6,7 @@ import type { SaleOrder } from '@/models/order/record'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { bus, goBack } from '@/shell'
+import { dispatchRefreshEvent } from '@/utils/refresh-event'
 import AmountNewDetail from './amount-new-detail.vue'
 
 const order = (settlementStatus: number) => {
@@ -12,7 +14,11 @@ const order = (settlementStatus: number) => {
   return { id: 'o1', showCode: 'XS1', customer: { id: 'c1' }, receivablesInfo: { accounts: [code] } }
 }
 
-test('who has shown a payment code sees whether it was paid, on the order, too', async () => {
+test.each([
+  ['closes it', () => {}],
+  ['comes back from the app by which he has sent it', () => dispatchRefreshEvent('sell-detail')],
+])('who has shown a payment code and %s sees whether it was paid, in the list, too', async (_, act) => {
+  vi.restoreAllMocks()
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order(2) as unknown as SaleOrder))
   const announced = vi.spyOn(bus, 'emit')
   await startPages({
@@ -23,8 +29,16 @@ test('who has shown a payment code sees whether it was paid, on the order, too',
   await openPage('receipt', { detail: order(1), status: 1 })
   expect(document.body.textContent).not.toContain('已收款')
   await tap('查看收款码')
+  act()
+  await flushPromises()
   await goBack()
   await vi.waitFor(() => expect(document.body.textContent).toContain('已收款'))
-  const [, keys] = announced.mock.calls.find(([event]) => event === 'REFRESH_EVENT')!
-  expect(keys).toContain('sell-detail')
+  await vi.waitFor(() =>
+    expect(announced).toHaveBeenCalledWith(
+      'REFRESH_EVENT',
+      expect.arrayContaining(['sell-list']),
+      undefined,
+      expect.anything(),
+    ),
+  )
 })

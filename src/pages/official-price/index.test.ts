@@ -56,6 +56,25 @@ test("nine of the latest looks turn by threes; all of the user's own stand in hi
   expect(looks.mock.calls).toHaveLength(asked)
 })
 
+test('what was looked up several times stands there as often, however the list changes', async () => {
+  const server = (...prices: number[]) =>
+    looks.mockResolvedValue(ok(prices.map((price) => ({ productId: price, price }))))
+  server(1, 2, 1)
+  const { tool, tap } = await open()
+  await tap('我的')
+  for (const prices of [
+    [3, 1, 2, 1],
+    [2, 3],
+  ]) {
+    server(...prices)
+    dispatchRefreshEvent('official-price-home')
+    await flushPromises()
+    expect(tool.findAll('.mine-view .viewed-item b').map((price) => price.text())).toEqual(
+      prices.map((price) => `¥${price}`),
+    )
+  }
+})
+
 test('the latest photo is offered again until the photos are deleted', async () => {
   const { tool } = await open()
   expect(tool.text()).toContain('点击重查')

@@ -192,6 +192,16 @@ test('outside selling each account stands once, and the wallet takes the place o
   expect(await save()).toEqual({ accounts: [], imgList: [], totalCollectionAmount: 150, walletAmount: 150 })
 })
 
+test("who may not see the customer's balance can collect the rest of an order that his wallet has paid in part", async () => {
+  vi.mocked(customerOperateService.getWalletSummary).mockResolvedValue({ code: 500, msg: '', data: null })
+  const value = { accounts: [line({ amount: '100' })], walletAmount: 50 }
+  const save = await open('orders', { customerId: '5', shouldGet: 150, orderOriginWallet: 50, value })
+  await type('钱包抵扣', '51')
+  expect(document.body.textContent).toContain('重新加载')
+  await type('钱包抵扣', '50')
+  expect(await save()).toMatchObject({ totalCollectionAmount: 150, walletAmount: 50 })
+})
+
 test('money that is booked already stays when the wallet pays the rest', async () => {
   const cash = line({ amount: 100, colSetAccId: 9, settlementStatus: 2 })
   const save = await open('others', { customerId: '5', shouldGet: 150, value: { accounts: [cash] } })
@@ -199,6 +209,13 @@ test('money that is booked already stays when the wallet pays the rest', async (
   await flushPromises()
   await type('钱包抵扣', '50')
   expect(await save()).toMatchObject({ accounts: [cash], totalCollectionAmount: 150, walletAmount: 50 })
+})
+
+test('what a wallet has paid stays where its customer is not known', async () => {
+  const value = { accounts: [line({ amount: 100 })], walletAmount: 50 }
+  const save = await open('others', { shouldGet: 150, orderOriginWallet: 50, value })
+  expect(await save()).toMatchObject({ totalCollectionAmount: 150, walletAmount: 50 })
+  expect(confirm).not.toHaveBeenCalled()
 })
 
 const stored = (accounts: CollectionLine[], walletAmount = 0) =>

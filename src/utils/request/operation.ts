@@ -34,5 +34,13 @@ export const operations = (send: (options: RequestOptions) => Promise<ApiRespons
   return { post: make('POST'), get: make('GET'), query, list: listBy('POST'), getList: listBy('GET') }
 }
 
+/** An answer with settings. The server may have none before they are first saved: then they are empty, not missing. */
+export async function orUnset<Settings>(
+  answering: Promise<ApiResponse<Settings>>,
+): Promise<ApiResponse<Partial<Settings>>> {
+  const answer = await answering
+  return answer.code === 200 ? { ...answer, data: answer.data ?? {} } : answer
+}
+
 /** Operations of the merchant server: `getShopList: post<PageData<Shop>>('/api/Shop/GetShopList')`. */
 export const { post, get, query, list } = operations(request)

@@ -44,6 +44,7 @@ beforeEach(async () => {
     number: () => number,
     token: () => user.token ?? '',
     expiresAt: () => user.timeSpan ?? 0,
+    writtenExpiry: () => '',
     async refresh() {
       const answer = await refreshToken({ reToken: user.reToken! }).catch(() => undefined)
       if (answer?.code === 200) user = answer.data!
@@ -223,9 +224,7 @@ describe('answers', () => {
     'says nothing if it was asked for a page that is covered: %o',
     async (fault) => {
       await sandbox.fail(fault)
-      let answering: Promise<unknown> = Promise.resolve()
-      quietly(() => (answering = myInfo()))
-      await answering.catch(() => {})
+      await quietly(() => myInfo()).catch(() => {})
       expect([toasts(), vi.mocked(openForAnswer).mock.calls]).toEqual([[], []])
       await sandbox.fail({ code: 500, msg: '操作失败' })
       await myInfo()

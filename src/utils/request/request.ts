@@ -86,13 +86,13 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
 
 let isQuiet = false
 /**
- * Loads a page's data again after a change. The user isn't told of failures, because he would take them for the result
- * of the change: the page itself says it.
+ * Loads a page's data again after a change, or before a save. The user isn't told of failures, because he would take
+ * them for the result of what he does: the page itself says it.
  */
-export function quietly(load: () => unknown) {
+export function quietly<Loading>(load: () => Loading) {
   isQuiet = true
   try {
-    load()
+    return load()
   } finally {
     isQuiet = false
   }

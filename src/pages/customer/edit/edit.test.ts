@@ -135,19 +135,25 @@ test('values of fields that are no longer asked for, or that nobody here knows, 
   expect(heard.mock.lastCall![0]).not.toHaveProperty('shopName') // nobody here knows what s9 is called
 })
 
-test('who may not see everything neither gets nor sends it', async () => {
-  useUserStore().permission.powerList = []
-  vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(
-    ok({ ...customer, mobile: '***', wechat: '***', account: '***', choosable: undefined }),
-  )
-  const send = update()
-  await open('id=c1')
-  expect(['手机号', '微信号', '收款账户', '生日'].map(row)).toEqual([null, null, null, null])
-  await save()
-  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  for (const hidden of ['mobile', 'wechat', 'account', 'choosable'])
-    expect(send.mock.calls[0]![0]).not.toHaveProperty(hidden)
-})
+test.each(['before', 'after'])(
+  'who lost the right to see everything %s he opened the form sends none of it',
+  async (when) => {
+    const hidden = ok({ ...customer, mobile: '***', wechat: '***', account: '***', choosable: undefined })
+    if (when === 'before') {
+      useUserStore().permission.powerList = []
+      vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(hidden)
+    }
+    const send = update()
+    await open('id=c1')
+    const shown = ['手机号', '微信号', '收款账户', '生日'].map((label) => !!row(label))
+    expect(new Set(shown)).toEqual(new Set([when === 'after']))
+    vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(hidden)
+    await save()
+    await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+    for (const key of ['mobile', 'wechat', 'account', 'choosable', 'birthday'])
+      expect(send.mock.calls[0]![0]).not.toHaveProperty(key)
+  },
+)
 
 test('rights that come after the form has opened bring their fields', async () => {
   useUserStore().permission.powerList = []

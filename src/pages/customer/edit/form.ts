@@ -45,7 +45,7 @@ export function useCustomerForm(id?: string) {
     if (shopId && (maintainer || undefined) === values.maintainer?.id)
       return { id: shopId, name: user.userShops.find((shop) => shop.id === shopId)?.name ?? '当前门店' }
   }
-  const shops = useSellerShops(() => values.maintainer ?? currentEmployee(), toRef(values, 'shopId'), ownShop)
+  const shops = useSellerShops(() => values.maintainer, toRef(values, 'shopId'), ownShop)
 
   return {
     values,

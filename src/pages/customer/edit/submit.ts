@@ -1,5 +1,6 @@
 import { useSave } from '@/hooks/save'
 import { type CustomerPickItem, CustomerType, type NewCustomer } from '@/models/customer/record'
+import { isHidden } from '@/models/rights'
 import { getDicName, nameWithCode } from '@/models/source-item'
 import { customerService } from '@/services/customer'
 import { showToast } from '@/utils/toast'
@@ -34,7 +35,14 @@ export function useEditing(id: string, { values, fields, useSaving, movedTo }: C
   }
   return useSaving({
     check: () => hasShop(values),
-    edit: (merged) => customerService.updateCustomer(merged({ ...toCustomer(values, fields.value), id }), listRow),
+    edit(merged, saved) {
+      // The right to see them may have been taken away since the form was opened.
+      const areHidden = [saved.mobile, saved.wechat, saved.account].some(isHidden)
+      return customerService.updateCustomer(
+        merged({ ...toCustomer(values, areHidden ? undefined : fields.value), id }),
+        listRow,
+      )
+    },
   })
 }
 

@@ -72,6 +72,12 @@ test('words and brand filter together, also what is recognised anew', async () =
   await page.getByRole('button', { name: '清空' }).click()
   await expect.poll(() => recognise.mock.calls.length).toBe(2)
   await expect.poll(shown).toEqual(['Kelly 28', 'Birkin 25'])
+
+  await words().fill('nothing')
+  ;(document.activeElement as HTMLElement).blur()
+  await expect.poll(shown).toEqual([])
+  await words().fill('')
+  await expect.poll(shown).toEqual(['Kelly 28', 'Birkin 25'])
 })
 
 test('another photo begins anew, and one that could not be recognised is no photo without finds', async () => {

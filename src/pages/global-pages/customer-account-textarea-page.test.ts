@@ -1,0 +1,16 @@
+import { expect, test, vi } from 'vitest'
+import { startPages, tap } from '@/components/testing'
+import { customerService } from '@/services/customer'
+import { ok } from '@/services/testing'
+import AccountPage from './customer-account-textarea-page.vue'
+
+test.each([
+  ['招商银行 1', '招商银行 1'],
+  ['***', ''],
+])('the saved account "%s" is filled in as "%s"', async (account, filled) => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account }]))
+  const shell = await startPages({ home: { render: () => null }, account: AccountPage })
+  await shell.open('account?customerId=9')
+  await tap('一键填入')
+  expect(document.querySelector('textarea')!.value).toBe(filled)
+})
