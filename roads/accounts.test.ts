@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { today } from '../src/utils/day'
-import { atTop, collectCash, reads, tapAt } from './hands'
+import { agree, atTop, back, collectCash, reads, tapAt } from './hands'
 import { openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
@@ -58,11 +58,21 @@ test('an income in cash, of a category that is added on the way, counts in its d
   expect(await cash(phone)).toBe(before + 200)
 })
 
-test('an income whose money is entered later counts as received on its own page, too', async () => {
+test('an income whose money is entered later, in two parts, counts as received on its own page, too', async () => {
   const phone = await openSignedIn('boss', `pages/${list}`)
   await on(phone, list).getByText('未收', { exact: true }).first().tap()
   await tapAt(phone, detail, '修改')
-  await collectCash(phone, '60')
+  await collectCash(phone, '20')
+  await agree(phone)
+  await tapAt(phone, edit, '保存')
+  await on(phone, detail).getByText('部分已收').waitFor()
+  await back(phone, detail)
+  await on(phone, list).getByText('未收', { exact: true }).first().tap()
+  await on(phone, detail).getByText('部分已收').waitFor()
+  await tapAt(phone, detail, '修改')
+  await on(phone, edit).getByText('¥ 20').tap()
+  await on(phone, 'picker-pages/collection-detail').getByPlaceholder('请输入').fill('60')
+  await tapAt(phone, 'picker-pages/collection-detail', '保存')
   await tapAt(phone, edit, '保存')
   await on(phone, detail).getByText('已收', { exact: true }).waitFor()
   expect(await on(phone, detail).getByText('修改').count()).toBe(0)

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, press, showsAt, tapAt } from './hands'
+import { agree, atTop, back, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -33,6 +33,43 @@ test('an order that has just been shipped is not cancelled, and its page says so
   await back(cancelling, 'sell/cancel/cancel')
   await press(cancelling, '知道啦')
   await showsAt(cancelling, 'sell/detail/detail', /发货方式自提.*售后/)
+})
+
+/** Something happens while the phone lies in the pocket for a minute. */
+async function whileAway(phone: Page, act: () => Promise<unknown>) {
+  const look = (visibility: string) =>
+    phone.evaluate((value) => {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, visibility)
+  await look('hidden')
+  await act()
+  await phone.clock.setFixedTime(Date.now() + 61_000)
+  await look('visible')
+}
+
+test('a sale begins with the price that a colleague has changed while the phone lay in the pocket', async () => {
+  const item = 'good/detail/detail'
+  const phone = await openSignedIn('sales', `pages/${item}?id=${free[0]!.id}`)
+  for (const step of ['下一步', '知道啦']) await press(phone, step)
+  await on(phone, item).getByRole('button', { name: '去开单' }).waitFor()
+  const ask = await askAs(phone)
+  await whileAway(phone, () =>
+    ask('Product/SavePriceInfo', [{ priceType: 1, id: free[0]!.id, price: '45678', remark: '' }]),
+  )
+  await showsAt(phone, item, '45678')
+  await tapAt(phone, item, '去开单', '销售开单')
+  expect(await on(phone, 'sell/edit/edit').getByPlaceholder('成交价').inputValue()).toBe('45678')
+})
+
+test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {
+  const { id } = merchant.orders.filter(({ state, parcel }) => state === 1 && !parcel.done)[1]!
+  const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)
+  await on(phone, 'sell/detail/detail').getByRole('button', { name: '发货' }).waitFor()
+  const ask = await askAs(phone)
+  await whileAway(phone, () => ask('Order/SaveOrderShipmentInfo', { id, shipment: { mode: 1, memo: '', imgUrl: '' } }))
+  await press(phone, '知道啦')
+  await showsAt(phone, 'sell/detail/detail', /发货方式自提.*售后/)
 })
 
 test('a wallet pays one of two sales, and that one once though its answer got lost', async () => {
@@ -98,17 +135,18 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
 })
 
 test('an owner is paid once for her goods; who comes second is told which of them, and keeps the memo', async () => {
-  const [{ good }] = waitingItems({ merchant, user: merchant.employees[0]! }) as [ReturnType<typeof waitingItems>[0]]
+  const [{ good }] = waitingItems(merchant) as [ReturnType<typeof waitingItems>[0]]
   const [first, second] = await openTwo('pages/settle/list')
   const card = (phone: Page) => on(phone, 'settle/list').locator('.dated-card').filter({ hasText: good.name })
   for (const phone of [first, second]) await card(phone).getByRole('button', { name: '结款' }).tap()
   await on(second, 'settle/add').locator('textarea').fill('月底付')
   expect((await answerTo(first, 'AddSettlementOrder', () => tapAt(first, 'settle/add', '确认新增'))).code).toBe(200)
-  expect((await answerTo(second, 'AddSettlementOrder', () => tapAt(second, 'settle/add', '确认新增'))).msg).toMatch(
-    /^「.+」已结款/,
-  )
+  await tapAt(second, 'settle/add', '确认新增')
+  await showsAt(second, 'modal/confirm', /已结款或已退货，已从本单移除：.+请核对/)
+  await agree(second, '知道了')
   expect(await on(second, 'settle/add').locator('textarea').inputValue()).toBe('月底付')
   await back(second, 'settle/add')
+  await atTop(second, 'settle/list')
   await card(second).waitFor({ state: 'detached' })
 })
 

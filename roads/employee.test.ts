@@ -62,10 +62,9 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
 
   const foreign = goods.find(({ wareHouse }) => wareHouse !== '徐汇门店仓')!
   await phone.goto(`#/pages/good/detail/detail?id=${foreign.id}`)
-  await phone.getByText('暂无该项数据查看权限，请联系管理员').waitFor()
+  await onTop(phone).getByText('暂无该项数据查看权限，请联系管理员').waitFor()
   expect(await phone.getByText(foreign.name).count()).toBe(0)
   await phone.goto('#/')
-  await phone.reload()
   await onTop(phone).getByText('商品管理', { exact: true }).waitFor()
 
   const { list } = await ask('ShopUser/GetChooseUserList')

@@ -3,7 +3,7 @@ import { expect, inject, test } from 'vitest'
 import { version as installed } from '../src/configs/version'
 import { pack } from '../tools/package.mjs'
 import { install } from './container'
-import { atTop } from './hands'
+import { atTop, tapAt } from './hands'
 import { openSignedIn, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -23,17 +23,27 @@ test('a tapped push message opens its page, also when it starts the app', async 
   await atTop(phone, HOME)
   await phone.getByRole('button', { name: '报表' }).waitFor()
   const tell = tellTo(phone)
+  const tapMessage = (path: string) =>
+    tell('pushNotificationActionPerformed', { notification: { data: { path: `/${path}` } } })
 
   await tell('pushNotificationReceived', { data: { path: '/pages/record/list/list' } }) // nobody has tapped it
   // Where the page is open already, the app goes back to it.
   const [list, other] = ['pages/warehouse/list/list', 'pages/record/list/list']
   for (const path of [list, list, other, list]) {
-    await tell('pushNotificationActionPerformed', { notification: { data: { path: `/${path}?from=push` } } })
+    await tapMessage(`${path}?from=push`)
     await atTop(phone, path)
     await pass(phone, 400)
     expect(await phone.locator(`[data-path="${path}"]`).count()).toBe(1)
   }
   expect(phone.url()).toContain('from=push')
+
+  // A tab would close a form, and what a reader has counted.
+  for (const path of ['pages/gift/gift-add', 'pages/stock-counting/rfid-list']) {
+    await tapMessage(`${path}?id=1`)
+    await atTop(phone, path)
+    await Promise.all([tapMessage(HOME), tapAt(phone, 'pages/modal/confirm', '取消')])
+    await atTop(phone, path)
+  }
 
   await phone.evaluate(() => {
     sessionStorage.setItem(

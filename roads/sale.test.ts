@@ -4,7 +4,7 @@ import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import { day } from '../sandbox/utils/time'
 import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, shows, tap } from './hands'
-import { answerTo, askAs, openSignedIn, pageOnTop as top } from './phone'
+import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
 const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
@@ -33,6 +33,18 @@ test('a new sale names its seller also right after a start of the app', async ()
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
   const form = phone.locator('[data-path="pages/sell/edit/edit"]') // lies below its explanation
   await form.getByText(merchant!.employees[0]!.userName).waitFor()
+})
+
+test('a sale that is finished the day after it was begun counts for that day', async () => {
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  await phone.clock.install()
+  await phone.goto('#/pages/sell/edit/edit')
+  const form = phone.locator('[data-path="pages/sell/edit/edit"]') // lies below its explanation
+  await form.getByText(day()).waitFor()
+  const tomorrow = Date.now() + 86_400_000
+  await phone.clock.setSystemTime(tomorrow)
+  await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))) // the user comes back to the app
+  await form.getByText(day(tomorrow)).waitFor()
 })
 
 test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {

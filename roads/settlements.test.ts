@@ -7,7 +7,7 @@ import { agree, showsAt, outside } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
-const waiting = waitingItems({ merchant, user: merchant.employees[0]! })
+const waiting = waitingItems(merchant)
 /** A peer two of whose bags were sold. */
 const ownerId = waiting.map(({ good }) => good.productProvider).find((id, at, all) => all.indexOf(id) !== at)!
 const owner = merchant.customers.find(({ customerId }) => customerId === ownerId)!

@@ -82,7 +82,7 @@ const targets = [
     openGoods: '.home .grid button:nth-child(4)',
     openForm: '.home .grid button:nth-child(3)',
     back: '.back',
-    row: '.order',
+    row: '.dated-card',
     end: '.data-list p.footer:not(:has(*))',
     detail: '.label',
     field: 'textarea',

@@ -117,14 +117,22 @@ test.each([
   } else if (name) await atTop(phone, 'pages/scan/scan')
 })
 
-test('tiles without their right say so', async () => {
+test('tiles without their right say so, until it is granted', async () => {
   const phone = await openSignedIn('sales')
   await reads(phone, '暂无权限，请联系管理员', () => phone.getByRole('button', { name: '同行贸易' }).tap())
   await phone.getByRole('button', { name: '同行群聊' }).tap()
   await phone.getByRole('alertdialog', { name: '无群聊权限' }).getByRole('button', { name: '知道了' }).tap()
   await atTop(phone, 'pages/tab-pages/home/index')
-  await phone.getByRole('button', { name: '公价查询' }).tap()
-  await atTop(phone, 'pages/official-price/index')
+  await phone.route('**/GetPowerInfoByUser', async (route) => {
+    const answer = await (await route.fetch()).json()
+    answer.data.powerList.push('other_b2b')
+    await route.fulfill({ json: answer })
+  })
+  const renewed = phone.waitForResponse('**/GetPowerInfoByUser')
+  await phone.getByRole('button', { name: '同行贸易' }).tap()
+  await renewed
+  await phone.getByRole('button', { name: '同行贸易' }).tap()
+  await atTop(phone, 'pages/B2B/index')
 })
 
 test('a scan finds a good, or starts its sale', async () => {

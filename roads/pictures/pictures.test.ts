@@ -196,16 +196,19 @@ describe('the pages that save and share', () => {
     await expect.poll(opened).toEqual(['home'])
   })
 
-  test('what could not be saved is told, and the page stays', async () => {
-    await phone.route('**/1.jpg?attname*', (route) => route.abort())
-    await open('pages/image-download/image-download', query)
+  test.each([
+    ['pages/image-download/image-download', '确认下载', '1张图片下载失败'],
+    ['pages/image-download/image-share', '确认分享', '图片下载失败，请重试'],
+  ])('%s tells of a picture that could not be loaded, and stays', async (path, name, message) => {
+    await phone.route(/\/1\.jpg(\?attname|$)/, (route) => route.abort())
+    await open(path, query)
     const all = phone.getByRole('checkbox', { name: '全选' })
     await all.tap()
-    await tapAndRead('确认下载(4)', '1张图片下载失败')
+    await tapAndRead(`${name}(4)`, message)
     await pass(phone, 2500)
     expect(await opened()).toHaveLength(2)
     await all.tap()
-    await phone.getByRole('button', { name: '确认下载', exact: true }).waitFor()
+    await phone.getByRole('button', { name, exact: true }).waitFor()
   })
 
   test('a closed share sheet leaves the page as it is, a shared choice closes it', async () => {

@@ -1,14 +1,21 @@
 import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { toUrl } from '@/shell/address'
 import { isDone } from '../../sandbox/store/daily'
 import { isPaid, waitingItems } from '../../sandbox/store/settlements'
+import { refundState } from '../../sandbox/store/money'
 import { seededWorld } from '../../sandbox/seed/world'
-import { press, row, tapAt } from '../hands'
-import { pageOnTop } from '../phone'
+import { agree, open, press, row, saved, tapAt } from '../hands'
+import { openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
 const [account] = merchant.accounts
 const entry = merchant.dailyEntries.find((one) => !isDone(one))!
+const expense = merchant.dailyEntries.find((one) => !isDone(one) && one.payment)!
+const cost = merchant.goods
+  .flatMap(({ otherCosts }) => otherCosts)
+  .find(({ type, payment }) => type === 1 && refundState(payment) === 1)!
 const settlement = merchant.settlements.find((one) => !isPaid(one))!
 const refund = merchant.afterSales.find(({ kind }) => kind === 3)!
 const { customerId } = merchant.customers[3]!
@@ -73,6 +80,27 @@ keepsBoth([
   },
 ])
 
+test.each([
+  ['SaveExpenseInfo', 'daily-ie/edit/edit', expense.id],
+  ['SaveOtherCostInfo', 'good/other-cost/edit', cost.id],
+])('%s keeps the memo of what was paid meanwhile, not the amount', async (operation, page, id) => {
+  const phone = await openSignedIn('boss', toUrl(`pages/${page}`, { id }))
+  const amount = pageOnTop(phone, page).getByPlaceholder('0.00')
+  const paid = await amount.inputValue()
+  await amount.fill('99')
+  await row(phone, '备注', page).getByRole('textbox').fill('含发票')
+  await phone.request.post('sandbox/pay-out', { data: { id } })
+  await press(phone, '保存', page)
+  await pageOnTop(phone, 'modal/confirm').getByText(`金额：${paid}`).waitFor()
+  await agree(phone, '知道了')
+  await saved(phone, operation, () => press(phone, '保存', page))
+  await open(phone, page, { id })
+  expect([await amount.inputValue(), await row(phone, '备注', page).getByRole('textbox').inputValue()]).toEqual([
+    paid,
+    '含发票',
+  ])
+})
+
 const fillIn = (page: string, texts: Record<string, string>) => async (phone: Page) => {
   for (const [label, text] of Object.entries(texts)) await row(phone, label, page).getByRole('textbox').fill(text)
 }
@@ -80,7 +108,7 @@ const adjust = (remark: string) => async (phone: Page) => {
   await pageOnTop(phone).getByPlaceholder('请输入', { exact: true }).fill('500')
   await pageOnTop(phone).locator('textarea').fill(remark)
 }
-const { good, line, order } = waitingItems({ merchant, user: merchant.employees[0]! })[0]!
+const { good, line, order } = waitingItems(merchant)[0]!
 makesOnce([
   {
     operation: 'AddSettlementOrder',
