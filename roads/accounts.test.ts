@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { today } from '../src/utils/day'
-import { agree, atTop, back, collectCash, reads, tapAt } from './hands'
-import { openPhone, openSignedIn, pageOnTop as on } from './phone'
+import { agree, atTop, back, collectCash, reads, row, tapAt } from './hands'
+import { loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
@@ -97,6 +97,31 @@ test('an entry whose answer got lost is booked once', async () => {
   await phone.getByText('知道了').tap()
   await atTop(phone, 'pages/tab-pages/home/index')
   expect(sent).toBe(1)
+})
+
+test.each(['删除', '修改'])('an entry is booked once, also if one like it had %s before', async (change) => {
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const enter = async () => {
+    await tapAt(phone, list, '新增收支')
+    await on(phone, edit).getByPlaceholder('0.00').fill('77.7')
+    await tapAt(phone, edit, '房租')
+  }
+  await enter()
+  await tapAt(phone, edit, '保存')
+  await tapAt(phone, list, /^\D*77.7$/)
+  await tapAt(phone, detail, change)
+  if (change === '删除') await agree(phone, '确认删除')
+  else {
+    await row(phone, '备注', edit).getByRole('textbox').fill('一月')
+    await tapAt(phone, edit, '保存')
+    await back(phone, detail)
+  }
+
+  await enter()
+  await loseAnswer(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
+  await tapAt(phone, edit, '保存')
+  await agree(phone, '是同一笔')
+  await atTop(phone, list)
 })
 
 test('a category whose answer got lost comes back to the entry, picked', async () => {

@@ -2,7 +2,7 @@ import { createOnce } from '@/hooks/create-once'
 import type { DailyExpense, DailyExpenseForm } from '@/models/finance'
 import { dailyIeService } from '@/services/daily-ie'
 import { serverNow } from '@/utils/clock'
-import { compare } from '@/utils/money'
+import { compare, shortest } from '@/utils/money'
 import { toDailySelect } from '../list/sections'
 
 /** What tells entries apart that are alike in category, day and amount, such as the wages of two employees. */
@@ -10,9 +10,19 @@ const notesOf = ({ remark = '', account = '' }: Pick<DailyExpense, 'remark' | 'a
   [remark.trim(), account.trim()].filter(Boolean).join('，')
 
 /** What this phone has entered, and when. A parcel may cost the same as the one before, and have no remark either. */
-const entered: { key: string; time: number }[] = []
-const keyOf = ({ typeId, shopId, date, amount, ...notes }: DailyExpenseForm) =>
-  JSON.stringify([typeId, shopId, date, amount, notesOf(notes)])
+let entered: { key: string; time: number }[] = []
+type Noted = Pick<DailyExpenseForm, 'typeId' | 'shopId' | 'date' | 'amount' | 'account'> & { remark?: string }
+const keyOf = ({ typeId, shopId, date, amount, ...notes }: Noted) =>
+  JSON.stringify([typeId, shopId, date, shortest(amount), notesOf(notes)])
+
+/**
+ * To be called before an entry is changed or deleted: it then no longer explains why the book has one like a lost one,
+ * which would be sent again.
+ */
+export function forgetEntry({ type, shop, date, amount, account, remark }: DailyExpense) {
+  const key = keyOf({ typeId: type.id, shopId: shop?.id ?? '', date, amount: String(amount), account, remark })
+  entered = entered.filter((one) => one.key !== key)
+}
 
 const create = createOnce<DailyExpenseForm, unknown>({
   kind: 'daily-entry',
