@@ -51,6 +51,13 @@ test.each([
     ['lines'],
   ],
   [
+    'one removes a line that the other has changed',
+    { lines: [before.lines[1]] },
+    { lines: [{ id: 'a', price: '9', count: 1 }, before.lines[1]] },
+    { lines: [before.lines[1]] },
+    ['lines'],
+  ],
+  [
     'each chose another seller',
     { seller: { id: '8', name: '陈浩' } },
     { seller: { id: '9', name: '唐丽' } },
@@ -99,8 +106,11 @@ test.each([
 })
 
 test('what a colleague decides of is his, the rest of the same value stays', () => {
-  const entered = { answers: { case: '2', strap: '3' }, lines: [{ id: 'a', price: '9' }] }
-  const now = { answers: { case: '5', strap: '1' }, lines: [] }
-  const { merged } = merge(entered, { answers: { case: '1', strap: '1' }, lines: [{ id: 'a', price: '1' }] }, now, true)
-  expect(merged).toEqual({ answers: { case: '5', strap: '3' }, lines: [] })
+  const [cleaning, polishing] = [{ id: '1', people: [] as string[] }, { id: '2' }]
+  const entered = { answers: { case: '2', strap: '3' }, lines: [{ id: 'a', price: '9' }], work: [polishing] }
+  const before = { answers: { case: '1', strap: '1' }, lines: [{ id: 'a', price: '1' }], work: [cleaning, polishing] }
+  const begun = { ...cleaning, people: ['周敏'] }
+  const now = { answers: { case: '5', strap: '1' }, lines: [], work: [begun, polishing] }
+  const { merged } = merge(entered, before, now, true)
+  expect(merged).toEqual({ answers: { case: '5', strap: '3' }, lines: [], work: [polishing, begun] })
 })

@@ -52,10 +52,17 @@ function mergeLists(
     hasConflict ||= result.hasConflict
     return [result.merged]
   })
-  const addedByOthers = now.filter(
-    (element) => find(before, keyOf(element)) === undefined && find(kept, keyOf(element)) === undefined,
-  )
-  return { merged: [...kept, ...addedByOthers], hasConflict }
+  const others = now.filter((element) => {
+    const key = keyOf(element)
+    if (find(kept, key) !== undefined) return false
+    const elementBefore = find(before, key)
+    if (elementBefore === undefined) return true // others have added it
+    // The user has removed it.
+    const wasChanged = !isSame(element, elementBefore)
+    hasConflict ||= wasChanged
+    return wasChanged && preferTheirs
+  })
+  return { merged: [...kept, ...others], hasConflict }
 }
 
 function mergeRecords(entered: Fields, before: Fields, now: Fields, preferTheirs: boolean): MergeResult<Fields> {
