@@ -73,7 +73,7 @@ export interface CancelSummary {
 }
 
 /** An item of a case in a list. */
-export interface ListedCaseProduct extends Pick<OrderProduct, 'productInfo'> {
+interface ListedCaseProduct extends Pick<OrderProduct, 'productInfo'> {
   /** The amount that the customer gets back for the item. */
   refund?: Price
   /** 1: the consignor has been paid. */
