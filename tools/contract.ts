@@ -43,7 +43,7 @@ const eitherOf = (one: Shape | undefined, other = one): Shape | undefined =>
 const partsOf = (type: ts.Type) => (type.isUnion() ? type.types : [type])
 
 /** Reads from `src/services` which types each operation is sent and answers. */
-export function readContract(): Contract {
+function readContract(): Contract {
   const files = codeIn('src/services')
   const { config } = ts.readConfigFile('tsconfig.json', ts.sys.readFile)
   const { options } = ts.parseJsonConfigFileContent({ ...config, files, include: [] }, ts.sys, '.')

@@ -24,7 +24,7 @@ function zoneLag() {
  * without seconds and clocks differ. Some lists only have the day, which counts until its end.
  */
 export const isMadeSince = (time: string, since: number) =>
-  (readTime(/:/.test(time) ? time : `${time} 23:59:59`)?.getTime() ?? since) > since - 120_000 - zoneLag()
+  (readTime(time.includes(':') ? time : `${time} 23:59:59`)?.getTime() ?? since) > since - 120_000 - zoneLag()
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
@@ -72,8 +72,8 @@ function numberOf(found: unknown) {
   const { showCode, products = [] } = (found ?? {}) as { showCode?: string; products?: FoundGood[] }
   const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
   const number = showCode ? ` ${showCode}` : ''
-  if (!first?.name) return number && `${number} `
-  return `${number}（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
+  if (first?.name) return `${number}（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
+  return number && `${number} ` // a blank on either side of it
 }
 /** The question about a document with a number and goods, such as a transfer. */
 export const sameDocument =

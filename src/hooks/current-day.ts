@@ -6,7 +6,10 @@ const lastSeen = ref(today())
 /** To be called when the user comes back to the app. */
 export const renewDay = () => void (lastSeen.value = today())
 
-/** Today's date. What is computed from it is computed again when the user comes back on another day. */
+/**
+ * Today's date. `lastSeen` is read, too, so that Vue computes again whatever depends on the date when the user comes back
+ * on another day.
+ */
 export const currentDay = () => lastSeen.value && today()
 
 /** A new record that is finished on another day than it was begun gets that date, unless the user has chosen one. */

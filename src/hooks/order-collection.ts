@@ -10,7 +10,7 @@ import {
   withWallet,
 } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
-import { isHidden } from '@/models/rights'
+import { NO_RIGHT, isHidden } from '@/models/rights'
 import type { MoneyValues } from '@/models/service-order'
 import type { Page } from '@/shell'
 import { confirm } from '@/utils/dialogs'
@@ -76,7 +76,7 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
       rememberDifference()
     },
     async confirmDifference() {
-      if (!isValid(hidesMoney(collection.value) ? '暂无权限，请联系管理员' : undefined)) return false
+      if (!isValid(hidesMoney(collection.value) ? NO_RIGHT : undefined)) return false
       if (isHidden(due())) return true
       // Others may have collected more than is due now.
       const isAccepted =

@@ -8,7 +8,7 @@ import { sentCollection } from './order/payload'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { OrderCustomer, OrderPriceLine, OrderProduct, SaleOrder } from './order/record'
 import { SellStatus, isStillSold } from './order/states'
-import { HIDDEN, isHidden, knownOf } from './rights'
+import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { type SourceItem, getDicName } from './source-item'
 import { add, compare, subtract } from '@/utils/money'
 import type { PagePath } from '@/shell'
@@ -73,7 +73,7 @@ export interface CancelSummary {
 }
 
 /** An item of a case in a list. */
-export interface ListedCaseProduct extends Pick<OrderProduct, 'productInfo'> {
+interface ListedCaseProduct extends Pick<OrderProduct, 'productInfo'> {
   /** The amount that the customer gets back for the item. */
   refund?: Price
   /** 1: the consignor has been paid. */
@@ -244,7 +244,7 @@ export function paidBack(
 }
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
-  chosenLines(lines).some(({ amount }) => amount === undefined) ? '暂无权限，请联系管理员' : undefined
+  chosenLines(lines).some(({ amount }) => amount === undefined) ? NO_RIGHT : undefined
 /** The total for display; hidden if a part of it is. */
 export const shownOf = (lines: readonly AfterSaleGoodLine[], total: string): Price =>
   chosenLines(lines).some(({ shown }) => isHidden(shown)) ? HIDDEN : total

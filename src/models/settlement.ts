@@ -2,7 +2,7 @@ import type { GivenCollection } from './collection'
 import { type DocumentGood, type GoodLine, goodOfDocument } from './good/good-line'
 import type { Price } from './good/record'
 import type { Days, TagChoice } from './order/list'
-import { HIDDEN, isHidden, knownOf } from './rights'
+import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { serverNow } from '@/utils/clock'
 import { add, compare, multiply } from '@/utils/money'
 import type { Named } from './named'
@@ -243,7 +243,7 @@ export const shownSettlement = (lines: readonly SettleGoodsLine[]): string =>
 const knownCost = ({ costShowPrice, costPrice }: SettleGoodsLine) => knownOf(costShowPrice, costPrice)
 /** The message if the amount is unknown, so that it can't be sent. */
 export const unknownCost = (lines: readonly SettleGoodsLine[]) =>
-  lines.some((line) => isHidden(line.costPrice) && knownCost(line) === undefined) ? '暂无权限，请联系管理员' : undefined
+  lines.some((line) => isHidden(line.costPrice) && knownCost(line) === undefined) ? NO_RIGHT : undefined
 /** The goods for which their consignor would get nothing. */
 export const linesWithoutCost = (lines: readonly SettleGoodsLine[]) =>
   lines.filter((line) => compare(knownCost(line), 0) === 0)

@@ -22,7 +22,7 @@ function findCost(context: Context, id: string) {
 }
 const isPaid = ({ payment }: OtherCost) => refundState(payment) === 2
 /** A cost to change or to delete. What was paid can't be deleted, and keeps its amount and account. */
-function findOpen(context: Context, id: string, form?: OtherCostForm) {
+function changeableCost(context: Context, id: string, form?: OtherCostForm) {
   const found = findCost(context, id)
   check(changesGood(context)(found.good))
   const { amount, account } = found.cost
@@ -77,12 +77,12 @@ export const operations: Operations = {
     noteCost(context, good, cost, '新增其他成本')
   },
   '/api/OtherCost/SaveOtherCostInfo': (form: OtherCostForm, context) => {
-    const { good, cost } = findOpen(context, form.id!, form)
+    const { good, cost } = changeableCost(context, form.id!, form)
     Object.assign(cost, checkedCost(context, form, cost))
     noteCost(context, good, cost, '编辑其他成本')
   },
   '/api/OtherCost/DelOtherCostInfo': ({ id }: WithId, context) => {
-    const { good, cost } = findOpen(context, id)
+    const { good, cost } = changeableCost(context, id)
     good.otherCosts.splice(good.otherCosts.indexOf(cost), 1)
     noteCost(context, good, cost, '删除其他成本')
   },

@@ -34,8 +34,10 @@ const create = createOnce<DailyExpenseForm, unknown>({
     const { list } = await ask(dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select }))
     const alike = list.flatMap(({ detail }) => detail).filter((entry) => compare(entry.amount, amount) === 0)
     const entries = await Promise.all(alike.map(({ id }) => ask(dailyIeService.getExpenseDetail({ id }))))
-    const before = entered.filter(({ key, time }) => key === keyOf(sent) && time <= since)
-    return entries.filter((entry) => notesOf(entry) === notesOf(sent))[before.length]
+    const same = entries.filter((entry) => notesOf(entry) === notesOf(sent))
+    // As many of them as this phone had entered before are others. If there is one more, it is the lost one.
+    const others = entered.filter(({ key, time }) => key === keyOf(sent) && time <= since)
+    return same[others.length]
   },
   // Named, because the user may have gone on to the next entry, which must not be taken for this one.
   question(found) {

@@ -4,6 +4,7 @@ import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { toCollection } from '@/models/collection'
 import { picturesOf } from '@/models/good/record'
+import { NO_RIGHT } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toSourcingPayload, sourcingError } from '@/models/sourcing'
 import { orderService } from '@/services/order'
@@ -24,8 +25,7 @@ export function useSubmit(form: SourcingForm) {
 
   const check = () => !noticeOpen.value && isValid(shops.lacking('销售员'))
   /** A deposit that was collected can't be entered again: it is missing where the user may not see it. */
-  const checkAmounts = () =>
-    isValid(values.depositAmount ? sourcingError(values) : '暂无权限，请联系管理员') && confirmDifference()
+  const checkAmounts = () => isValid(values.depositAmount ? sourcingError(values) : NO_RIGHT) && confirmDifference()
   const { busy, save } = id ? useEditedSourcing(id, form, checkAmounts) : useNewSourcing(form, checkAmounts)
   return { check, collect, busy, save }
 }

@@ -2,7 +2,7 @@ import { getEmbedEnv, getXyEnv } from '@/configs'
 import { type ChannelKey, channels } from '@/models/good/channels'
 import type { ProductDetails } from '@/models/good/record'
 import { isOnShelf } from '@/models/good/states'
-import type { PermissionCode } from '@/models/rights'
+import { type PermissionCode, NO_RIGHT } from '@/models/rights'
 import type { Distribution } from '@/models/user'
 import { openPage } from '@/shell'
 import { useUserStore } from '@/store/user'
@@ -54,7 +54,7 @@ export type Channel = keyof typeof ways
 export async function openChannel(channel: Channel, good: ProductDetails) {
   const { right, page, server } = ways[channel]
   const { hasPermission, distribution } = useUserStore()
-  if (!hasPermission(right)) return showToast({ message: '暂无权限，请联系管理员' })
+  if (!hasPermission(right)) return showToast({ message: NO_RIGHT })
   if (!isOnShelf(good)) return showToast({ message: '该商品非已上架状态' })
   const path = page(good, distribution)
   if (path) await openPage('pages/webview/webview', { url: server().url + path })

@@ -107,7 +107,7 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   const paid = computed(() => !!good.value && isCostPaid(good.value))
   const settled = computed(() => !!good.value && isSettled(good.value))
   /** Whether the source, the provider and the cost can't be changed. */
-  const frozen = computed(() => locked.value || paid.value || settled.value)
+  const frozen = computed(() => !!good.value && isCostFixed(good.value))
   return { loading, useSaving, loaded, good, requestedAt, remarks, locked, paid, settled, frozen }
 }
 

@@ -6,7 +6,7 @@ import { amountsOf, cleanPrice } from '@/models/order/lines'
 import { toSalePayload } from '@/models/order/payload'
 import type { FenOrderContext } from '@/models/order/sources'
 import { isShipped } from '@/models/order/states'
-import { isHidden } from '@/models/rights'
+import { NO_RIGHT, isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
@@ -33,7 +33,7 @@ export function useSubmit(form: SaleForm) {
     // What the customer has paid with deposits and points is taken off, so it has to be known.
     const isDepositHidden = hasDeposit.value && sold.some(({ depositPrice }) => !depositPrice)
     const arePointsHidden = !!values.points.usePoint && isHidden(order.value?.pointDeductAmount)
-    if (isDepositHidden || arePointsHidden) return '暂无权限，请联系管理员'
+    if (isDepositHidden || arePointsHidden) return NO_RIGHT
     const isBelowDeposit = sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)
     return hasDeposit.value && isBelowDeposit ? '成交价不可小于定金' : shops.lacking()
   }
