@@ -7,6 +7,12 @@ import { askAs, openPhone, pageOnTop } from './phone'
 const open = (user: string, path: string, sharing?: Page) => openPhone(`roads/sweep/#/pages/${path}`, { user, sharing })
 
 const write = (phone: Page, text: string) => pageOnTop(phone).getByRole('textbox').last().fill(text)
+/** Writes like a phone's keyboard, for which the last word isn't finished yet. */
+async function compose(phone: Page, text: string) {
+  await pageOnTop(phone).getByRole('textbox').last().tap()
+  const cdp = await phone.context().newCDPSession(phone)
+  await cdp.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+}
 const send = (phone: Page) => pageOnTop(phone).getByRole('button', { name: '发送', exact: true }).tap()
 /** The last rows of the conversation, each as `tell` reads it. */
 const said = (phone: Page, tell: RegExp) =>
@@ -43,7 +49,7 @@ test('a photo for all leads to a talk between two, and what is taken back goes o
   await pageOnTop(peer).getByRole('tab', { name: '私聊 1' }).tap()
   await pageOnTop(peer).getByText('[图文消息]').tap()
   await pageOnTop(peer, 'single-chat').getByText('求细节').waitFor()
-  await write(peer, '全套，98 新')
+  await compose(peer, '全套，98 新')
   await send(peer)
   await pageOnTop(boss, 'single-chat').getByText('全套，98 新').waitFor()
 
