@@ -36,6 +36,16 @@ test.each([{ autoConfirm: true }, { autoConfirm: false }])(
   },
 )
 
+test('the search key works while the last word is underlined; the Enter that accepts a word does not search', async () => {
+  const { events, input } = show({}, 'LV')
+  await userEvent.click(input)
+  const enter = (how: KeyboardEventInit) => input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', ...how }))
+  enter({ keyCode: 229 })
+  expect(events('confirm')).toEqual([])
+  enter({ keyCode: 13, isComposing: true })
+  expect(events('confirm')).toEqual(['LV'])
+})
+
 test('a phone number that was copied from the contacts finds its customer', () => {
   const { words, input } = show()
   paste(input, '138 0013 8000')
