@@ -82,6 +82,8 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
     await tapAt(phone, detail, '扫码盘点')
     await phone.getByRole('button', { name: '从相册选择' }).last().tap()
   })
+  await pageOnTop(phone, 'pages/stock-counting/scan-detail').getByRole('textbox').first().tap()
+  await phone.keyboard.type('1') // replaces the expected number
   await tapAt(phone, 'pages/stock-counting/scan-detail', '确认盘点')
   await found(phone, detail, third, /1\/实盘/)
 

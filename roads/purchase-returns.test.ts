@@ -81,21 +81,17 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
 })
 
 test('goods that are added leave the others as they are', async () => {
-  const products = [
-    { id: unpaid.id, name: unpaid.name, showCode: unpaid.showCode, count: '2', costPrice: unpaid.costPrice },
-  ]
-  const phone = await openSignedIn(
-    'boss',
-    toUrl(`pages/${form}`, { products, customer: { id: peer.customerId, name: peer.name } }),
-  )
+  const several = free.find(({ productCount }) => productCount > 2)!
+  const { id, name, showCode, costPrice, productProvider } = several
+  const other = merchant.goods.find(
+    (good) => good !== several && good.productProvider === productProvider && !isOffShelf(good),
+  )!
+  const products = [{ id, name, showCode, count: '2', costPrice }]
+  const phone = await openSignedIn('boss', toUrl(`pages/${form}`, { products, customer: { id: productProvider } }))
   await tapAt(phone, form, '搜索')
-  await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name: paid.name }).tap()
+  await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name: other.name }).tap()
   await tapAt(phone, 'picker-pages/good-batch-picker', '完成')
-  await showsAt(
-    phone,
-    form,
-    `共3件，成本合计:￥${add(paid.costPrice, unpaid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`,
-  )
+  await showsAt(phone, form, `共3件，成本合计:￥${add(costPrice, costPrice, other.costPrice)}应收合计:￥0`)
 })
 
 test('a return that is edited keeps what was taken from the wallet', async () => {

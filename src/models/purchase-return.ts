@@ -138,12 +138,16 @@ export const lineOfProduct = ({
   paymentStatus: costPayStatus,
 })
 
-/** The lines with the costs that their goods have by now, and whether they were paid for. Goods that are gone stay. */
-export const withCosts = (lines: readonly ReturnGoodsLine[], goods: readonly GoodListItem[]) =>
+/**
+ * The lines with the costs that their goods have by now, and whether they were paid for. Pieces that were sold or moved to
+ * another warehouse since are left out. Goods that are gone stay.
+ */
+export const renewed = (lines: readonly ReturnGoodsLine[], goods: readonly GoodListItem[]) =>
   lines.map((line): ReturnGoodsLine => {
-    const { costPrice, costPaymentStatus } = goods.find(({ id }) => id === line.id) ?? {}
+    const { costPrice, costPaymentStatus, productCount } = goods.find(({ id }) => id === line.id) ?? {}
     return {
       ...line,
+      count: productCount ? String(Math.min(Number(line.count), productCount)) : line.count,
       costPrice: knownOf(costPrice) ?? line.costPrice,
       paymentStatus: costPaymentStatus ?? line.paymentStatus,
     }

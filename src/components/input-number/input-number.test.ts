@@ -31,6 +31,13 @@ test.each([
   expect(stepper.value.value).toBe(to)
 })
 
+test('what is typed replaces the number', async () => {
+  const { value, input } = show('3')
+  await userEvent.click(input)
+  await userEvent.keyboard('2')
+  expect(value.value).toBe('2')
+})
+
 test.each([
   { typed: '1234', shown: '123', left: '123' },
   { typed: '1.5x', shown: '15', left: '15' },

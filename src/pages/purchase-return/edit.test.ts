@@ -108,6 +108,12 @@ test.each([
     /成本合计:￥650.*应收合计:￥600/,
   ],
   [
+    'a batch one piece of which lies in another warehouse',
+    { products: [{ ...line, id: '3', count: '3', costPrice: 100 }] },
+    ['3'],
+    /x2.*共2件，成本合计:￥200.*应收合计:￥200/,
+  ],
+  [
     'an item whose page was opened before it was paid for',
     { product: { ...line, id: '1', count: '1', costPrice: 300 }, paymentStatus: 1 },
     ['1'],
@@ -117,6 +123,7 @@ test.each([
   const list = [
     { id: '1', costPaymentStatus: 2 },
     { id: '2', costPaymentStatus: 1 },
+    { id: '3', costPaymentStatus: 2, productCount: 2 },
   ] as GoodListItem[]
   const ask = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 2 }))
   const shell = await startPages({ home: blank, create: ReturnCreate })
@@ -134,7 +141,7 @@ test('a cost that was paid while the form was open is claimed, and seen before t
   await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
   await tapText('请选择', '成色不符')
   await tap('确认退货')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('商品成本刚有变动')]))
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('成本刚有变动')]))
   expect(document.body.textContent.replace(/\s/g, '')).toContain('应收合计:￥300')
   expect(create).not.toHaveBeenCalled()
   await tap('确认退货')

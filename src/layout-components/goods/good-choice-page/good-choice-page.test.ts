@@ -76,6 +76,15 @@ test.each([
   expect(await done()).toEqual(expected)
 })
 
+test('pieces of an item that were sold one by one are chosen together, as their boxes show', async () => {
+  const { check, done } = await open({ keyOf: ({ id }: Row) => (id === '3' ? 'other' : 'same') })
+  check('3')
+  check('2')
+  expect(await done()).toEqual(['3', '1', '2'])
+  check('1')
+  expect(await done()).toEqual(['3'])
+})
+
 test('nothing chosen ends nothing; a single choice ends with the first tap', async () => {
   const { done } = await open()
   expect(await done()).toBeUndefined()

@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
@@ -100,8 +101,8 @@ test("more pieces than there are aren't reserved, nor fewer without a word", asy
   await tap('确认预订')
   expect(send).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('最多可预订3件')]))
-  type(field('数量'), '2')
-  await flushPromises()
+  await userEvent.click(field('数量'))
+  await userEvent.keyboard('2') // replaces the 1
   await tap('确认预订')
   await vi.waitFor(() =>
     expect(send).toHaveBeenCalledExactlyOnceWith(
