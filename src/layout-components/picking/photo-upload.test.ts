@@ -27,3 +27,19 @@ test.each([
   await flushPromises()
   expect([upload.mock.lastCall?.[0], photo.emitted('uploaded')]).toEqual([sent, given])
 })
+
+test.each([
+  ['again', 'confirm', [[stored.data]], ['blob:square', 'blob:square']],
+  ['no more', 'cancel', undefined, ['blob:square']],
+])('a cropped photo that did not arrive is sent %s, as the user wishes', async (_, choice, given, sent) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.mocked(openForAnswer as OwnPages['openForAnswer'])
+    .mockResolvedValueOnce('blob:square')
+    .mockResolvedValueOnce(choice)
+  const upload = vi.spyOn(commonService, 'uploadFile').mockResolvedValue(stored)
+  upload.mockRejectedValueOnce(new Error('offline'))
+  const photo = mountInPage(PhotoUpload, { props: { crop: true } })
+  photo.getComponent({ name: 'vnx-image-picker' }).vm.$emit('change', { tempFilePaths: ['blob:photo'] })
+  await flushPromises()
+  expect([upload.mock.calls.map(([path]) => path), photo.emitted('uploaded')]).toEqual([sent, given])
+})
