@@ -142,7 +142,7 @@ export const goodService = {
   setGoodLockStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo')),
   changeGoodPrice: edits('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
   updateGoodOutPicture: edits(
-    'goodPage',
+    'good',
     post<unknown, WithId & { type: 1 | 2; showimgUrlList: Media[] }>('/api/Product/SaveShowimgUrl'),
   ),
   saveProductTags: edits('tag', post<unknown, WithId & { tagList: string[] }>('/api/Product/SaveProductTags')),
