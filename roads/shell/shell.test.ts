@@ -201,6 +201,15 @@ describe('pages', () => {
     expect(field.y + field.height).toBeLessThanOrEqual(512)
     expect(await phone.evaluate(() => scrollY)).toBe(0)
   })
+
+  test('iPhones do not zoom in on a field; other phones leave zooming to the user', async () => {
+    const viewport = () => phone.locator('meta[name=viewport]').getAttribute('content')
+    expect(await viewport()).not.toContain('maximum-scale')
+    await phone.addInitScript(() => (CSS.supports = () => true))
+    await phone.reload()
+    await ready()
+    expect(await viewport()).toContain('maximum-scale=1')
+  })
 })
 
 describe('answers', () => {
