@@ -22,7 +22,7 @@ test('a user changes the photo, the number and the password, and signs out', asy
   await expect.poll(photo).not.toBe(before)
 
   await row('手机号').tap()
-  await phone.getByPlaceholder('请输入新手机号').fill('13800009999')
+  await phone.getByPlaceholder('请输入新手机号').fill('138 0000 9999') // as the keyboard offers the phone's own
   await reads(phone, '验证码已发送', () => button(phone, '获取验证码').tap())
   await phone.getByPlaceholder('请输入验证码').fill('000000')
   await reads(phone, '验证码错误或已失效', () => button(phone, '确认').tap())

@@ -187,14 +187,28 @@ describe('pages', () => {
   test('an open keyboard shrinks a page that asks for it and keeps the field in view', async () => {
     await open('form')
     await phone.focus('[data-path=form] input')
-    // Browsers in tests have no keyboard, so the visible part of the window is made smaller.
+    // Browsers in tests have no keyboard, so the visible part of the window is made smaller, and moved as on an iPhone.
     await phone.evaluate(() => {
+      const below = document.documentElement.appendChild(document.createElement('i'))
+      below.style.cssText = 'position: absolute; top: 0; width: 1px; height: 200vh'
+      scrollTo(0, 300)
       Object.defineProperty(visualViewport, 'height', { value: innerHeight - 300, configurable: true })
       visualViewport!.dispatchEvent(new Event('resize'))
     })
     await expect.poll(async () => (await seen('form').boundingBox())!.height).toBe(512)
     const field = (await phone.locator('[data-path=form] input').boundingBox())!
+    expect(field.y).toBeGreaterThanOrEqual(0)
     expect(field.y + field.height).toBeLessThanOrEqual(512)
+    expect(await phone.evaluate(() => scrollY)).toBe(0)
+  })
+
+  test('iPhones do not zoom in on a field; other phones leave zooming to the user', async () => {
+    const viewport = () => phone.locator('meta[name=viewport]').getAttribute('content')
+    expect(await viewport()).not.toContain('maximum-scale')
+    await phone.addInitScript(() => (CSS.supports = () => true))
+    await phone.reload()
+    await ready()
+    expect(await viewport()).toContain('maximum-scale=1')
   })
 })
 

@@ -14,3 +14,9 @@ export function watchKeyboard() {
   }
   viewport.addEventListener('resize', measure)
 }
+
+/**
+ * Undoes what an iPhone does when the keyboard opens: it moves the whole window up, to show the focused field. What makes
+ * room for the keyboard by itself would be moved twice, and end above the screen.
+ */
+export const moveWindowBack = () => scrollTo(0, 0)

@@ -7,7 +7,7 @@ import { setShell } from './navigation'
 import { type Route, createStack } from './stack'
 import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
-import { followTextSize } from './text-size'
+import { followTextSize, keepScale } from './text-size'
 
 interface ShellOptions {
   routes: Route[]
@@ -39,6 +39,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   )
   watchKeyboard()
   followTextSize()
+  keepScale()
 
   const app = createApp(ShellView)
   app.config.errorHandler = (error) => console.error(error)

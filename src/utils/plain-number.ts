@@ -9,8 +9,16 @@ export const plainPhone = (written: string) =>
     .replace(/^\+86-?/, '')
     .replace(/^(1\d\d)-(\d{4})-(\d{4})$/, '$1$2$3')
 
-/** Selects the number in the focused field, so that typing replaces it: a 3 behind the present 1 would make 13. */
-export const selectNumber = () => (document.activeElement as HTMLInputElement).select()
+/**
+ * Selects the number in the focused field, so that typing replaces it: a 3 behind the present 1 would make 13. An iPhone
+ * puts the caret under the finger only after the focus has come, so the number is selected once more.
+ */
+export function selectNumber() {
+  const field = document.activeElement as HTMLInputElement
+  const number = field.value
+  field.select()
+  setTimeout(() => field === document.activeElement && field.value === number && field.select())
+}
 
 /** Pastes a copied text as `clean` answers it, before a field's `maxlength` cuts it off. */
 export function pasteClean(event: ClipboardEvent, clean: (copied: string) => string) {

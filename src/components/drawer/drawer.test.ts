@@ -55,8 +55,10 @@ test('a tap beside the panel closes, also without a mask, and outside its area o
 
 test('a bottom panel stays above the keyboard', async () => {
   open({ position: 'bottom', width: 'auto', keyboardAvoid: true })
+  const moveWindow = vi.spyOn(window, 'scrollTo')
   keyboardHeight.value = 300
   await settled([212, 375, 512, 0])
+  expect(moveWindow).toHaveBeenCalledExactlyOnceWith(0, 0) // an iPhone has moved it up
   keyboardHeight.value = 0
   await settled([512, 375, 812, 0])
 })

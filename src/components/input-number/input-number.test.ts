@@ -33,6 +33,7 @@ test.each([
 
 test('what is typed replaces the number', async () => {
   const { value, input } = show('3')
+  input.addEventListener('focus', () => input.setSelectionRange(1, 1)) // as iPhones do
   await userEvent.click(input)
   await userEvent.keyboard('2')
   expect(value.value).toBe('2')

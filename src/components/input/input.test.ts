@@ -23,10 +23,15 @@ test.each([
 
 test.each(['\u202D138 0013 8000\u202C', '+86 138 0013 8000', '138-0013-8000', '１３８００１３８０００'])(
   'a phone number that was copied as "%s" is complete',
-  (copied) => {
+  async (copied) => {
     const page = mountInPage(VnxInput, { props: { type: 'tel', maxlength: 11 } })
     paste(page.get('input').element, copied)
     expect(page.emitted('update:modelValue')).toEqual([['13800138000']])
+
+    const filled = mountInPage(VnxInput, { props: { type: 'tel' } }).get('input') // by the keyboard's suggestion
+    await filled.setValue(copied)
+    await filled.trigger('blur')
+    expect(filled.element.value).toBe('13800138000')
   },
 )
 

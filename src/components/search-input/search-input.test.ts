@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
-import { mountInPage, paste } from '../testing'
+import { mountInPage } from '../testing'
 import VnxSearchInput from './vnx-search-input.vue'
 
 /** The box with its text bound, as on every page. */
@@ -46,10 +46,10 @@ test('the search key works while the last word is underlined; the Enter that acc
   expect(events('confirm')).toEqual(['LV'])
 })
 
-test('a phone number that was copied from the contacts finds its customer', () => {
+test('a phone number that was copied from the contacts finds its customer', async () => {
   const { words, input } = show()
-  paste(input, '138 0013 8000')
-  expect(words.value).toBe('13800138000')
+  await userEvent.fill(input, '138 0013 8000')
+  expect([words.value, input.value]).toEqual(['13800138000', '13800138000'])
 })
 
 test('leaving the field confirms only with "autoConfirm"', async () => {
