@@ -3,7 +3,18 @@ import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import { day } from '../sandbox/utils/time'
-import { back, chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, shows, tap } from './hands'
+import {
+  back,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  enterReceipt,
+  learnGoodPage,
+  outside,
+  shows,
+  tap,
+  tapAt,
+} from './hands'
 import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -142,6 +153,7 @@ test('who serves somebody else in the middle of a sale finds it again', async ()
   expect((await confirm(phone)).code).toBe(200)
   await tap(phone, '查看/打印 销售单')
   await back(phone, 'sell/detail/detail')
+  await tapAt(phone, 'good-batch-picker', '完成')
   await expect.poll(() => price(phone).inputValue()).toBe('1234.5')
 })
 

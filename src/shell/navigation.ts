@@ -47,7 +47,8 @@ export async function preparePages(paths: string[]) {
 }
 export const topPage = () => current?.top()
 
-const isBegun = ({ el, done }: Page) => !done && !!el?.querySelector('[role=form]')
+/** Whether the page is a form that isn't saved yet, or one on which such a form's goods are being chosen. */
+const isBegun = ({ el, answers, done }: Page) => !done && (answers || !!el?.querySelector('[role=form]'))
 /**
  * Closes the pages of a finished task: all but the first. If another customer was served in the middle of a form, that
  * form stays open, too. Answers false if a page can't be closed.
