@@ -3,7 +3,18 @@ import { expect, test } from 'vitest'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import { day } from '../sandbox/utils/time'
-import { chooseBuyer, chooseChannel, chooseShop, enterReceipt, learnGoodPage, outside, shows, tap } from './hands'
+import {
+  back,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  enterReceipt,
+  learnGoodPage,
+  outside,
+  shows,
+  tap,
+  tapAt,
+} from './hands'
 import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -21,6 +32,9 @@ const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
 /** Opens the form from an item's own page and fills it in, so that it only has to be confirmed. */
 async function begin(phone: Page) {
   await learnGoodPage(phone)
+  await sell(phone)
+}
+async function sell(phone: Page) {
   await tap(phone, '去开单')
   await tap(phone, '销售开单')
   await chooseBuyer(phone, buyer)
@@ -123,6 +137,24 @@ test('a bag is sold once, and who comes second keeps what was entered', async ()
   expect((await confirm(first)).msg).toBe(`「${bag!.name}」已售出`)
   expect(await price(first).inputValue()).toBe('1234.57')
   expect(await top(first).getByText(buyer).count()).toBe(1)
+})
+
+test('who serves somebody else in the middle of a sale finds it again', async () => {
+  const other = free.find(({ sellPrice }) => Number(sellPrice) > Number(bag!.sellPrice))!
+  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${bag!.id}`)
+  await begin(phone)
+  await price(phone).fill('1234.5')
+  await tap(phone, '搜索添加')
+  const search = top(phone, 'good-batch-picker').getByPlaceholder('商品名称')
+  await search.fill(other.showCode)
+  await search.press('Enter')
+  await top(phone).getByText(other.name).tap()
+  await sell(phone)
+  expect((await confirm(phone)).code).toBe(200)
+  await tap(phone, '查看/打印 销售单')
+  await back(phone, 'sell/detail/detail')
+  await tapAt(phone, 'good-batch-picker', '完成')
+  await expect.poll(() => price(phone).inputValue()).toBe('1234.5')
 })
 
 test('who has reserved pays the balance, and nobody else gets the bag', async () => {

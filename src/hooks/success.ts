@@ -2,7 +2,8 @@ import { type Page, type Query, replacePage, type PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
 
 /** Closes a page that has done its work: at once, or when the user is back if another page covers it. */
-export function leaveDone<Left>(page: Pick<Page, 'hooks'>, leave: () => Left): Left {
+export function leaveDone<Left>(page: Pick<Page, 'hooks' | 'done'>, leave: () => Left): Left {
+  page.done = true
   page.hooks.show.add(leave as () => void)
   return leave()
 }

@@ -8,6 +8,7 @@ export {
   getUniquePickEvent,
   goBack,
   leavePage,
+  leaveTask,
   openAddress,
   openForAnswer,
   openFromHome,

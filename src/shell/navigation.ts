@@ -46,11 +46,22 @@ export async function preparePages(paths: string[]) {
   }
 }
 export const topPage = () => current?.top()
-/** Closes all pages but the first and opens another above it; nothing opens if a page stays open. */
-export async function openFromHome<Path extends PagePath>(path: Path, ...query: Given<Path, []>) {
-  const over = openPages().slice(1)
+
+/** Whether the page is a form that isn't saved yet, or one on which such a form's goods are being chosen. */
+const isBegun = ({ el, answers, done }: Page) => !done && (answers || !!el?.querySelector('[role=form]'))
+/**
+ * Closes the pages of a finished task: all but the first. If another customer was served in the middle of a form, that
+ * form stays open, too. Answers false if a page can't be closed.
+ */
+export async function leaveTask() {
+  const start = Math.max(0, openPages().slice(0, -1).findLastIndex(isBegun))
+  const over = openPages().slice(start + 1)
   if (over[0]) await closePage(over.at(-1)!, over.length)
-  if (openPages().length === 1) return openPage(path, ...query)
+  return openPages().length === start + 1
+}
+/** Opens a page in place of those of a finished task; nothing opens if one of these stays open. */
+export async function openFromHome<Path extends PagePath>(path: Path, ...query: Given<Path, []>) {
+  if (await leaveTask()) return openPage(path, ...query)
 }
 export const openPages = (): readonly Page[] => current?.state.stack ?? []
 

@@ -55,6 +55,8 @@ export interface Page {
   leaving?: 'above' | 'below'
   /** Another page waits for its answer. A reload ends that, so the page isn't restored. */
   answers: boolean
+  /** What the user has entered is saved. */
+  done?: boolean
   /** Decides which pages may be opened above this one. */
   letsOpen?: (path: string) => boolean
 }
