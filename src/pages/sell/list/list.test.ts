@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import type { SaleOrderListRow } from '@/models/order/record'
+import { refresh } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
@@ -18,7 +19,10 @@ async function open(query = {}, answer = {}) {
   vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(
     ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '转介绍' }] }], common: [] }),
   )
-  vi.spyOn(orderService, 'getOrderNewSummary').mockResolvedValue(ok({ orderCount: '0/单' } as never))
+  const count = vi
+    .spyOn(orderService, 'getOrderNewSummary')
+    .mockReset()
+    .mockResolvedValue(ok({ orderCount: '0/单' } as never))
   const ask = vi
     .spyOn(orderService, 'getOrderNewList')
     .mockReset()
@@ -33,6 +37,7 @@ async function open(query = {}, answer = {}) {
   return {
     asked: () => ask.mock.lastCall![0] as unknown as { select: Record<string, unknown>; keywords?: string },
     times: () => ask.mock.calls.length,
+    count,
     chip: () => document.querySelector('.chip')!.textContent!.trim(),
   }
 }
@@ -125,4 +130,12 @@ test.each([
     ...values,
   }
   expect(mount(OrderListItem, { props: { item } }).text().replaceAll('\u00a0', ' ')).toBe(text)
+})
+
+test('the profit follows a cost that was corrected on the page of a sold item, and the rows stay', async () => {
+  const { times, count } = await open()
+  await vi.waitFor(() => expect(count).toHaveBeenCalledOnce())
+  refresh('otherCost')
+  await vi.waitFor(() => expect(count).toHaveBeenCalledTimes(2))
+  expect(times()).toBe(1)
 })
