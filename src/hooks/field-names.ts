@@ -35,13 +35,13 @@ function quote(value: unknown, { hasIds }: RowLabel) {
 /** The same value as the user has it in the form, as it was loaded, and as it is on the server now. */
 export type Versions = [entered: Fields, before: Fields, now: Fields]
 
-/** The versions of a record or, for a list, those of each record that is in all three. */
+/** The versions of a record or, for a list, those of each record in it. Who has removed a record has none of its values. */
 function recordVersions(entered: unknown, before: unknown, now: unknown): Versions[] {
   if (isRecord(entered) && isRecord(before) && isRecord(now)) return [[entered, before, now]]
   if (!Array.isArray(entered) || !Array.isArray(before) || !Array.isArray(now)) return []
-  return entered.flatMap((element) => {
-    const isSameElement = (other: Fields) => !!element.id && other.id === element.id
-    return recordVersions(element, before.find(isSameElement), now.find(isSameElement))
+  return before.flatMap((element) => {
+    const versionIn = (list: Fields[]) => list.find(({ id }) => !!id && id === element.id) ?? {}
+    return recordVersions(versionIn(entered), element, versionIn(now))
   })
 }
 
@@ -73,9 +73,9 @@ export function describe(
     const row = labels.get(key)
     if (row) return naming.tell(prefix + row.label, quote(now[key], row), quote(entered[key], row))
     return recordVersions(entered[key], before[key], now[key]).flatMap((versions) => {
-      const [element] = versions
+      const [element, { name = '' }] = versions
       const isInList = element !== entered[key]
-      return describe(labels, naming.find(versions), versions, naming, isInList ? `${element.name ?? ''} ` : prefix)
+      return describe(labels, naming.find(versions), versions, naming, isInList ? `${name} ` : prefix)
     })
   })
 }

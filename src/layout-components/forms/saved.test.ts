@@ -118,7 +118,10 @@ test('what was saved without an answer and is corrected then is no change of a c
   expect(values.memo).toBe('周日来取')
 })
 
-test('a conflict is named although its value has no row: two owners choose other ranges for a role', async () => {
+test.each([
+  ['choose other ranges for a role', ['sale_customer_oneself'], '自己相关'],
+  ['choose another range and take the right away', [], '（空）'],
+])('a conflict is named although its value has no row: two owners %s', async (_, chosen, own) => {
   const rights = (...codes: string[]) => toChoices(new Set(codes), false)
   const values = reactive({ rights: rights() })
   const load = vi.fn(async () => ok({ rights: rights('sale_customer_all', 'sale_bill') }))
@@ -134,12 +137,10 @@ test('a conflict is named although its value has no row: two owners choose other
   const shell = await startPages({ home: empty, form, 'pages/modal/confirm': confirm })
   await shell.open('form')
   await vi.waitFor(() => expect(values.rights).toHaveLength(2))
-  values.rights = rights('sale_customer_oneself', 'sale_bill')
+  values.rights = rights(...chosen, 'sale_bill')
   load.mockResolvedValue(ok({ rights: rights('sale_customer_peer', 'sale_bill', 'sale_order') }))
   await tap('保存')
   await vi.waitFor(() =>
-    expect(question).toHaveBeenCalledWith(
-      '其他账号刚刚修改了相同的内容：\n查看客户范围 选项\n对方：同行\n您：自己相关',
-    ),
+    expect(question).toHaveBeenCalledWith(`其他账号刚刚修改了相同的内容：\n查看客户范围 选项\n对方：同行\n您：${own}`),
   )
 })

@@ -3,7 +3,7 @@ import { type DailyExpense, type DailyExpenseDay, type DailyExpenseForm, DailyKi
 import { dailyIeService } from '@/services/daily-ie'
 import { ok } from '@/services/testing'
 import { confirm } from '@/utils/dialogs'
-import { createEntry } from './create-entry'
+import { createEntry, forgetEntry } from './create-entry'
 
 const form = { route: {} }
 vi.mock('@/shell', async (original) => ({
@@ -24,14 +24,22 @@ const wage = (remark: string, account = ''): DailyExpenseForm => ({
   account,
 })
 
+const nothing = () => {}
+const deleted = (entry: DailyExpenseForm) => forgetEntry(storedOf(entry))
+const pictured = (entry: DailyExpenseForm) => forgetEntry(storedOf(entry), { ...entry, imgList: ['/receipt.jpg'] })
+const storedOf = ({ typeId, shopId, ...entry }: DailyExpenseForm) =>
+  ({ ...entry, type: { id: typeId }, shop: { id: shopId } }) as unknown as DailyExpense
+
 const itself = expect.stringContaining('（¥8000，孙佳）')
 test.each([
-  ['the wage of somebody else', [wage('何欣')], 0, []],
-  ['a payment to another account', [wage('孙佳', '招行 6214')], 0, []],
-  ['the entry itself', [wage('孙佳 ')], 0, [itself]],
-  ['one like it, entered before', [wage('孙佳')], 1, []],
-  ['two of them, one entered before', [wage('孙佳'), wage('孙佳')], 1, [itself]],
-])('after a lost answer, the book has %s', async (name, booked, before, questions) => {
+  ['the wage of somebody else', [wage('何欣')], 0, nothing, []],
+  ['a payment to another account', [wage('孙佳', '招行 6214')], 0, nothing, []],
+  ['the entry itself', [wage('孙佳 ')], 0, nothing, [itself]],
+  ['one like it, entered before', [wage('孙佳')], 1, nothing, []],
+  ['one like it, entered twice and deleted once', [wage('孙佳')], 2, deleted, []],
+  ['one like it, which got a picture', [wage('孙佳')], 1, pictured, []],
+  ['two of them, one entered before', [wage('孙佳'), wage('孙佳')], 1, nothing, [itself]],
+])('after a lost answer, the book has %s', async (name, booked, before, change, questions) => {
   const day = { detail: booked.map((_, id) => ({ id: String(id), amount: 8000 })) } as DailyExpenseDay
   vi.spyOn(dailyIeService, 'getExpenseList').mockResolvedValue(
     ok({ list: [day], total: 1, surplus: '', income: '', expend: '' }),
@@ -43,6 +51,7 @@ test.each([
   vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
   const entry = { ...wage('孙佳'), shopId: name }
   for (let count = 0; count < before; count++) await createEntry(entry)
+  change(entry)
   send.mockClear().mockRejectedValueOnce(new Error('no answer'))
   await expect(createEntry(entry)).rejects.toThrow('no answer')
   expect((await createEntry(entry)).code).toBe(200)

@@ -10,18 +10,19 @@ const notesOf = ({ remark = '', account = '' }: Pick<DailyExpense, 'remark' | 'a
   [remark.trim(), account.trim()].filter(Boolean).join('，')
 
 /** What this phone has entered, and when. A parcel may cost the same as the one before, and have no remark either. */
-let entered: { key: string; time: number }[] = []
+const entered: { key: string; time: number }[] = []
 type Noted = Pick<DailyExpenseForm, 'typeId' | 'shopId' | 'date' | 'amount' | 'account'> & { remark?: string }
 const keyOf = ({ typeId, shopId, date, amount, ...notes }: Noted) =>
   JSON.stringify([typeId, shopId, date, shortest(amount), notesOf(notes)])
 
 /**
  * To be called before an entry is changed or deleted: it then no longer explains why the book has one like a lost one,
- * which would be sent again.
+ * which would be sent again. Others like it still do, and so does the entry if only its pictures are `changed`.
  */
-export function forgetEntry({ type, shop, date, amount, account, remark }: DailyExpense) {
+export function forgetEntry({ type, shop, date, amount, account, remark }: DailyExpense, changed?: DailyExpenseForm) {
   const key = keyOf({ typeId: type.id, shopId: shop?.id ?? '', date, amount: String(amount), account, remark })
-  entered = entered.filter((one) => one.key !== key)
+  const at = entered.findIndex((one) => one.key === key)
+  if (at >= 0 && !(changed && keyOf(changed) === key)) entered.splice(at, 1)
 }
 
 const create = createOnce<DailyExpenseForm, unknown>({
