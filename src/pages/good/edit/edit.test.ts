@@ -1,17 +1,18 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { onMounted } from 'vue'
+import { nextTick, onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
+import { SKU_CHANGE_EVENT } from '@/models/good/sku'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
 import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
-import { usePage } from '@/shell'
+import { bus, usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
@@ -513,4 +514,16 @@ test('who saves before the rows below the window are drawn has them checked, too
   await tap('保存')
   await vi.waitFor(() => expect(row('买手').textContent).toContain('请选择买手'))
   expect(update).not.toHaveBeenCalled()
+})
+
+test('the name follows a corrected style, unless the user has written it', async () => {
+  await open('type=1')
+  const name = () => row('商品名称').querySelector('textarea')!.value
+  const choose = (name: string) => (bus.emit(SKU_CHANGE_EVENT, { fillType: 2, name }), nextTick())
+  await choose('Classic Flap')
+  await choose('Datejust')
+  expect(name()).toBe('Datejust')
+  await write('商品名称', 'Datejust 36')
+  await choose('Submariner')
+  expect(name()).toBe('Datejust 36')
 })

@@ -4,11 +4,17 @@ import { bus } from '@/shell'
 import type { StockForm } from './form'
 import { type GoodValues, noSku } from './values'
 
-/** The form's new values for a style. A name that the user has entered stays. */
-function valuesFrom(
-  { sku, brandId, name, shoppePrice, color, dimension, productType, productCategoryId }: SkuChange,
-  { name: written }: GoodValues,
-): Partial<GoodValues> {
+/** The form's new values for a style. */
+function valuesFrom({
+  sku,
+  brandId,
+  name,
+  shoppePrice,
+  color,
+  dimension,
+  productType,
+  productCategoryId,
+}: SkuChange): Partial<GoodValues> {
   const changed = {
     shoppePrice,
     color,
@@ -17,15 +23,19 @@ function valuesFrom(
     productCategoryId,
     sku: sku && (sku.id ? sku : noSku()),
     brandId: brandId && (brandId.id ? brandId : null),
-    name: written ? undefined : name?.slice(0, 50),
+    name: name?.slice(0, 50),
   }
   return Object.fromEntries(Object.entries(changed).filter(([, value]) => value !== undefined))
 }
 
 /** Fills the form when the user chooses a style on another page. */
 export function useSkuChange({ values, pictures }: StockForm) {
+  /** The name of the last style. It goes if the user corrects the style, while a name that he has entered stays. */
+  let filledName = ''
   const stop = bus.on(SKU_CHANGE_EVENT, (change: SkuChange) => {
-    Object.assign(values, valuesFrom(change, values))
+    const { name, ...others } = valuesFrom(change)
+    Object.assign(values, others)
+    if (name && (!values.name || values.name === filledName)) values.name = filledName = name
     if (change.skuShare) pictures.value?.add(change.skuShare)
   })
   onBeforeUnmount(stop)
