@@ -33,6 +33,16 @@ test('pieces that were sold since the line was loaded are neither missing nor to
   expect(send.mock.lastCall![1][0].count.quantity).toBe('2')
 })
 
+test('pieces of one item that lie in two warehouses are counted apart', async () => {
+  const [shop, store] = [
+    line('bag', { quantity: 3, warehouse: { id: 'shop' } }),
+    line('bag', { quantity: 1, warehouse: { id: 'store' } }),
+  ]
+  vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok([shop, store]))
+  await saveCounts('plan', [{ ...entryOf(store), asExpected: true }], send)
+  expect(send.mock.lastCall![1][0].count.quantity).toBe('1')
+})
+
 test('nothing is counted where nobody knows what colleagues have counted', async () => {
   send.mockClear()
   vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue({ code: 500, msg: '', data: null })

@@ -25,6 +25,13 @@ function tellCount({ productInfo }: CheckItem) {
   return `${operator}已盘点「${name}」：实盘${foundOf(productInfo)}件${remark ? `，${remark}` : ''}`
 }
 
+/** The line as it is now. Pieces of one item may lie in several warehouses, each with a line and a result of its own. */
+function currentOf(line: CheckItem, lines: readonly CheckItem[]) {
+  const { id, warehouse } = line.productInfo
+  const ofItem = lines.filter(({ productInfo }) => productInfo.id === id)
+  return ofItem.find(({ productInfo }) => productInfo.warehouse?.id === warehouse?.id) ?? ofItem[0] ?? line
+}
+
 /**
  * Saves results of a stock count. Colleagues may count the same goods, so the lines are read again first: where both
  * have counted a line, the user decides.
@@ -42,7 +49,7 @@ export async function saveCounts(
   }
 
   const compared = entries.map((entry) => {
-    const current = data.find(({ productInfo }) => productInfo.id === entry.line.productInfo.id) ?? entry.line
+    const current = currentOf(entry.line, data)
     const { quantity } = current.productInfo
     const count = entry.asExpected ? { ...entry.count, quantity: String(quantity) } : entry.count
     return { ...entry, count, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
