@@ -12,6 +12,7 @@ import {
   learnGoodPage,
   outside,
   shows,
+  showsAt,
   tap,
   tapAt,
 } from './hands'
@@ -155,6 +156,22 @@ test('who serves somebody else in the middle of a sale finds it again', async ()
   await back(phone, 'sell/detail/detail')
   await tapAt(phone, 'good-batch-picker', '完成')
   await expect.poll(() => price(phone).inputValue()).toBe('1234.5')
+})
+
+test('who serves somebody while choosing goods for a tag finds them chosen', async () => {
+  const choice = 'tag/tag-shiftIn'
+  const phone = await openSignedIn('boss', 'pages/tag/list')
+  await top(phone, 'tag/list').getByText(merchant!.entries.goodTags[0]!.name).tap()
+  await tapAt(phone, 'tag/tag-detail', '移入商品')
+  for (const at of [0, 1]) await top(phone, choice).locator('.good-row').nth(at).getByRole('checkbox').tap()
+  const search = top(phone, choice).getByPlaceholder('商品名称')
+  await search.fill(bag!.showCode)
+  await search.press('Enter')
+  await tapAt(phone, choice, '可移入商品：1 件', bag!.name)
+  await begin(phone)
+  expect((await confirm(phone)).code).toBe(200)
+  await tap(phone, '返回首页')
+  await showsAt(phone, choice, '已选商品(2)')
 })
 
 test('who has reserved pays the balance, and nobody else gets the bag', async () => {

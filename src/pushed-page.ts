@@ -1,18 +1,16 @@
-import { type Page, goBack, openAddress, openPages } from '@/shell'
+import { type Page, goBack, openAddress, openPages, unsavedParts } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { confirm } from '@/utils/dialogs'
 import { tabs } from './pages'
 
-/** Forms, and pages that ask before they are left. */
-const forms = '[role=form], .guarded'
 /** Where something may be half entered or chosen, such as the words of a search. */
-const entries = `${forms}, [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)`
+const entries = `${unsavedParts}, [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)`
 const has = (parts: string, { el }: Page) => !!el?.querySelector(parts)
 
 /** A tab closes all pages above it, also a half-filled sale. */
 async function mayOpen(url: string) {
   const isTab = tabs.some(({ path }) => path === url.split('?')[0])
-  if (!isTab || !openPages().some((page) => page.route.tab === undefined && has(forms, page))) return true
+  if (!isTab || !openPages().some((page) => page.route.tab === undefined && has(unsavedParts, page))) return true
   const message = '打开消息会关闭当前页面，未保存的内容将丢失'
   return (await confirm({ title: '提示', message, confirmText: '仍要打开' })) === 'confirm'
 }

@@ -19,6 +19,7 @@ export {
   replacePage,
   switchTab,
   topPage,
+  unsavedParts,
 } from './navigation'
 export { onBackPress, onHide, onLoad, onShow, onUnload, usePage } from './page'
 export type { AnswerOf, PagePath, QueryOf } from './page-types'

@@ -47,11 +47,13 @@ export async function preparePages(paths: string[]) {
 }
 export const topPage = () => current?.top()
 
-/** Whether the page is a form that isn't saved yet, or one on which such a form's goods are being chosen. */
-const isBegun = ({ el, answers, done }: Page) => !done && (answers || !!el?.querySelector('[role=form]'))
+/** What is on pages that would lose entries if they closed: forms, and pages that ask before they are left. */
+export const unsavedParts = '[role=form], .guarded'
+/** Whether the page has entries or chosen goods that aren't saved yet, or chooses some for such a page. */
+const isBegun = ({ el, answers, done }: Page) => !done && (answers || !!el?.querySelector(unsavedParts))
 /**
- * Closes the pages of a finished task: all but the first. If another customer was served in the middle of a form, that
- * form stays open, too. Answers false if a page can't be closed.
+ * Closes the pages of a finished task: all but the first. If another customer was served in the middle of a form, or
+ * while goods were being chosen, that page stays open, too. Answers false if a page can't be closed.
  */
 export async function leaveTask() {
   const start = Math.max(0, openPages().slice(0, -1).findLastIndex(isBegun))
