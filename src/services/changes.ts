@@ -19,7 +19,7 @@ const kinds = {
   good: {
     lists: ['good-list'],
     details: ['good-detail'],
-    affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag'],
+    affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit'],
   },
   /** Values that only the item's own page shows. Lists needn't load again, which would scroll them to the top. */
   goodPage: { lists: [], details: ['good-detail'] },
@@ -27,7 +27,7 @@ const kinds = {
   /** Which goods a tag has. */
   taggedGoods: { lists: [], affects: ['tag', 'good'] },
   accessory: { lists: ['accessory-source-list'] },
-  otherCost: { lists: [], details: ['other-cost-detail'], affects: ['goodPage'] },
+  otherCost: { lists: [], details: ['other-cost-detail'], affects: ['goodPage', 'profit'] },
   otherCostType: { lists: ['other-cost-type-list', 'other-cost-edit'] },
   quality: { lists: [], details: ['fittings-detail'], affects: ['goodPage'] },
 
@@ -47,6 +47,8 @@ const kinds = {
       'settlement',
     ],
   },
+  /** The figures above the list of sales: they change with the costs of sold goods, which no row shows. */
+  profit: { lists: ['sell-figures'] },
   saleChannel: { lists: ['sale-channel-list'] },
   gift: { lists: ['gift-list'], details: ['gift-detail'] },
   reservation: {
@@ -102,14 +104,14 @@ const kinds = {
   appraisal: {
     lists: ['authenticate-list'],
     details: ['authenticate-detail'],
-    affects: ['good', 'customerPage', 'wallet'],
+    affects: ['good', 'customerPage', 'wallet', 'profit'],
   },
   appraiser: { lists: ['organization-list'] },
   purchaseChannel: { lists: ['channel-list', 'refresh-channel'] },
   maintenance: {
     lists: ['maintain-refresh-list'],
     details: ['maintain-refresh-detail'],
-    affects: ['good', 'customerPage', 'wallet'],
+    affects: ['good', 'customerPage', 'wallet', 'profit'],
   },
   /** Maintenance of a customer's own item that has just begun: the list shows the tab of these. */
   newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },

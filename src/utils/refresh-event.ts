@@ -56,6 +56,7 @@ export interface RefreshEvents {
   /** Sales; after an edit only the order's row changes. */
   'sell-list': [edited?: EditedOrder]
   'sell-detail': [edited?: EditedOrder]
+  'sell-figures': []
   'reserve-list': [edited?: EditedReservation]
   'reserve-detail': [edited?: EditedReservation]
   /** A sourcing order. */

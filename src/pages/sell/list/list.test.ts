@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
@@ -138,4 +138,10 @@ test('the profit follows a cost that was corrected on the page of a sold item, a
   refresh('otherCost')
   await vi.waitFor(() => expect(count).toHaveBeenCalledTimes(2))
   expect(times()).toBe(1)
+
+  refresh('sale') // the rows bring their figures along
+  await vi.waitFor(() => expect(times()).toBe(2))
+  await vi.waitFor(() => expect(count).toHaveBeenCalledTimes(3))
+  await flushPromises()
+  expect(count).toHaveBeenCalledTimes(3)
 })
