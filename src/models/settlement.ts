@@ -225,15 +225,25 @@ export const linesOfChoice = (
       },
   )
 
-/** The lines whose goods don't have to be settled any more. */
-export const linesGone = (lines: readonly SettleGoodsLine[], waiting: readonly SettlementProduct[]) =>
-  lines.filter(({ id }) => !waiting.some(({ productInfo }) => productInfo.id === id))
-/** The lines with the costs that their goods have by now. */
-export const withCosts = (lines: readonly SettleGoodsLine[], waiting: readonly SettlementProduct[]) =>
-  lines.map((line): SettleGoodsLine => {
-    const { costPrice, costShowPrice } = waiting.find(({ productInfo }) => productInfo.id === line.id) ?? line
-    return { ...line, costPrice, costShowPrice }
-  })
+/**
+ * The lines with the sale, pieces and cost that their goods have by now, and those whose goods don't have to be settled
+ * any more. An item that was sold twice waits twice, so each of its sales counts for one line.
+ */
+export function compareWithWaiting(lines: readonly SettleGoodsLine[], waiting: readonly SettlementProduct[]) {
+  const sales = new Set(waiting)
+  const [current, gone]: [SettleGoodsLine[], SettleGoodsLine[]] = [[], []]
+  for (const line of lines) {
+    const own = [...sales].filter(({ productInfo }) => productInfo.id === line.id)
+    // Goods that were chosen may name their sale otherwise than those that wait.
+    const sale = own.find(({ orderNo }) => orderNo === line.orderNo) ?? own[0]
+    if (sale) {
+      const { orderNo = line.orderNo, count, costPrice, costShowPrice } = sale
+      current.push({ ...line, orderNo, count, costPrice, costShowPrice })
+      sales.delete(sale)
+    } else gone.push(line)
+  }
+  return { current, gone }
+}
 
 const sumOf = (lines: readonly SettleGoodsLine[], of: (line: SettleGoodsLine) => Price | undefined) =>
   add(...lines.map((line) => multiply(of(line), line.count)))

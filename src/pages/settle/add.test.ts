@@ -28,7 +28,7 @@ test.each([
   await openForm(Add, { item: rowWith(before) }, { asks: [], next: [] })
   await tap('确认新增') // before the consignor's account has come
   accountComes()
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('商品成本刚有变动')]))
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('刚有变动')]))
   expect(send).not.toHaveBeenCalled()
   expect(document.body.textContent.replace(/\s/g, '')).toContain('结款合计:¥90')
   await tap('确认新增')
@@ -37,17 +37,27 @@ test.each([
   )
 })
 
-test('what a colleague has settled meanwhile leaves the settlement, and the user checks the new sum', async () => {
-  const [bag] = rowWith(100).products
-  const watch = { ...bag!, productInfo: { ...bag!.productInfo, id: '2', name: 'Datejust' } }
+const bag = rowWith(100).products[0]!
+test.each([
+  ['a watch', [{ ...bag, productInfo: { id: '2', name: 'Datejust' } }, bag], 'Datejust'],
+  ['one of two sales of a bag', [{ ...bag, orderNo: 'XS0' }, bag], 'Kelly'],
+  ['two of three pieces', [{ ...bag, count: 3 }], '数量'],
+])('%s that a colleague has settled leaves the settlement, and the user checks the sum', async (_, listed, told) => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
-  await openForm(Add, { item: { ...rowWith(100), products: [bag!, watch] } }, { asks: [], next: [] })
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
+  await openForm(
+    Add,
+    { item: { ...rowWith(100), products: listed as SettlementPendingRow['products'] } },
+    { asks: [], next: [] },
+  )
   await tap('确认新增')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('Datejust')]))
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining(told)]))
   await tap('确认新增')
-  const left = expect.objectContaining({ settlementAmount: 100, products: [expect.objectContaining({ id: '1' })] })
+  const left = expect.objectContaining({
+    settlementAmount: 100,
+    products: [expect.objectContaining({ id: '1', orderNo: 'XS1', count: '1' })],
+  })
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(left))
 })
 
