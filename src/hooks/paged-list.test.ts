@@ -37,6 +37,16 @@ test.each([
   if (pages) expect(asked).toEqual(pages)
 })
 
+test('no row is missed if a colleague has sold one just before the user sells another', async () => {
+  const { list, leave } = setUp(45)
+  await list.refresh()
+  leave([2])
+  leave([5])
+  await list.removeRow(5)
+  for (let page = 2; page < 7; page++) await list.next()
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => id !== 5))
+})
+
 test('a late answer about a row never puts back the price that has been changed since', async () => {
   let price = 100
   const answers: (() => void)[] = []

@@ -200,17 +200,9 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     const request = requestFor(page.pageIndex)
     try {
       const { code, data } = await options.request(request)
-      const last = data?.list?.at(-1) as (Row & Record<string, unknown>) | undefined
-      if (
-        code !== 200 ||
-        !isNewest() ||
-        !last ||
-        last[key] === removed[key] ||
-        raw.value.some((row) => keyOf(row) === keyOf(last))
-      )
-        return
-      raw.value = [...raw.value, last]
-      rows.value.push(last)
+      // Colleagues may have removed rows, too, so that several have moved up.
+      const others = (data?.list ?? []).filter((row) => (row as typeof removed)[key] !== removed[key])
+      if (code === 200 && isNewest()) append([], others)
     } catch (error) {
       console.error(error)
     }
