@@ -20,6 +20,10 @@ test('a customer who is created for a sale is picked at once, and only once when
   await tap(phone, '朋友介绍')
   await atTop(phone, 'pages/customer/edit/edit')
   await loseAnswer(phone, 'AddCustomerInfo', () => tap(phone, '保存'))
+  const ask = await askAs(phone)
+  const { shopId, customerSource } = merchant!.customers[0]!
+  for (let at = 1; at <= 20; at++)
+    await ask('Customers/AddCustomerInfo', { name: '沈清如', codeName: String(at), shopId, customerSource })
   await tap(phone, '保存')
   await phone.getByText('是同一位', { exact: true }).tap()
   await atTop(phone, 'pages/sell/edit/edit')

@@ -1,3 +1,4 @@
+import { allRows } from '@/hooks/all-rows'
 import { createOnce } from '@/hooks/create-once'
 import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
@@ -7,18 +8,12 @@ export const createCustomer = createOnce({
   kind: 'customer',
   subject: ({ name, codeName }: SentCustomer) => [name, codeName],
   send: (customer) => customerService.addCustomer(customer),
-  async find({ name, codeName, customerType }, ask): Promise<NewCustomer | undefined> {
-    const { list } = await ask(
-      customerService.getCommonCustomers({
-        keyWords: name,
-        customerType,
-        type: SelectCustomerType.sell,
-        pageIndex: 1,
-        pageSize: 20,
-      }),
-    )
-    const found = list.find((customer) => customer.name === name && customer.codeName === codeName)
-    return found && { customerCode: found.customerId, customerGrade: found.customerGrade, points: found.points }
+  async find({ name, codeName, customerType }): Promise<NewCustomer | undefined> {
+    const query = { keyWords: name, customerType, type: SelectCustomerType.sell }
+    // In a large shop many have the same name, such as 李女士, and regular customers stand first.
+    for await (const row of allRows((paging) => customerService.getCommonCustomers({ ...paging, ...query })))
+      if (row.name === name && row.codeName === codeName)
+        return { customerCode: row.customerId, customerGrade: row.customerGrade, points: row.points }
   },
   question: () => ({
     title: '客户可能已创建',
