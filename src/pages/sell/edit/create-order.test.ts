@@ -5,6 +5,7 @@ import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
 import { confirm } from '@/utils/dialogs'
+import type { Paging } from '@/utils/request/types'
 import { createOrder } from './create-order'
 
 const form = { route: {} }
@@ -30,12 +31,21 @@ const listed = (orderId: string, seller: string) =>
   }) as SaleOrderListRow
 
 test.each([
-  ['the one that the phone sold just before', listed('first', 'anna'), 0, 3],
-  ['one that a colleague has sold', listed('other', 'bo'), 0, 3],
-  ['the sale itself', listed('lost', 'anna'), 1, 2],
-])('after the answer to a second strap got lost, the list has %s', async (_, row, questions, sent) => {
+  ['the one that the phone sold just before', [listed('first', 'anna')], 0, 3],
+  ['one that a colleague has sold', [listed('other', 'bo')], 0, 3],
+  ['the sale itself', [listed('lost', 'anna')], 1, 2],
+  [
+    'the sale itself, below a page of others',
+    [...Array(20).fill(listed('other', 'bo')), listed('lower', 'anna')],
+    1,
+    2,
+  ],
+])('after the answer to a second strap got lost, the list has %s', async (_, rows, questions, sent) => {
   useUserStore().permission.powerList = ['sale_order']
-  vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(ok({ list: [row], total: 1 }))
+  vi.spyOn(orderService, 'getOrderNewList').mockImplementation(async (asked) => {
+    const { pageIndex } = asked as Paging
+    return ok({ list: rows.slice(20 * (pageIndex - 1), 20 * pageIndex), total: rows.length })
+  })
   vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) => ok({ id, showCode: id } as SaleOrder))
   const send = vi
     .spyOn(orderService, 'addOrder')

@@ -1,3 +1,4 @@
+import { allRows } from '@/hooks/all-rows'
 import { areSame, createOnce, goodsOf, hasAmount, sameDocument } from '@/hooks/create-once'
 import { wasKnown } from '@/hooks/known-records'
 import type { SaleOrderPayload } from '@/models/order/payload'
@@ -31,20 +32,15 @@ export const createOrder = createOnce({
   idOf: ({ order }) => order.id,
   async find(sent, ask, since) {
     if (!useUserStore().hasPermission('sale_order')) return null
-    const { list } = await ask(
-      orderService.getOrderNewList({
-        pageIndex: 1,
-        pageSize: 20,
-        select: toSaleSelect({
-          customerId: [{ customerId: sent.customerId }],
-          sellTimeRange: [sent.sellTime, sent.sellTime],
-        }),
-      }),
-    )
-    const found = list.find((row) => isSame(row, sent) && !wasKnown(row.orderId, since))
-    if (!found) return
-    const { id, showCode } = await ask(orderService.getOrderDetail({ id: found.orderId }))
-    return { order: { id, showCode, ...goodsOf(found) } }
+    const select = toSaleSelect({
+      customerId: [{ customerId: sent.customerId }],
+      sellTimeRange: [sent.sellTime, sent.sellTime],
+    })
+    for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
+      if (!isSame(row, sent) || wasKnown(row.orderId, since)) continue
+      const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
+      return { order: { id, showCode, ...goodsOf(row) } }
+    }
   },
   question: ({ order }) => sameDocument('销售单', '不是，继续开单')(order),
 })
