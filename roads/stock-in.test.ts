@@ -5,7 +5,7 @@ import { password } from '../sandbox/constants/sign-in'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
 import { atTop, press, row, saved, tap, takePhoto, reads } from './hands'
-import { kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
+import { askAs, kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
@@ -147,9 +147,14 @@ test('an unfinished item is kept as a draft', async () => {
   await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe('未完成的腕表')
 })
 
-test('what was entered when the phone ended the app is offered again', async () => {
+test('what was entered when the phone ended the app is offered again, and replaces no draft', async () => {
   const phone = await openSignedIn('boss', HOME)
+  const ask = await askAs(phone)
+  const draft = JSON.stringify({ name: '昨天的腕表' })
+  await ask('Product/AddProductDraft', { status: 1, draft })
   await onTop(phone).getByText('商品入库', { exact: true }).tap()
+  await phone.getByText('是否使用草稿？').waitFor()
+  await press(phone, '取消')
   await row(phone, '商品名称').getByRole('textbox').fill('拍照时的手提包')
   const place = unfinishedGoodKey(merchant.employees.find(({ userLogin }) => userLogin === 'boss')!.userId, 1)
   await expect.poll(() => kept(phone, place)).toContain('拍照时的手提包')
@@ -162,4 +167,5 @@ test('what was entered when the phone ended the app is offered again', async () 
   await tap(phone, '取消')
   await atTop(phone, HOME)
   await expect.poll(() => kept(phone, place)).toBeUndefined()
+  expect(await ask('Product/GetProductDraft', { status: 1 })).toBe(draft)
 })

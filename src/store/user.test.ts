@@ -224,6 +224,7 @@ test('a phone gets the push messages of whoever is signed in, and of nobody else
   await user.getUserInfo()
   await vi.waitFor(() => expect(user.userInfo.deviceId).toBe('phone-1'))
   await user.getUserInfo() // the server knows it by now
+  user.setUserInfo({ ...user.userInfo, deviceId: 'phone-2' }) // loaded again, after he has opened the app on another phone
   const { token } = user.user
   await sandbox.fail({ path: 'UpdateUserClientId', drop: true })
   await signOut()

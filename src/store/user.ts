@@ -81,7 +81,8 @@ export const useUserStore = defineStore(() => {
   )
   function setUserInfo(profile: UserInfo) {
     loadUserInfo.outdate()
-    userInfo.keep(profile)
+    // The server names the phone that was registered last. Signing out would switch off the messages to that one.
+    userInfo.keep({ ...profile, deviceId: userInfo.value.deviceId })
   }
   /** Sets the profile if the caller has it already, otherwise loads it. */
   const getUserInfo = async (profile?: UserInfo) => (profile ? setUserInfo(profile) : loadUserInfo())

@@ -11,7 +11,8 @@ import { draftOf, hasContent } from './values'
 
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
- * camera is open. When the form is opened the next time, this copy is saved as a draft on the server.
+ * camera is open. When the form is opened the next time, this copy is saved as a draft on the server, which keeps one
+ * for each kind of stock-in: a draft that the user has saved himself isn't replaced.
  */
 export function useDraft({ values, stockInType, editing, copying, loaded }: StockForm) {
   const { getDicByName } = useDictionary()
@@ -30,10 +31,15 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
   }
   const save = (draft: string) => goodService.saveGoodDraft({ draft, status: stockInType.value })
 
+  async function saveUnlessTaken(draft: string) {
+    const { code, data } = await goodService.getGoodDraft({ status: stockInType.value })
+    if (code === 200 && !data) await save(draft)
+  }
+
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
   async function takeUnfinished() {
     const draft = await storage.getStorage<string>(storageKey())
-    if (draft) save(draft).catch(console.error)
+    if (draft) saveUnlessTaken(draft).catch(console.error)
     return draft
   }
   const unfinished = editing ? undefined : takeUnfinished().catch(console.error)
