@@ -25,5 +25,13 @@ export { onBackPress, onHide, onLoad, onShow, onUnload, usePage } from './page'
 export type { AnswerOf, PagePath, QueryOf } from './page-types'
 export type { Page, Route } from './stack'
 export { closeLaunchScreen } from './launch-screen'
-export { hideLoadingBox, showActionSheet, showLoadingBox, showModal, showSystemToast, hasSystemLayer } from './system'
+export {
+  hideLoadingBox,
+  showActionSheet,
+  showLoadingBox,
+  showModal,
+  showSystemToast,
+  hasSystemLayer,
+  takeLoadingBox,
+} from './system'
 export { setTabVisible } from './tab-bar'

@@ -58,3 +58,9 @@ export function showSystemToast(text: string, duration = 1500) {
 /** Blocks the app until `hideLoadingBox`. */
 export const showLoadingBox = (text = '') => void (system.loading = text)
 export const hideLoadingBox = () => void (system.loading = undefined)
+/** Ends it for a page that shows its text instead; undefined if there is none. */
+export function takeLoadingBox() {
+  const text = system.loading
+  hideLoadingBox()
+  return text
+}

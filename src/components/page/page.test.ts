@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type Component, h } from 'vue'
+import { dismissLayer } from '@/shell/system'
 import { hideToast, showToast } from '@/utils/toast'
 import { startPages } from '../testing'
 import VnxBottomInset from './vnx-bottom-inset.vue'
@@ -26,6 +27,21 @@ test('a toast appears on the page on top; a loading one that is covered does not
   await shell.back()
   showToast({ type: 'loading' })
   await shell.open('edit')
+  hideToast()
+  await vi.waitFor(() => expect(on('list').querySelector('.toast-mask, .toast')).toBeNull())
+})
+
+test('what loads after a question can be left by the back key, as without one', async () => {
+  const shell = await startPages(
+    { list: frame({}), question: { render: () => null } },
+    { question: { transparent: true } },
+  )
+  await shell.open('question')
+  const closed = shell.back()
+  showToast({ type: 'loading', message: '保存中' })
+  await closed
+  await vi.waitFor(() => expect(text('list')).toContain('保存中'))
+  expect(dismissLayer()).toBe(false)
   hideToast()
   await vi.waitFor(() => expect(on('list').querySelector('.toast-mask, .toast')).toBeNull())
 })
