@@ -22,6 +22,8 @@ test.for<[Parameters<typeof refresh>[0], RefreshKey, RefreshKey]>([
   ['otherCost', 'good-detail', 'good-list'],
   ['quality', 'good-detail', 'good-list'],
   ['tag', 'good-detail', 'good-list'],
+  ['customer', 'sell-detail', 'sell-list'],
+  ['good', 'sell-detail', 'sell-list'],
 ])('a change of %s shows on %s and leaves the place in %s', async ([kind, page, list]) => {
   const keys = await heardOf(() => refresh(kind))
   expect(keys).toContain(page)
@@ -33,6 +35,7 @@ test.for<[Parameters<typeof refresh>[0], ...RefreshKey[]]>([
   ['reservation', 'good-list', 'good-detail'],
   ['afterSale', 'good-list', 'sell-detail', 'settle-list'],
   ['purchaseReturn', 'good-list', 'good-detail'],
+  ['parcel', 'sell-list', 'purchase-refresh-detail'],
   ['settlement', 'good-detail'],
   ['collection', 'sell-detail', 'reserve-detail', 'find-detail'],
 ])('after a change of %s nobody sells, settles or collects by old values', async ([kind, ...pages]) =>

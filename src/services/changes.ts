@@ -19,7 +19,7 @@ const kinds = {
   good: {
     lists: ['good-list'],
     details: ['good-detail'],
-    affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit'],
+    affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', 'orderPages'],
   },
   /** Values that only the item's own page shows. Lists needn't load again, which would scroll them to the top. */
   goodPage: { lists: [], details: ['good-detail'] },
@@ -68,8 +68,23 @@ const kinds = {
     affects: ['good', 'customerPage'],
   },
 
+  /** Pages of orders name their customer and goods as these are now, and lead to them. Their lists stay where they are. */
+  orderPages: {
+    lists: [],
+    details: [
+      'sell-detail',
+      'reserve-detail',
+      'find-detail',
+      'after-sale-detail',
+      'settle-refresh-detail',
+      'logistics-detail',
+      'authenticate-detail',
+      'maintain-refresh-detail',
+    ],
+  },
+
   // Customers
-  customer: { lists: ['customer-list'], details: ['customer-detail'] },
+  customer: { lists: ['customer-list'], details: ['customer-detail'], affects: ['orderPages'] },
   /** Values that only the customer's own page shows; it then updates his row in the list. */
   customerPage: { lists: [], details: ['customer-detail'] },
   customerTag: { lists: ['customer-label-list'] },
@@ -90,7 +105,7 @@ const kinds = {
   parcel: {
     lists: ['logistics-list'],
     details: ['logistics-detail'],
-    affects: ['transfer', 'sale', 'afterSale', 'good'],
+    affects: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good'],
   },
   allocation: { lists: ['peer-allocation-list', 'peer-allocation-detail'], affects: ['good'] },
   purchaseReturn: {

@@ -1,8 +1,7 @@
-import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import type { PageRequest } from '@/hooks/paged-list'
-import '@/styles/base.css'
+import { mountInPage, page } from '@/components/testing'
 import DataList from './data-list.vue'
 
 interface Row {
@@ -38,11 +37,7 @@ const drawn = ({ item }: { item: Row }) => h('p', { class: 'row', style: 'height
 function show(props: object, item = drawn) {
   document.documentElement.style.fontSize = '50px'
   document.body.innerHTML = '<style>[data-v-app] { height: 600px }</style>'
-  return mount(DataList<Row>, {
-    props: props as never,
-    slots: { item },
-    attachTo: document.body,
-  })
+  return mountInPage(DataList<Row>, { props: props as never, slots: { item } })
 }
 const texts = () => [...document.querySelectorAll('.row')].map((row) => row.textContent)
 const toEnd = () => {
@@ -134,12 +129,17 @@ test('a first page that failed is asked for again, and rows of another question 
   document.querySelector<HTMLElement>('button.footer')!.click()
   expect(questions[2]!.request).toMatchObject({ pageIndex: 1, keyWords: '包' })
 
+  questions[2]!.fail()
+  await vi.waitFor(() => expect(list.vm.list.state.loading).toBe(false))
+  for (const comeBack of page.hooks.show) comeBack()
+  expect(questions[3]!.request).toMatchObject({ pageIndex: 1, keyWords: '包' })
+
   void list.vm.setQuery({ keyWords: '表' })
-  questions[3]!.fail()
+  questions[4]!.fail()
   await vi.waitFor(() => expect(document.querySelector('[role=alert] button')).toBeTruthy())
   expect(texts()).toEqual([])
   void list.vm.list.next()
-  expect(questions[4]!.request).toMatchObject({ pageIndex: 1, keyWords: '表' })
+  expect(questions[5]!.request).toMatchObject({ pageIndex: 1, keyWords: '表' })
 })
 
 test('a list that answers all its rows each time ends with the second answer', async () => {
