@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
 import { HIDDEN } from '@/models/rights'
-import type { SettlementPendingRow } from '@/models/settlement'
+import { type SettlementPendingRow, type SettlementQuery, SettlementTab } from '@/models/settlement'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
@@ -100,4 +100,27 @@ test("who enters the account doesn't wait for the one that the consignor has use
   await pick('客户收款账户', accounts, '支付宝 8801')
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '支付宝 8801' })))
+})
+
+test('a settlement that never arrived is not taken for that of another piece last Friday', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  const lastFriday = { ...rowWith(100), id: 's1', paymentStatus: 2, createTime: '2024-03-01 10:00:00' }
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockImplementation((query) =>
+    Promise.resolve(
+      ok({
+        list: [(query as SettlementQuery).shortcut.orderStatus === SettlementTab.SETTLED ? lastFriday : rowWith(100)],
+        total: 1,
+      }),
+    ),
+  )
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
+  send.mockRejectedValueOnce(new Error('no network'))
+  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1))
+  await vi.waitFor(async () => {
+    await tap('确认新增')
+    expect(send).toHaveBeenCalledTimes(2)
+  })
+  expect(asked).toEqual([])
 })

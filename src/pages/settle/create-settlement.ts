@@ -1,6 +1,7 @@
-import { areSame, createOnce, sameDocument } from '@/hooks/create-once'
+import { areSame, createOnce, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
+import { dayIn } from '@/utils/day'
 import { toSettleSelect } from './sections'
 
 /** Creates a settlement, once: a lost one is recognised by consignor and goods. */
@@ -8,7 +9,7 @@ export const createSettlement = createOnce({
   kind: 'settlement',
   subject: ({ customerId, products }: NewSettlement) => [customerId, products.map(({ id }) => id)],
   send: (form) => orderService.addSettleOrder(form),
-  async find({ customerId, products }, ask): Promise<unknown> {
+  async find({ customerId, products }, ask, since): Promise<unknown> {
     const { list } = await ask(
       orderService.getSettlementOrderDataList({
         pageIndex: 1,
@@ -17,7 +18,9 @@ export const createSettlement = createOnce({
         select: toSettleSelect({ sourceCustomer: [{ customerId }] }),
       }),
     )
-    return list.find((row) =>
+    // Other pieces of the same goods may have been settled last week. The time may be that of the settlement's date.
+    const lately = list.filter(({ createTime }) => isMadeSince(dayIn(createTime) ?? '', since))
+    return lately.find((row) =>
       areSame(
         row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo),
         products,
