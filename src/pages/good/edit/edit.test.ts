@@ -133,6 +133,9 @@ test('a name fills what is empty and replaces nothing but the type', async () =>
   ])
   expect(row('年份').querySelector('input')!.value).toBe('2019')
   expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('现代')
+  await tap('中古', row('类型'))
+  await write('商品名称', 'Dior 2019 全新')
+  expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('中古')
 })
 
 test('the money goes to who has brought the item', async () => {
