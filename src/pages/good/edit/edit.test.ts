@@ -523,11 +523,14 @@ test('what a style has filled in goes with it, unless the user has changed it', 
   await open('type=1')
   const value = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
   const choose = (style: SkuChange) => (bus.emit(SKU_CHANGE_EVENT, { fillType: 2, ...style }), nextTick())
-  await choose({ name: 'Classic Flap', shoppePrice: '81800', color: '黑色' })
-  await choose({ name: 'Datejust', shoppePrice: '72500' })
+  await choose({ name: 'Classic Flap', shoppePrice: '81800', color: '黑色', skuShare: '/static/images/no-pic.png?1' })
+  await choose({ name: 'Datejust', shoppePrice: '72500', skuShare: '/static/images/no-pic.png?2' })
   expect(['商品名称', '专柜价', '商品颜色'].map(value)).toEqual(['Datejust', '72500', ''])
+  const pictures = () => document.querySelectorAll('[aria-label^=删除图片]').length
+  expect(pictures()).toBe(1)
   await write('商品名称', 'Datejust 36')
   await write('商品颜色', '蓝色')
   await choose({ name: 'Submariner' })
   expect(['商品名称', '专柜价', '商品颜色'].map(value)).toEqual(['Datejust 36', '', '蓝色'])
+  expect(pictures()).toBe(0)
 })

@@ -44,7 +44,7 @@ export function useSkuChange({ values, pictures }: StockForm) {
     const takesName = !!name && (!values.name || isFilled('name'))
     Object.assign(values, cleared(), others, takesName && { name })
     filled = { ...others, name: takesName ? name : filled.name }
-    if (change.skuShare) pictures.value?.add(change.skuShare)
+    if (change.fillType) pictures.value?.setStyleCard(change.skuShare)
   })
   onBeforeUnmount(stop)
 }
