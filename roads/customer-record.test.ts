@@ -1,17 +1,18 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { atTop, tap } from './hands'
+import { atTop, row, tap } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
 const { customerId: id, name, mobile, choosable } = merchant!.customers.find(({ choosable }) => choosable.length)!
 const DETAIL = `pages/customer/detail/detail?id=${id}`
 
-test('a customer who is created for a sale is picked at once, and only once when the answer was lost', async () => {
+test('a peer who is created for a sale is picked at once, and only once when the answer was lost', async () => {
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit?from=home')
   await tap(phone, '准确填写有助于生成客户画像')
-  await tap(phone, '创建客户')
+  await tap(phone, '同行', '创建客户')
+  await row(phone, '类型').getByRole('radio', { name: '同行', checked: true }).waitFor()
   await top(phone).getByPlaceholder('请输入名称').fill('沈清如')
   await top(phone).getByPlaceholder('后 4 位自动填充为编号').fill('13912345678')
   await tap(phone, '请选择所属门店')

@@ -38,7 +38,7 @@ keepsBoth([
     page: 'shop/edit',
     query: { id: shop!.shopId },
     one: ['门店名称', '静安二店'],
-    other: ['门店电话', '62580000'],
+    other: ['门店电话', '0571-625800'],
   },
   {
     operation: 'SaveWarehouseInfo',

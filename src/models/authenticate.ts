@@ -344,7 +344,8 @@ export function toNewAppraisal(form: AppraisalForm) {
     products: items.map((item) => ({
       ...(isStock(form) ? { id: item.id, accessory: item.fittings } : toSentItem(item)),
       ...amountsOf(item),
-      ...toResult(form, item),
+      // The user may have chosen a result before he noticed that the appraisal only begins.
+      ...toResult(form, isDone ? item : { ...item, appraisalStatus: undefined }),
     })),
   }
 }

@@ -117,12 +117,19 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
       filled()
     },
   })
+  const isPaid = () => !!stored.record.value && isCostPaid(stored.record.value)
   /** Another organisation isn't paid to the account of the former one. */
   function setOrganization(organization?: Named) {
-    const order = stored.record.value
-    if (isOtherPayee(values.organization, organization) && !(order && isCostPaid(order))) values.money.account = ''
+    if (isOtherPayee(values.organization, organization) && !isPaid()) values.money.account = ''
     values.organization = organization
   }
-  return { values, sums, noticeOpen, setCustomer, setOrganization, ...income, ...stored }
+  /** The account that was entered for work in house, or by others, while the other is chosen. */
+  let otherAccount = ''
+  function setServerType(serverType: number) {
+    if (serverType === values.serverType) return
+    values.serverType = serverType
+    if (!isPaid()) [values.money.account, otherAccount] = [otherAccount, values.money.account]
+  }
+  return { values, sums, noticeOpen, setCustomer, setOrganization, setServerType, ...income, ...stored }
 }
 export type MaintainFormState = ReturnType<typeof useMaintainForm>

@@ -231,7 +231,7 @@ test('what an organisation has done names nobody of the shop', async () => {
   ])
 })
 
-test("another organisation isn't paid to the account of the former one", async () => {
+test("neither another organisation nor the shop's own people are paid to the account of the former one", async () => {
   const money = { hasCost: 1, payStatus: 1, account: '匠心的账户' }
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(
     ok({ ...order, ...money, hasIncome: 2, serverType: 2, organization: { id: 'g', name: '匠心养护' } }),
@@ -239,6 +239,10 @@ test("another organisation isn't paid to the account of the former one", async (
   const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
   await open(Maintain, 'id=o&maintainType=1&status=2')
   await vi.waitFor(() => expect(row('对方收款账户')?.textContent).toContain('匠心的账户'))
+  await tap('内部养护')
+  expect(row('对方收款账户')!.textContent).not.toContain('匠心的账户')
+  await tap('养护机构')
+  expect(row('对方收款账户')!.textContent).toContain('匠心的账户')
   await pick('养护机构', organizations, { id: 'h', name: '巧手养护' })
   await tap('养护收入')
   await tap('完成养护')

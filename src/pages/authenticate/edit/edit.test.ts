@@ -85,6 +85,17 @@ test('a result decides where an item goes, and what costs nothing any more has n
   })
 })
 
+test('an appraisal that only begins has no result, also if one was chosen before', async () => {
+  const send = vi.spyOn(authenticateService, 'addStockAppraisal').mockResolvedValue(ok(null))
+  await open(Edit, `type=1&product=${encodeURIComponent(`~${JSON.stringify({ id: '1', name: 'Kelly' })}`)}`)
+  await tap('未过')
+  await tap('鉴定中')
+  type(field('鉴定周期'), '3')
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0].products).toMatchObject([{ warehouseId: '鉴定室', appraisalStatus: undefined }])
+})
+
 test('a new organisation brings its account, a chip fills only what is empty', async () => {
   await open(Complete, 'id=o1&type=1&status=2')
   const account = () => row('对方收款账户')!.textContent

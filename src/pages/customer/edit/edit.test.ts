@@ -187,17 +187,19 @@ test.each([
   ['13912345678', '', '5678'],
   ['123', '', '123'],
   ['13912345678', '8', '8'],
-])('mobile number %s and code "%s" make the code %s', async (mobile, code, expected) => {
+  ['13912345678 13912345679', '', '5679'],
+])('mobile number %s and code "%s" make the code %s', async (mobiles, code, expected) => {
   await open()
-  for (const [label, text] of [
-    ['客户编号', code],
-    ['手机号', mobile],
-  ] as const) {
+  const fill = (label: string, text: string) => {
     field(label).value = text
     field(label).dispatchEvent(new Event('input'))
   }
-  field('手机号').dispatchEvent(new Event('blur'))
-  await flushPromises()
+  fill('客户编号', code)
+  for (const mobile of mobiles.split(' ')) {
+    fill('手机号', mobile)
+    field('手机号').dispatchEvent(new Event('blur'))
+    await flushPromises()
+  }
   expect(field('客户编号').value).toBe(expected)
 })
 

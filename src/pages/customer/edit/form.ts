@@ -11,12 +11,12 @@ import { newValues, valuesOf } from './values'
 const LAST_KIND = 5
 
 /** The values of a customer's form, its records, and what the user may see and change. */
-export function useCustomerForm(id?: string) {
+export function useCustomerForm(id?: string, customerType?: number) {
   const user = useUserStore()
   /** Contacts, account and the merchant's own fields need this right. */
   const seesAll = computed(() => user.hasPermission('sale_customer_all_info'))
 
-  const values = reactive(newValues(id ? undefined : currentEmployee()))
+  const values = reactive(newValues(id ? undefined : currentEmployee(), customerType))
   /** The shop under which the lists show him. */
   let listedShop: string | undefined
   const customer = useEdited(values, {

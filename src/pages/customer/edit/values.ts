@@ -17,8 +17,9 @@ export interface Intent {
 const SEVERAL = 3
 
 /** The first values of the form. */
-export const newValues = (maintainer?: Named) => ({
+export const newValues = (maintainer?: Named, customerType = 1) => ({
   ...emptyCustomer(),
+  customerType,
   maintainer,
   shopId: undefined as string | undefined,
   customerSource: undefined as Named | undefined,

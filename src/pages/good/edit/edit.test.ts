@@ -6,7 +6,7 @@ import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
-import { SKU_CHANGE_EVENT } from '@/models/good/sku'
+import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
@@ -133,6 +133,9 @@ test('a name fills what is empty and replaces nothing but the type', async () =>
   ])
   expect(row('年份').querySelector('input')!.value).toBe('2019')
   expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('现代')
+  await tap('中古', row('类型'))
+  await write('商品名称', 'Dior 2019 全新')
+  expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('中古')
 })
 
 test('the money goes to who has brought the item', async () => {
@@ -516,14 +519,18 @@ test('who saves before the rows below the window are drawn has them checked, too
   expect(update).not.toHaveBeenCalled()
 })
 
-test('the name follows a corrected style, unless the user has written it', async () => {
+test('what a style has filled in goes with it, unless the user has changed it', async () => {
   await open('type=1')
-  const name = () => row('商品名称').querySelector('textarea')!.value
-  const choose = (name: string) => (bus.emit(SKU_CHANGE_EVENT, { fillType: 2, name }), nextTick())
-  await choose('Classic Flap')
-  await choose('Datejust')
-  expect(name()).toBe('Datejust')
+  const value = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
+  const choose = (style: SkuChange) => (bus.emit(SKU_CHANGE_EVENT, { fillType: 2, ...style }), nextTick())
+  await choose({ name: 'Classic Flap', shoppePrice: '81800', color: '黑色', skuShare: '/static/images/no-pic.png?1' })
+  await choose({ name: 'Datejust', shoppePrice: '72500', skuShare: '/static/images/no-pic.png?2' })
+  expect(['商品名称', '专柜价', '商品颜色'].map(value)).toEqual(['Datejust', '72500', ''])
+  const pictures = () => document.querySelectorAll('[aria-label^=删除图片]').length
+  expect(pictures()).toBe(1)
   await write('商品名称', 'Datejust 36')
-  await choose('Submariner')
-  expect(name()).toBe('Datejust 36')
+  await write('商品颜色', '蓝色')
+  await choose({ name: 'Submariner' })
+  expect(['商品名称', '专柜价', '商品颜色'].map(value)).toEqual(['Datejust 36', '', '蓝色'])
+  expect(pictures()).toBe(0)
 })

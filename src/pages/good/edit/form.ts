@@ -22,8 +22,8 @@ const usualFields: AnsweredForm = { shopGoodNoStatus: 1, priceTypeStatus: 1 }
 
 /** The functions of `picture-rows.vue`. */
 interface PictureRows {
-  /** Adds a local file, which is deleted after the upload. */
-  add: (path: string) => void
+  /** Puts the picture of a style, if it has one, in place of the former style's. Its file is deleted after use. */
+  setStyleCard: (path?: string) => void
   /** Whether all chosen pictures are uploaded. If not, the user is told why. */
   areReady: () => boolean
   showBanner: () => void

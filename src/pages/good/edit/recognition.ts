@@ -19,8 +19,10 @@ const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.le
 
 /** Returns a function that recognises values in the item's name, and fills the rows that are still empty. */
 export function useRecognition() {
-  const { values, fields } = useStockForm()
+  const { values, fields, loaded } = useStockForm()
   const newest = newestOnly()
+  /** The name that was recognised last. Once more, it would undo what the user has corrected since. */
+  let recognised: string | undefined
 
   /** The rows that can be filled: the record that contains the value, its key and the recognised value. */
   function rowsToFill(answer: RecognisedGood) {
@@ -37,9 +39,12 @@ export function useRecognition() {
 
   return async function recognise() {
     const isNewest = newest.begin()
-    if (!values.name.trim() || !rowsToFill({}).some(({ target, key }) => isEmpty(target[key]))) return
-    const answer = await goodService.getBrandCategoryInText({ articleContent: values.name }).catch(console.error)
+    const { name } = values
+    if (name === (recognised ?? loaded.value?.name)) return
+    if (!name.trim() || !rowsToFill({}).some(({ target, key }) => isEmpty(target[key]))) return
+    const answer = await goodService.getBrandCategoryInText({ articleContent: name }).catch(console.error)
     if (answer?.code !== 200 || !answer.data || !isNewest()) return
+    recognised = name
     for (const { target, key, value } of rowsToFill(answer.data))
       if (isEmpty(target[key]) && !isEmpty(value)) target[key] = value
     values.productType = answer.data.productType || values.productType

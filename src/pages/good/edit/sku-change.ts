@@ -1,6 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
 import { bus } from '@/shell'
+import { isSame } from '@/utils/merge'
 import type { StockForm } from './form'
 import { type GoodValues, noSku } from './values'
 
@@ -30,13 +31,20 @@ function valuesFrom({
 
 /** Fills the form when the user chooses a style on another page. */
 export function useSkuChange({ values, pictures }: StockForm) {
-  /** The name of the last style. It goes if the user corrects the style, while a name that he has entered stays. */
-  let filledName = ''
+  /** What the last style has filled in. It goes if the user corrects the style, while what he has entered stays. */
+  let filled: Partial<GoodValues> = {}
+  const isFilled = (key: keyof GoodValues) => isSame(values[key], filled[key])
+  /** A style without a colour or a counter price must not keep those of the former one. */
+  const cleared = () =>
+    Object.fromEntries(
+      (['shoppePrice', 'color', 'dimension'] as const).flatMap((key) => (isFilled(key) ? [[key, '']] : [])),
+    )
   const stop = bus.on(SKU_CHANGE_EVENT, (change: SkuChange) => {
     const { name, ...others } = valuesFrom(change)
-    Object.assign(values, others)
-    if (name && (!values.name || values.name === filledName)) values.name = filledName = name
-    if (change.skuShare) pictures.value?.add(change.skuShare)
+    const takesName = !!name && (!values.name || isFilled('name'))
+    Object.assign(values, cleared(), others, takesName && { name })
+    filled = { ...others, name: takesName ? name : filled.name }
+    if (change.fillType) pictures.value?.setStyleCard(change.skuShare)
   })
   onBeforeUnmount(stop)
 }
