@@ -8,10 +8,11 @@ const isPlain = (list: object[]) =>
   list.every((entry) => isValue(entry) || (Object.keys(entry).length < 4 && Object.values(entry).every(isValue)))
 
 /** Fields that are required in the forms. */
-const required = /^(customer|type|seller|initiator|shopId|brand|category|newOrold|shop)$/
-/** Whether a field names another record, such as a warehouse or a person. */
+const required = /^(customer|shopId|brand|category|newOrold|shop)$/
+/** Whether a field names another record, such as a warehouse or a person, which may have been deleted. */
 const isNamed = (key: string, field: unknown) =>
   !required.test(key) &&
+  !isValue(field) &&
   !Array.isArray(field) &&
   Object.keys(Object(field)).every((part) => part === 'id' || part === 'name')
 
@@ -25,8 +26,8 @@ export function emptyFields(value: unknown): unknown {
   return Object.fromEntries(
     Object.entries(value).map(([key, field]) => {
       const isEmpty =
-        !given.test(key) &&
-        (Array.isArray(field) ? isPlain(field) : isValue(field) ? typeof field !== 'boolean' : isNamed(key, field))
+        isNamed(key, field) ||
+        (!given.test(key) && (Array.isArray(field) ? isPlain(field) : isValue(field) && typeof field !== 'boolean'))
       return [key, isEmpty ? null : emptyFields(field)]
     }),
   )

@@ -27,10 +27,14 @@ export function useSellerShops(
   proposed?: 'first',
 ) {
   const sellerId = () => seller()?.id || currentEmployee()?.id
-  const { record, state, reload } = useRecord(() => orgService.getShopsByUserId({ userId: sellerId()! }), {
-    lazy: true,
-    initial: [],
-  })
+  async function load() {
+    const userId = sellerId()!
+    const answer = await orgService.getShopsByUserId({ userId })
+    // The server may know nothing of a colleague who has left. Trying again is useless, but another can be chosen.
+    const hasLeft = answer.code !== 200 && userId !== currentEmployee()?.id
+    return hasLeft ? { ...answer, code: 200, data: [] } : answer
+  }
+  const { record, state, reload } = useRecord(load, { lazy: true, initial: [] })
   const shops = computed(() => {
     const list: Named[] = record.value!.map(({ shopId: id, shopName: name }) => ({ id, name }))
     const kept = own()

@@ -102,7 +102,7 @@ export interface AppraisalOrder extends MoneyState {
   cancelTime?: string
   /** `ServerType` */
   serverType: number
-  initiator: Named
+  initiator?: Named
   appraiser?: Named[]
   organization?: Named
   customer?: Named & { codeName: string }
@@ -388,7 +388,7 @@ export function toFinishedAppraisal(
     startTime: createTime,
     cycle,
     completeTime,
-    initiator: initiator.id,
+    initiator: initiator?.id,
     customer: customer?.id,
     organization: serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
     appraiser: serverType === ServerType.IN_HOUSE ? idsOf(appraiser) : undefined,

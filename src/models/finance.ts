@@ -85,7 +85,8 @@ export interface DailyExpense {
   id: string
   ieType: DailyKindId
   amount: Price
-  type: { id: string; name: string }
+  /** The category; missing if it was deleted. */
+  type?: { id: string; name: string }
   shop?: { id: string; name: string }
   account?: string
   date: string

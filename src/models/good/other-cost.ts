@@ -6,7 +6,8 @@ import type { Named } from '../named'
 export interface OtherCost {
   id: string
   amount: Price
-  type: Named
+  /** Missing if it was deleted. */
+  type?: Named
   /** The account that was paid to. */
   account?: string
   date?: string

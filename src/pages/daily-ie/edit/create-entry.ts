@@ -20,7 +20,7 @@ const keyOf = ({ typeId, shopId, date, amount, ...notes }: Noted) =>
  * which would be sent again. Others like it still do, and so does the entry if only its pictures are `changed`.
  */
 export function forgetEntry({ type, shop, date, amount, account, remark }: DailyExpense, changed?: DailyExpenseForm) {
-  const key = keyOf({ typeId: type.id, shopId: shop?.id ?? '', date, amount: String(amount), account, remark })
+  const key = keyOf({ typeId: type?.id ?? '', shopId: shop?.id ?? '', date, amount: String(amount), account, remark })
   const at = entered.findIndex((one) => one.key === key)
   if (at >= 0 && !(changed && keyOf(changed) === key)) entered.splice(at, 1)
 }

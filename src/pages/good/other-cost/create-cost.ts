@@ -13,7 +13,7 @@ export const createCost = createOnce({
     if (isHidden(otherCost)) return null
     const alike = otherCostData.filter((cost) => cost.type === 1 && hasAmount(cost.amount, amount))
     const costs = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOtherCostDetail({ id }))))
-    return costs.find((cost) => cost.type.id === typeId && cost.date === date)
+    return costs.find((cost) => cost.type?.id === typeId && cost.date === date)
   },
   question: () => ({
     title: '成本可能已保存',

@@ -79,7 +79,9 @@ beforeEach(() => {
     ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '老客' }] }] }),
   )
   vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) =>
-    ok(shopsOf[userId]!.map((shopId) => ({ shopId, shopName: shopId }))),
+    shopsOf[userId]
+      ? ok(shopsOf[userId].map((shopId) => ({ shopId, shopName: shopId })))
+      : { code: 500, msg: '员工不存在', data: null },
   )
   vi.spyOn(customerOperateService, 'getPointRule').mockResolvedValue(
     ok({ useScore: 1, useRule: { use: 100, deduct: 10, limit: 10 } }),
@@ -179,11 +181,13 @@ test('who bills a reservation without a seller has sold its goods', async () => 
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ mainSellerId: 'anna' })))
 })
 
-test('a sale whose seller has neither id nor name can be saved, in its own shop', async () => {
+test.each([
+  ['has neither id nor name', { id: '', name: '' }],
+  ['was deleted', { id: 'gone', name: '苏' }],
+])('a sale whose seller %s can be saved, in its own shop', async (_, mainSeller) => {
   const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
   Object.assign(useUserStore().userInfo, { userId: 'bo', userName: '波' })
-  const nobody = { id: '', name: '' }
-  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold], mainSeller: nobody }))
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold], mainSeller }))
   await open('id=o1')
   await tap('保存')
   await vi.waitFor(() => expect(send.mock.lastCall?.[0]).toMatchObject({ shopId: 's9' }))
