@@ -4,7 +4,7 @@ import { version as installed } from '../src/configs/version'
 import { pack } from '../tools/package.mjs'
 import { install } from './container'
 import { atTop, tapAt } from './hands'
-import { openSignedIn, pass } from './phone'
+import { openSignedIn, pageOnTop, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 
@@ -40,7 +40,7 @@ test('a tapped push message opens its page, also when it starts the app', async 
   // A tab would close a form, and what a reader has counted.
   for (const path of ['pages/gift/gift-add', 'pages/stock-counting/rfid-list']) {
     await tapMessage(`${path}?id=1`)
-    await atTop(phone, path)
+    await pageOnTop(phone, path).locator('[role=form], .guarded').first().waitFor()
     await Promise.all([tapMessage(HOME), tapAt(phone, 'pages/modal/confirm', '取消')])
     await atTop(phone, path)
   }

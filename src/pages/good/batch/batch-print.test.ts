@@ -64,8 +64,8 @@ const opened = () => ask.mock.calls.map(([path]) => path.split('/').at(-1))
 
 test('a hundred labels at most, whether chosen at once or one by one', async () => {
   const { print, tick } = await open(130)
-  await tick('全选')
-  await expect.element(browser.getByText('每次最多可批量打印100张！')).toBeVisible()
+  // The message is there for a moment only.
+  await Promise.all([expect.element(browser.getByText('每次最多可批量打印100张！')).toBeVisible(), tick('全选')])
   await expect.element(print()).toHaveTextContent('确认打印(100)')
   await expect.element(browser.getByRole('checkbox', { name: '全选' })).not.toBeChecked()
   await tick('第2件')
