@@ -310,6 +310,7 @@ test('the largest texts leave an amount its room, and nothing that appears above
 
 test.each([
   ['A-1', 0],
+  ['A-1 ', 0],
   ['A-2', 1],
 ])('a shop number is compared with those of other items once it is new: %s', async (number, questions) => {
   const repeated = vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(true))
