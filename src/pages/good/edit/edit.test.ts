@@ -125,7 +125,7 @@ test('a name fills what is empty and replaces nothing but the type', async () =>
       ok({ brand: { id: '4', name: 'Dior' }, quality: { id: '10002001' }, productType: 1, year: '2019' }),
     )
   await open('id=1')
-  await write('商品名称', 'Dior 2019 全新')
+  await write('商品名称', 'Dior\n2019\u3000全新\n')
   expect(recognise).toHaveBeenCalledWith({ articleContent: 'Dior 2019 全新' })
   expect([row('品牌').textContent, row('成色').textContent]).toEqual([
     expect.stringContaining('Chanel'),
