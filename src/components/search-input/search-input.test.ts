@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
-import { mountInPage } from '../testing'
+import { mountInPage, paste } from '../testing'
 import VnxSearchInput from './vnx-search-input.vue'
 
 /** The box with its text bound, as on every page. */
@@ -55,6 +55,12 @@ test.each([
   await userEvent.click(input)
   await userEvent.keyboard(typed)
   expect([words.value, input.value]).toEqual([searched, searched])
+})
+
+test("the name that a customer's page copies finds his orders", async () => {
+  const { words, input } = show()
+  await paste(input, '李女士(1234)')
+  expect(words.value).toBe('李女士')
 })
 
 test('leaving the field confirms only with "autoConfirm"', async () => {
