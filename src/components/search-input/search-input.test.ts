@@ -61,6 +61,8 @@ test("the name that a customer's page copies finds his orders", async () => {
   const { words, input } = show()
   await paste(input, '李女士(1234)')
   expect(words.value).toBe('李女士')
+  await paste(input, ' Chanel ') // a word that the keyboard proposes brings the blank before the next one
+  expect(words.value).toBe('李女士 Chanel ')
 })
 
 test('leaving the field confirms only with "autoConfirm"', async () => {
