@@ -38,6 +38,7 @@ test.each(['\u202D138 0013 8000\u202C', '+86 138 0013 8000', '138-0013-8000', 'ï
 
 test.each([
   ['a bank card', { maxlength: 20, pasteAs: plainNumber }, '6222 0212 3456 7890 123', '6222021234567890123'],
+  ['a Japanese phone', { type: 'tel', maxlength: 11 }, '090-1234-5678', '09012345678'],
   ['the last four digits', { type: 'number', maxlength: 4, pasteAs: phoneTail }, '138 0013 8765', '8765'],
 ] as const)('%s: a copied number is not cut off at the wrong place', async (_, props, copied, number) => {
   const page = mountInPage(VnxInput, { props })
