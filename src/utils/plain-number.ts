@@ -3,7 +3,7 @@
  * copied ones contain blanks and invisible marks.
  */
 export const plainNumber = (written: string) => written.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
-/** A name or code without the blanks and marks around it, which nobody sees: copied ones have them, and keyboards add a blank. */
+/** A name or code without the invisible blanks and marks around it, which copied texts and keyboards' words have. */
 export const bare = (written: string) => written.replace(/^[\s\p{Cf}]+|[\s\p{Cf}]+$/gu, '')
 /** A phone number that was copied as "+86 138 0013 8000" or "138-0013-8000". Japanese ones keep their hyphens. */
 export const plainPhone = (written: string) =>
