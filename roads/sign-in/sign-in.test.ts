@@ -46,6 +46,7 @@ test('a stranger signs in by SMS code, agreeing on the way', async () => {
 
 test('by password; reports are not for everybody', async () => {
   await typePassword(sales.name)
+  await phone.getByPlaceholder('账号').press('Space') // many keyboards put a blank behind a word
   await agree()
   await button('登录').tap()
   await expect.poll(top).toBe(HOME)

@@ -53,14 +53,6 @@ export async function startPages(views: Record<string, Component>, routes: Recor
   return shell
 }
 
-/** Pastes a copied text into a field whose own handler cleans it. */
-export function paste(field: HTMLElement, copied: string) {
-  field.focus()
-  const clipboardData = new DataTransfer()
-  clipboardData.setData('text', copied)
-  field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
-}
-
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
 
 /** The texts of all elements of a selector, without blanks. */
@@ -88,11 +80,16 @@ export async function tapText(...texts: string[]) {
   for (const text of texts) await screen.getByText(text, { exact: true }).last().click()
 }
 
-const send = (type: string, points: { x: number; y: number }[]) =>
-  (cdp() as unknown as { send(method: string, params: object): Promise<void> }).send('Input.dispatchTouchEvent', {
-    type,
-    touchPoints: points,
-  })
+const command = (method: string, params: object) =>
+  (cdp() as unknown as { send(method: string, params: object): Promise<void> }).send(method, params)
+const send = (type: string, touchPoints: { x: number; y: number }[]) =>
+  command('Input.dispatchTouchEvent', { type, touchPoints })
+
+/** Puts a copied text into a field, as the phone's keyboard does. */
+export async function paste(field: HTMLElement, copied: string) {
+  field.focus()
+  await command('Input.insertText', { text: copied })
+}
 
 /** A real finger that moves and lifts. */
 export async function swipe([x, y]: [number, number], [toX, toY]: [number, number], lift = true) {

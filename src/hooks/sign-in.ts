@@ -7,6 +7,7 @@ import { useImStore } from '@/store/im'
 import { sharedData } from '@/store/shared-data'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
+import { bare } from '@/utils/plain-number'
 import { showToast } from '@/utils/toast'
 import { SmsPurpose, useSmsCode } from './sms-code'
 
@@ -51,7 +52,7 @@ export function useSignIn() {
 
   const requestLogin = () =>
     form.loginType === BY_PASSWORD
-      ? authService.login({ userName: form.userName, password: form.password })
+      ? authService.login({ userName: bare(form.userName), password: form.password })
       : authService.smsLogin({ mobile: form.mobile, verificationCode: form.verificationCode })
 
   /**

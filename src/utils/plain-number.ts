@@ -3,11 +3,15 @@
  * copied ones contain blanks and invisible marks.
  */
 export const plainNumber = (written: string) => written.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+/** A name or code without the invisible blanks and marks around it, which copied texts and keyboards' words have. */
+export const bare = (written: string) => written.replace(/^[\s\p{Cf}]+|[\s\p{Cf}]+$/gu, '')
 /** A phone number that was copied as "+86 138 0013 8000" or "138-0013-8000". Japanese ones keep their hyphens. */
 export const plainPhone = (written: string) =>
   plainNumber(written)
     .replace(/^\+86-?/, '')
     .replace(/^(1\d\d)-(\d{4})-(\d{4})$/, '$1$2$3')
+/** The last four digits of a copied phone number. */
+export const phoneTail = (copied: string) => plainPhone(copied).replace(/^1\d{6}(?=\d{4}$)/, '')
 
 /**
  * Selects the number in the focused field, so that typing replaces it: a 3 behind the present 1 would make 13. An iPhone
@@ -20,10 +24,14 @@ export function selectNumber() {
   setTimeout(() => field === document.activeElement && field.value === number && field.select())
 }
 
-/** Pastes a copied text as `clean` answers it, before a field's `maxlength` cuts it off. */
-export function pasteClean(event: ClipboardEvent, clean: (copied: string) => string) {
-  const copied = event.clipboardData?.getData('text') ?? ''
+/**
+ * Handles `beforeinput`: a copied text that is pasted, or that the keyboard offers, goes into the field as `clean` answers
+ * it, before the field's `maxlength` cuts it off.
+ */
+export function insertClean(event: InputEvent, clean: (copied: string) => string) {
+  const copied = event.data ?? ''
+  if (copied.length < 2 || !event.cancelable) return // a key, or a word that is still being composed
   const text = clean(copied)
-  // If this browser can't insert a text, it pastes the copied one.
+  // If this browser can't insert a text, it inserts the copied one.
   if (text !== copied && document.execCommand('insertText', false, text)) event.preventDefault()
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { phoneTail, plainNumber } from '@/utils/plain-number'
 import { mountInPage, paste } from '../testing'
 import VnxInput from './vnx-input.vue'
 
@@ -11,6 +12,8 @@ test.each([
   ['12000 元', '12000'],
   ['３０。５', '30.5'],
   ['￥１２，８００', '12800'],
+  ['1.25万', '12500'],
+  ['￥1,5w', '15000'],
   ['.', ''],
   ['', ''],
 ])('"%s" becomes the amount "%s" when its field is left', async (written, amount) => {
@@ -25,15 +28,25 @@ test.each(['\u202D138 0013 8000\u202C', '+86 138 0013 8000', '138-0013-8000', '�
   'a phone number that was copied as "%s" is complete',
   async (copied) => {
     const page = mountInPage(VnxInput, { props: { type: 'tel', maxlength: 11 } })
-    paste(page.get('input').element, copied)
+    await paste(page.get('input').element, copied)
     expect(page.emitted('update:modelValue')).toEqual([['13800138000']])
 
-    const filled = mountInPage(VnxInput, { props: { type: 'tel' } }).get('input') // by the keyboard's suggestion
+    const filled = mountInPage(VnxInput, { props: { type: 'tel' } }).get('input') // by the phone itself
     await filled.setValue(copied)
     await filled.trigger('blur')
     expect(filled.element.value).toBe('13800138000')
   },
 )
+
+test.each([
+  ['a bank card', { maxlength: 20, pasteAs: plainNumber }, '6222 0212 3456 7890 123', '6222021234567890123'],
+  ['a Japanese phone', { type: 'tel', maxlength: 11 }, '090-1234-5678', '09012345678'],
+  ['the last four digits', { type: 'number', maxlength: 4, pasteAs: phoneTail }, '138 0013 8765', '8765'],
+] as const)('%s: a copied number is not cut off at the wrong place', async (_, props, copied, number) => {
+  const page = mountInPage(VnxInput, { props })
+  await paste(page.get('input').element, copied)
+  expect(page.emitted('update:modelValue')).toEqual([[number]])
+})
 
 test('a field for amounts ignores what makes no number, so that a price is not saved as 0', async () => {
   const page = mountInPage(VnxInput, { props: { type: 'digit' } })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
-import { mountInPage } from '../testing'
+import { mountInPage, paste } from '../testing'
 import VnxSearchInput from './vnx-search-input.vue'
 
 /** The box with its text bound, as on every page. */
@@ -46,10 +46,23 @@ test('the search key works while the last word is underlined; the Enter that acc
   expect(events('confirm')).toEqual(['LV'])
 })
 
-test('a phone number that was copied from the contacts finds its customer', async () => {
+test.each([
+  ['a phone number that was copied from the contacts finds its customer', '138 0013 8000', '13800138000'],
+  ['a label that a hand scanner types finds its item', 'NO.A-0815', 'A-0815'],
+  ['a perfume keeps its name', 'NO.5 香水', 'NO.5 香水'],
+])('%s', async (_, typed, searched) => {
   const { words, input } = show()
-  await userEvent.fill(input, '138 0013 8000')
-  expect([words.value, input.value]).toEqual(['13800138000', '13800138000'])
+  await userEvent.click(input)
+  await userEvent.keyboard(typed)
+  expect([words.value, input.value]).toEqual([searched, searched])
+})
+
+test("the name that a customer's page copies finds his orders", async () => {
+  const { words, input } = show()
+  await paste(input, '李女士(1234)')
+  expect(words.value).toBe('李女士')
+  await paste(input, ' Chanel ') // a word that the keyboard proposes brings the blank before the next one
+  expect(words.value).toBe('李女士 Chanel ')
 })
 
 test('leaving the field confirms only with "autoConfirm"', async () => {

@@ -411,7 +411,7 @@ test('goods arrive once', async () => {
   const receive = vi.spyOn(afterSaleService, 'saveOrderShipmentInfo').mockRejectedValueOnce(new Error('no reception'))
   const read = vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({ shipmentStatus: 2 })))
   const shell = await open(Logistics, `orderId=s1&value=${encodeURIComponent('{"mode":0,"imgUrl":"","id":"p1"}')}`)
-  type(field('请输入快递单号'), 'YT1')
+  type(field('请输入快递单号'), 'yt 1')
   await tap('确认收货')
   await vi.waitFor(() =>
     expect(receive).toHaveBeenCalledWith({

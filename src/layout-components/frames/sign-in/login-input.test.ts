@@ -5,9 +5,9 @@ import LoginInput from './login-input.vue'
 test.each([
   ['text', 'chenchen '],
   ['password', ' a123456A'],
-] as const)('a blank that was copied with an entry (%s) refuses nobody', (type, copied) => {
+] as const)('a blank that was copied with an entry (%s) refuses nobody', async (type, copied) => {
   const page = mountInPage(LoginInput, { props: { type } })
-  paste(page.get('input').element, copied)
+  await paste(page.get('input').element, copied)
   expect(page.emitted('update:modelValue')).toEqual([[copied.replaceAll(' ', '')]])
 })
 

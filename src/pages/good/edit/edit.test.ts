@@ -125,7 +125,7 @@ test('a name fills what is empty and replaces nothing but the type', async () =>
       ok({ brand: { id: '4', name: 'Dior' }, quality: { id: '10002001' }, productType: 1, year: '2019' }),
     )
   await open('id=1')
-  await write('商品名称', 'Dior 2019 全新')
+  await write('商品名称', 'Dior\n2019\u3000全新\n')
   expect(recognise).toHaveBeenCalledWith({ articleContent: 'Dior 2019 全新' })
   expect([row('品牌').textContent, row('成色').textContent]).toEqual([
     expect.stringContaining('Chanel'),
@@ -313,6 +313,7 @@ test('the largest texts leave an amount its room, and nothing that appears above
 
 test.each([
   ['A-1', 0],
+  ['A-1 ', 0],
   ['A-2', 1],
 ])('a shop number is compared with those of other items once it is new: %s', async (number, questions) => {
   const repeated = vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(true))

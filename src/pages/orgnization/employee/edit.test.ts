@@ -40,7 +40,7 @@ test('saving waits until it is known whether the role leaves the warehouses to h
     },
   )
   await row('员工名称').getByRole('textbox').fill('沈小满')
-  await row('员工账号').getByRole('textbox').fill('manman')
+  await row('员工账号').getByRole('textbox').fill('+86 138 0013 8000') // as the phone's contacts copy it
   for (const name of ['仓管', '专柜']) {
     await row('所属角色').getByRole('button').click()
     await expect.element(row('所属角色')).toHaveTextContent(name)
@@ -53,6 +53,7 @@ test('saving waits until it is known whether the role leaves the warehouses to h
   await save.click()
   await vi.waitFor(() => expect(add).toHaveBeenCalled())
   expect(add.mock.calls[0]![0]).toMatchObject({
+    userLogin: '13800138000',
     roleId: '专柜',
     deptId: '7',
     visibleWarehouse: ['3'],
