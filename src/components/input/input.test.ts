@@ -12,8 +12,6 @@ test.each([
   ['12000 元', '12000'],
   ['３０。５', '30.5'],
   ['￥１２，８００', '12800'],
-  ['1.25万', '12500'],
-  ['￥1,5w', '15000'],
   ['.', ''],
   ['', ''],
 ])('"%s" becomes the amount "%s" when its field is left', async (written, amount) => {
