@@ -9,6 +9,16 @@ export async function doneAlready(kind: KindName): Promise<ApiResponse> {
   return { code: 200, msg: '', data: null }
 }
 
+/**
+ * The answer for work on an order that a colleague has cancelled meanwhile. What is sent says that the work goes on or is
+ * done, which would undo that, although the customer has his money back.
+ */
+export async function cancelledMeanwhile(kind: KindName): Promise<ApiResponse<never>> {
+  refresh(kind)
+  await showTipConfirm('该单刚刚已取消，本次填写的内容没有保存')
+  return notSent
+}
+
 interface Step<Row> {
   /** The kind of record that the step changes, as in `src/services/changes.ts`. */
   kind: KindName

@@ -216,6 +216,17 @@ test('progress is saved with all there is; the end waits for somebody for each p
   expect(send).toHaveBeenCalledOnce()
 })
 
+test('maintenance that a colleague has cancelled meanwhile does not go on', async () => {
+  const load = vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(order))
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(ok(null))
+  await open(Maintain, 'id=o&maintainType=1&status=2')
+  await vi.waitFor(() => expect(row('养护收入')).toBeTruthy())
+  load.mockResolvedValue(ok({ ...order, status: 4 }))
+  await tap('保存进度')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('没有保存')]))
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('what an organisation has done names nobody of the shop', async () => {
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(
     ok({ ...order, serverType: 2, organization: { id: 'g', name: '匠心养护' } }),

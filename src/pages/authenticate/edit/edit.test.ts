@@ -300,11 +300,15 @@ test('after a removal two things that a customer brings are still two', async ()
   })
 })
 
-test.each([1, 3])('an appraisal that a colleague has ended meanwhile does not go on: status %i', async (status) => {
+test.each([
+  ['is not edited any more', Edit, 1],
+  ['is not edited any more', Edit, 3],
+  ['is not finished after it was cancelled', Complete, 3],
+])('an appraisal that a colleague has ended meanwhile %s', async (_, form, status) => {
   const send = vi.spyOn(authenticateService, 'updateStockAppraisal')
-  await open(Edit, 'id=o1&type=1')
+  await open(form, 'id=o1&type=1')
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...stored, status }))
   await tap('保存')
-  await vi.waitFor(() => expect(asked.at(-1)).toContain('本次修改没有保存'))
+  await vi.waitFor(() => expect(asked.at(-1)).toMatch(/本次.*没有保存/))
   expect(send).not.toHaveBeenCalled()
 })
