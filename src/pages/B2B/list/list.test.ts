@@ -133,6 +133,8 @@ test('what was chosen further down is not left out of the next attempt after a f
   server(...goods)
   await open()
   await tap('包101')
+  await tap('包102')
+  dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '102' } }) // deleted on its own page
   const last = () => all('.own-item').at(-1)!
   await vi.waitUntil(() => (last().scrollIntoView(), names().includes('包130')))
   await tap('包130')
