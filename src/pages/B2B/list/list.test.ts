@@ -138,8 +138,10 @@ test('what was chosen further down is not left out of the next attempt after a f
   const last = () => all('.own-item').at(-1)!
   await vi.waitUntil(() => (last().scrollIntoView(), names().includes('包130')))
   await tap('包130')
+  await tap('包131')
+  server(...goods.filter(({ id }) => id !== '131')) // a colleague has deleted it
   upload.mockRejectedValueOnce(new Error('no reception'))
-  await sent()
+  expect((await sent()).map(([id]) => id)).toEqual(['101', '130', '131'])
   await vi.waitFor(() => expect(names()).not.toContain('包130'))
   goods[29]!.peerPrice = 950
   await tap('确认上架')
