@@ -1,10 +1,12 @@
 import { ref } from 'vue'
+import { allRows } from '@/hooks/all-rows'
 import { useSave } from '@/hooks/save'
 import { savePrices } from '@/layout-components/goods/save-prices'
-import type { B2BOwnProduct } from '@/models/b2b'
 import { GoodPriceType, repriced } from '@/models/good/price'
+import { isOffShelf } from '@/models/good/states'
 import { b2bService } from '@/services/b2b'
 import { refresh } from '@/services/changes'
+import { goodService } from '@/services/good'
 import { openForAnswer } from '@/shell'
 import { showTipConfirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
@@ -13,28 +15,31 @@ import { showToast } from '@/utils/toast'
 import type { OwnRow } from './components/own-item.vue'
 
 /**
- * Offers own goods to peers, takes them back and changes their peer price. `listedNow` loads the listed goods once more;
- * `uploaded` is called once all chosen goods are offered.
+ * Offers own goods to peers, takes them back and changes their peer price. `uploaded` is called once all chosen goods
+ * are offered, `drop` for each that is gone.
  */
-export function useOwnActions(listedNow: () => AsyncIterable<B2BOwnProduct>, uploaded: () => void) {
+export function useOwnActions(uploaded: () => void, drop: (row: OwnRow) => void) {
   const busy = ref(false)
   const idsOf = ({ id, showCode }: OwnRow) => ({ id, productShowCode: showCode })
 
   /**
    * Whether the goods still have the prices that the user sees. Otherwise he is told, and the list loads again. Those
-   * that are no longer listed are named by the server's refusal.
+   * that are gone are named by the server's refusal, and then no longer in the way.
    */
   async function havePricesShown(rows: OwnRow[]) {
-    let left = rows.length
-    for await (const { id, peerPrice } of listedNow()) {
-      const row = rows.find((one) => one.id === id)
-      if (row && compare(peerPrice, row.peerPrice) !== 0) {
-        refresh('good')
-        await showTipConfirm('所选商品的同行价刚刚有变动，请核对后再上架')
-        return false
-      }
-      if (row && !--left) break
+    const gone = new Set(rows)
+    const productId = rows.map(({ id }) => id)
+    for await (const good of allRows((paging) => goodService.getGoodListNew({ ...paging, productId }))) {
+      const row = rows.find(({ id }) => id === good.id)
+      if (!row || isOffShelf(good)) continue
+      gone.delete(row)
+      if (compare(good.peerPrice, row.peerPrice) === 0) continue
+      row.peerPrice = good.peerPrice // the reload may not reach it
+      refresh('good')
+      await showTipConfirm('所选商品的同行价刚刚有变动，请核对后再上架')
+      return false
     }
+    gone.forEach(drop)
     return true
   }
 

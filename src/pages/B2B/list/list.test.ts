@@ -4,6 +4,7 @@ import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { B2BOwnProduct } from '@/models/b2b'
 import ConfirmPage from '@/pages/modal/confirm.vue'
+import type { GoodListItem } from '@/models/good/list'
 import type { ProductDetails } from '@/models/good/record'
 import { b2bService } from '@/services/b2b'
 import { changes } from '@/services/changes'
@@ -28,7 +29,16 @@ vi.spyOn(goodService, 'changeGoodPrice').mockImplementation(changes('good', save
 vi.spyOn(goodService, 'getGoodBaseDetail').mockImplementation(async ({ id }) =>
   ok({ name: `包${id}`, priceInfo: { peerPrice: '100' } } as ProductDetails),
 )
-const server = (...list: B2BOwnProduct[]) => load.mockResolvedValue(ok({ list, total: list.length }))
+const inStock = vi.spyOn(goodService, 'getGoodListNew')
+function server(...list: B2BOwnProduct[]) {
+  load.mockImplementation(async ({ pageIndex = 1 }: { pageIndex?: number } = {}) =>
+    ok({ list: list.slice((pageIndex - 1) * 20, pageIndex * 20), total: list.length }),
+  )
+  inStock.mockImplementation(async ({ productId }: { productId?: string[] } = {}) => {
+    const found = list.filter(({ id }) => productId!.includes(id)) as GoodListItem[]
+    return ok({ list: found, total: found.length })
+  })
+}
 beforeEach(() => {
   vi.clearAllMocks()
   useUserStore().permission.powerList = ['products_manage_peerprice']
@@ -108,7 +118,7 @@ test('what was chosen goes out at the price that it has by now, unless it got to
     ['1', 800],
     ['2', 700],
   ])
-  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(4))
+  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(3))
   expect(chosen()).toEqual(['包1', '包2'])
 
   server(good('1', 800), good('2', 2700)) // a colleague has raised it
@@ -116,6 +126,32 @@ test('what was chosen goes out at the price that it has by now, unless it got to
   await tap('知道了')
   await vi.waitFor(() => expect(document.body.textContent).toContain('2700'))
   expect(upload).toHaveBeenCalledTimes(1)
+})
+
+test('what was chosen further down is not left out of the next attempt after a failed one', async () => {
+  const goods = Array.from({ length: 45 }, (_, at) => good(`${at + 101}`, 900))
+  server(...goods)
+  await open()
+  await tap('包101')
+  await tap('包102')
+  dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '102' } }) // deleted on its own page
+  const last = () => all('.own-item').at(-1)!
+  await vi.waitUntil(() => (last().scrollIntoView(), names().includes('包130')))
+  await tap('包130')
+  await tap('包131')
+  server(...goods.filter(({ id }) => id !== '131')) // a colleague has deleted it
+  upload.mockRejectedValueOnce(new Error('no reception'))
+  expect((await sent()).map(([id]) => id)).toEqual(['101', '130', '131'])
+  await vi.waitFor(() => expect(names()).not.toContain('包130'))
+  goods[29]!.peerPrice = 950
+  await tap('确认上架')
+  await tap('知道了')
+  await vi.waitUntil(() => !all('.chosen-bar :disabled').length)
+  upload.mockClear()
+  expect(await sent()).toEqual([
+    ['101', 900],
+    ['130', 950],
+  ])
 })
 
 test('other words ask anew and give up the choice, the same ones do neither', async () => {

@@ -2,14 +2,15 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onMounted } from 'vue'
 import { startPages, openPage, tapText } from '@/components/testing'
-import type { AllocationDetail, PeerAllocation } from '@/models/allocation'
+import type { AllocationDetail, PeerAllocation, ReceivedGoods, StoredSetting } from '@/models/allocation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
 import { customerService } from '@/services/customer'
 import { ok } from '@/services/testing'
-import { usePage } from '@/shell'
+import { goBack, usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
+import Detail from './detail.vue'
 import ExtractDetail from './extract-detail.vue'
 import Drawer from './receive-drawer.vue'
 import Setting from './setting.vue'
@@ -81,6 +82,44 @@ test('what its sender has sold meanwhile is marked, and can not be taken in', as
   await tapText('商品入库')
   await expect.element(page.getByText(/「Birkin」已下架，不可入库/)).toBeVisible()
   expect(shell.top()!.route.path).toBe('detail')
+})
+
+test('a late answer opens nothing over what the user does meanwhile', async () => {
+  let answer = () => {}
+  const late = <Data>(data: Data) => new Promise<never>((resolve) => (answer = () => resolve(ok(data) as never)))
+  vi.spyOn(allocationService, 'extractAllocation').mockReturnValue(late({ result: 1, id: '7' }))
+  const shell = await enter('12345678')
+  await tapText('确认')
+  await vi.waitFor(() => expect(allocationService.extractAllocation).toHaveBeenCalled())
+  await goBack()
+  answer()
+  await new Promise((done) => setTimeout(done, 300))
+  expect(shell.top()!.route.path).toBe('home')
+
+  const load = vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(ok({ list: [], total: 0 } as never))
+  const other = await startPages({ home: blank, detail: ExtractDetail, 'pages/peer-allocation/receive/setting': blank })
+  await openPage('detail', { id: '7' })
+  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce())
+  load.mockReturnValue(late({ list: [], total: 0 }))
+  await tapText('商品入库')
+  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(2))
+  await goBack()
+  answer()
+  await new Promise((done) => setTimeout(done, 300))
+  expect(other.top()!.route.path).toBe('home')
+})
+
+test('unsold goods can be returned once a page that had no reception has loaded again', async () => {
+  const goods = vi.spyOn(allocationService, 'getReceiveInfo').mockRejectedValue(new Error('no reception'))
+  const setting = vi.spyOn(allocationService, 'getSetStorageInfo').mockRejectedValue(new Error('no reception'))
+  await startPages({ home: blank, detail: Detail })
+  await openPage('detail', { id: '7' })
+  const line = { id: '1', name: 'Kelly', count: 1, soldCount: 0, returnCount: 0 }
+  await expect.element(page.getByText('重新加载')).toBeVisible()
+  goods.mockResolvedValue(ok({ list: [line], total: 1, unsold: 1 } as ReceivedGoods))
+  setting.mockResolvedValue(ok({ provider: { id: '8', name: '南城' } } as StoredSetting))
+  await tapText('重新加载')
+  await expect.element(page.getByText('退回未售商品')).toBeVisible()
 })
 
 const picks = (next: () => unknown) => ({
