@@ -102,3 +102,11 @@ export async function swipe([x, y]: [number, number], [toX, toY]: [number, numbe
   if (lift) await send('touchEnd', [])
 }
 export const lift = () => send('touchEnd', [])
+/** Two taps at one place, as quick as some users always tap; resolves when the next tap counts again. */
+export async function doubleTap(place: [number, number]) {
+  for (const rest of [150, 450]) {
+    await send('touchStart', [{ x: place[0], y: place[1] }])
+    await lift()
+    await new Promise((done) => setTimeout(done, rest))
+  }
+}
