@@ -102,11 +102,14 @@ export async function swipe([x, y]: [number, number], [toX, toY]: [number, numbe
   if (lift) await send('touchEnd', [])
 }
 export const lift = () => send('touchEnd', [])
+/** A real finger that taps whatever is there, and then rests for so many ms. */
+export async function tapAt([x, y]: [number, number], rest = 450) {
+  await send('touchStart', [{ x, y }])
+  await lift()
+  await new Promise((done) => setTimeout(done, rest))
+}
 /** Two taps at one place, as quick as some users always tap; resolves when the next tap counts again. */
 export async function doubleTap(place: [number, number]) {
-  for (const rest of [150, 450]) {
-    await send('touchStart', [{ x: place[0], y: place[1] }])
-    await lift()
-    await new Promise((done) => setTimeout(done, rest))
-  }
+  await tapAt(place, 150)
+  await tapAt(place)
 }
