@@ -104,7 +104,10 @@ export async function swipe([x, y]: [number, number], [toX, toY]: [number, numbe
 export const lift = () => send('touchEnd', [])
 /** A real finger that taps whatever is there, and then rests for so many ms. */
 export async function tapAt([x, y]: [number, number], rest = 450) {
-  await send('touchStart', [{ x, y }])
+  // The browser takes places in its window, in which the test's own frame may be drawn smaller.
+  const { left, top, width } = frameElement!.getBoundingClientRect()
+  const scale = width / innerWidth
+  await send('touchStart', [{ x: left + x * scale, y: top + y * scale }])
   await lift()
   await new Promise((done) => setTimeout(done, rest))
 }
