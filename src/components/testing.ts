@@ -99,3 +99,17 @@ export async function swipe([x, y]: [number, number], [toX, toY]: [number, numbe
   if (lift) await send('touchEnd', [])
 }
 export const lift = () => send('touchEnd', [])
+/** A real finger that taps whatever is there, and then rests for so many ms. */
+export async function tapAt([x, y]: [number, number], rest = 450) {
+  // The browser takes places in its window, in which the test's own frame may be drawn smaller.
+  const { left, top, width } = frameElement!.getBoundingClientRect()
+  const scale = width / innerWidth
+  await send('touchStart', [{ x: left + x * scale, y: top + y * scale }])
+  await lift()
+  await new Promise((done) => setTimeout(done, rest))
+}
+/** Two taps at one place, as quick as some users always tap; resolves when the next tap counts again. */
+export async function doubleTap(place: [number, number]) {
+  await tapAt(place, 150)
+  await tapAt(place)
+}

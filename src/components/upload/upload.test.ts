@@ -7,7 +7,7 @@ import { chooseImages, chooseVideo, getVideoDuration } from '@/device/photos'
 import { commonService } from '@/services/common'
 import { layers } from '@/shell/system'
 import { showToast } from '@/utils/toast'
-import { mountInPage } from '../testing'
+import { doubleTap, mountInPage, startPages } from '../testing'
 import VnxForm from '../form/vnx-form.vue'
 import VnxUploadList from './vnx-upload-list.vue'
 
@@ -134,6 +134,23 @@ test('pictures may be moved and removed while they are uploaded', async () => {
     [1, 'http://store/b'],
     [2, 'http://store/c'],
   ])
+})
+
+test('a double tap moves or removes one picture, not also the one that takes its place', async () => {
+  const pictures = ref(['a', 'b', 'c', 'd'].map((name) => `http://store/${name}`))
+  const change = (now: unknown) => (pictures.value = now as string[])
+  await startPages({
+    'pages/form': () => h(VnxUploadList, { modelValue: pictures.value, 'onUpdate:modelValue': change }),
+  })
+  const order = () => pictures.value.map((url) => url.at(-1)).join('')
+  const place = (name: string): [number, number] => {
+    const { x, y } = document.querySelector(`[aria-label="${name}"]`)!.getBoundingClientRect()
+    return [x + 10, y + 10]
+  }
+  await doubleTap(place('图片3'))
+  expect(order()).toBe('cabd')
+  await doubleTap(place('删除图片2'))
+  expect(order()).toBe('cbd')
 })
 
 test('many pictures share the line: those that wait start in the order chosen', async () => {

@@ -1,4 +1,5 @@
 import { inject, nextTick, onBeforeUnmount, ref, watch } from 'vue'
+import { ignoreSecondTap } from '@/shell/double-tap'
 import { pageKey } from '@/shell/page'
 import type { Origin } from '@/shell/stack'
 
@@ -22,12 +23,14 @@ export function usePresence(visible: () => boolean | undefined, duration: () => 
   let timer: ReturnType<typeof setTimeout>
 
   async function enter() {
+    ignoreSecondTap()
     present.value = true
     await nextTick()
     void document.body.offsetWidth // applies the styles from which the animation starts
     open.value = !!visible()
   }
   function leave() {
+    ignoreSecondTap()
     open.value = false
     timer = setTimeout(() => (present.value = false), duration())
   }
