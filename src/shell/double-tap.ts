@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 
 /** In ms. A little longer than layers and pages need to appear: nobody chooses from one that is still moving. */
-const DOUBLE_TAP = 400
+const DOUBLE_TAP = 350
 /** In ms: how long a finger goes on to where something stood that has just been replaced. */
 const REACTION = 250
 let lastTap = -Infinity
