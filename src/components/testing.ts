@@ -110,6 +110,6 @@ export async function tapAt([x, y]: [number, number], rest = 450) {
 }
 /** Two taps at one place, as quick as some users always tap; resolves when the next tap counts again. */
 export async function doubleTap(place: [number, number]) {
-  await tapAt(place, 150)
+  await tapAt(place, 50)
   await tapAt(place)
 }
