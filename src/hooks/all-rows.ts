@@ -1,15 +1,15 @@
 import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
 
 /**
- * All rows that a list's search finds, page by page. Used to look for a record whose answer got lost; throws if the
+ * All rows that a list's search finds, page by page, such as to look for a record whose answer got lost. Throws if the
  * server doesn't answer, because then nobody knows whether it exists.
  */
 export async function* allRows<Row>(load: (paging: Paging) => Promise<ApiResponse<PageData<Row>>>) {
   let resultId: string | undefined
   for (let pageIndex = 1, seen = 0; ; pageIndex++) {
-    const { data, msg } = await load({ pageIndex, pageSize: 20, ...(resultId && { resultId }) })
+    const { data, msg } = await load({ pageIndex, pageSize: 20, listTotal: true, ...(resultId && { resultId }) })
     if (!data) throw new Error(msg)
-    resultId = data.resultId
+    resultId ??= data.resultId // only the first page has to name it
     const rows = data.list ?? []
     yield* rows
     seen += rows.length

@@ -233,6 +233,12 @@ test('a phone gets the push messages of whoever is signed in, and of nobody else
     '{"clientId":"phone-1","action":0}',
   ])
   expect(new Headers(registrations()[1]!.headers).get('Authorization')).toBe(`Bearer ${token}`)
+
+  vi.mocked(getPushClientId).mockResolvedValue('') // a phone without push messages
+  await signIn()
+  await useUserStore().getUserInfo()
+  await signOut()
+  expect(registrations()).toHaveLength(2)
 })
 
 test('signing out forgets the user and keeps the other copies', async () => {

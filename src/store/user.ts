@@ -71,31 +71,36 @@ export const useUserStore = defineStore(() => {
   }
 
   const userInfo = kept(StorageTypes.VNX_USER, noProfile())
+  /**
+   * Keeps a profile with the id of this phone. The server names the phone that was registered last: signing out here
+   * would end the messages to that one.
+   */
+  const keepProfile = (profile: UserInfo) => userInfo.keep({ ...profile, deviceId: userInfo.value.deviceId })
   const loadUserInfo = loadWithCopy(
     [userInfo],
     ({ userService }) => userService.getUserInfo(),
     (profile) => {
-      userInfo.keep(profile)
+      keepProfile(profile)
       void validDeviceId(profile.deviceId)
     },
   )
   function setUserInfo(profile: UserInfo) {
     loadUserInfo.outdate()
-    // The server names the phone that was registered last. Signing out would switch off the messages to that one.
-    userInfo.keep({ ...profile, deviceId: userInfo.value.deviceId })
+    keepProfile(profile)
   }
   /** Sets the profile if the caller has it already, otherwise loads it. */
   const getUserInfo = async (profile?: UserInfo) => (profile ? setUserInfo(profile) : loadUserInfo())
 
-  /** Registers this phone for the user's push messages. */
+  /** Registers this phone for the user's push messages, unless the server knows it. */
   async function validDeviceId(known?: string) {
     const number = sessionNumber.value
     try {
       const clientId = await (await import('@/device/push-client')).getPushClientId()
-      if (!clientId || clientId === known || number !== sessionNumber.value) return
       const { userService } = await import('./services')
-      const { code } = await userService.updateDeviceId({ clientId, action: 1 }, true)
-      if (code === 200) userInfo.keep({ ...userInfo.value, deviceId: clientId })
+      if (!clientId || number !== sessionNumber.value) return
+      const register = () => userService.updateDeviceId({ clientId, action: 1 }, true)
+      if (clientId === known || (await register()).code === 200)
+        userInfo.keep({ ...userInfo.value, deviceId: clientId })
     } catch (error) {
       console.error(error)
     }

@@ -63,6 +63,9 @@ test("the name that a customer's page copies finds his orders", async () => {
   expect(words.value).toBe('李女士')
   await paste(input, ' Chanel ') // a word that the keyboard proposes brings the blank before the next one
   expect(words.value).toBe('李女士 Chanel ')
+  input.select()
+  await paste(input, 'Birkin (30)')
+  expect(words.value).toBe('Birkin (30)')
 })
 
 test('leaving the field confirms only with "autoConfirm"', async () => {

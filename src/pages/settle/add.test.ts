@@ -1,11 +1,18 @@
 import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
 import { HIDDEN } from '@/models/rights'
-import { type SettlementPendingRow, type SettlementQuery, SettlementTab } from '@/models/settlement'
+import {
+  type SettlementPendingRow,
+  type SettlementQuery,
+  SettlementTab,
+  linesOfPending,
+  toNewSettlement,
+} from '@/models/settlement'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import Add from './add.vue'
+import { createSettlement } from './create-settlement'
 
 const accounts = 'pages/global-pages/customer-account-textarea-page'
 const rowWith = (costPrice: number) =>
@@ -123,4 +130,17 @@ test('a settlement that never arrived is not taken for that of another piece las
     expect(send).toHaveBeenCalledTimes(2)
   })
   expect(asked).toEqual([])
+})
+
+test('a settlement with an earlier date whose answer got lost is not sent again', async () => {
+  const stored = { ...rowWith(100), id: 's1', paymentStatus: 2, createTime: '2024-03-01 00:00:00' }
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [stored], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockRejectedValue(new Error('no network'))
+  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
+  const form = { settlementDate: '2024-03-01', customerAccount: '', memo: '' }
+  const settle = () => createSettlement(toNewSettlement('c1', form, linesOfPending(rowWith(100))))
+  await expect(settle()).rejects.toThrow('no network')
+  await settle()
+  expect(asked).toEqual([expect.stringContaining('同一单')])
+  expect(send).toHaveBeenCalledOnce()
 })

@@ -9,7 +9,7 @@ export const createSettlement = createOnce({
   kind: 'settlement',
   subject: ({ customerId, products }: NewSettlement) => [customerId, products.map(({ id }) => id)],
   send: (form) => orderService.addSettleOrder(form),
-  async find({ customerId, products }, ask, since): Promise<unknown> {
+  async find({ customerId, products, settlementDate }, ask, since): Promise<unknown> {
     const { list } = await ask(
       orderService.getSettlementOrderDataList({
         pageIndex: 1,
@@ -18,8 +18,11 @@ export const createSettlement = createOnce({
         select: toSettleSelect({ sourceCustomer: [{ customerId }] }),
       }),
     )
-    // Other pieces of the same goods may have been settled last week. The time may be that of the settlement's date.
-    const lately = list.filter(({ createTime }) => isMadeSince(dayIn(createTime) ?? '', since))
+    // Other pieces of the same goods may have been settled last week. The time may be the date that the user has chosen.
+    const lately = list.filter(({ createTime }) => {
+      const day = dayIn(createTime) ?? ''
+      return day === settlementDate || isMadeSince(day, since)
+    })
     return lately.find((row) =>
       areSame(
         row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo),

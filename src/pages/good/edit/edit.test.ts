@@ -124,7 +124,10 @@ test('a name fills what is empty and replaces nothing but the type', async () =>
     .mockResolvedValue(
       ok({ brand: { id: '4', name: 'Dior' }, quality: { id: '10002001' }, productType: 1, year: '2019' }),
     )
+  vi.mocked(goodService.getGoodEditDetail).mockResolvedValue(ok({ ...good, name: '手提包  黑色 ' }))
   await open('id=1')
+  await write('商品名称', '手提包  黑色 ') // only looked at
+  expect(recognise).not.toHaveBeenCalled()
   await write('商品名称', 'Dior\n2019\u3000全新\n')
   expect(recognise).toHaveBeenCalledWith({ articleContent: 'Dior 2019 全新' })
   expect([row('品牌').textContent, row('成色').textContent]).toEqual([
@@ -524,7 +527,8 @@ test('what a style has filled in goes with it, unless the user has changed it', 
   await open('type=1')
   const value = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
   const choose = (style: SkuChange) => (bus.emit(SKU_CHANGE_EVENT, { fillType: 2, ...style }), nextTick())
-  await choose({ name: 'Classic Flap', shoppePrice: '81800', color: '黑色', skuShare: '/static/images/no-pic.png?1' })
+  await choose({ name: 'Classic  Flap ', shoppePrice: '81800', color: '黑色', skuShare: '/static/images/no-pic.png?1' })
+  await write('商品名称', value('商品名称')) // only looked at
   await choose({ name: 'Datejust', shoppePrice: '72500', skuShare: '/static/images/no-pic.png?2' })
   expect(['商品名称', '专柜价', '商品颜色'].map(value)).toEqual(['Datejust', '72500', ''])
   const pictures = () => document.querySelectorAll('[aria-label^=删除图片]').length

@@ -2,6 +2,7 @@ import type { RecognisedGood } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { newestOnly } from '@/utils/newest'
 import { useStockForm } from './form'
+import { inOneLine } from './values'
 
 const rowsFrom = ({ brand, category, quality, size, material }: RecognisedGood) => ({
   brandId: brand,
@@ -40,7 +41,7 @@ export function useRecognition() {
   return async function recognise() {
     const isNewest = newest.begin()
     const { name } = values
-    if (name === (recognised ?? loaded.value?.name)) return
+    if (name === (recognised ?? inOneLine(loaded.value?.name ?? ''))) return
     if (!name.trim() || !rowsToFill({}).some(({ target, key }) => isEmpty(target[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: name }).catch(console.error)
     if (answer?.code !== 200 || !answer.data || !isNewest()) return

@@ -3,7 +3,7 @@ import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
 import { bus } from '@/shell'
 import { isSame } from '@/utils/merge'
 import type { StockForm } from './form'
-import { type GoodValues, noSku } from './values'
+import { type GoodValues, inOneLine, noSku } from './values'
 
 /** The form's new values for a style. */
 function valuesFrom({
@@ -24,7 +24,7 @@ function valuesFrom({
     productCategoryId,
     sku: sku && (sku.id ? sku : noSku()),
     brandId: brandId && (brandId.id ? brandId : null),
-    name: name?.slice(0, 50),
+    name: name && inOneLine(name.slice(0, 50)), // as the field leaves it
   }
   return Object.fromEntries(Object.entries(changed).filter(([, value]) => value !== undefined))
 }
