@@ -63,6 +63,7 @@ async function sell(phone: Page, bag: GoodListItem, price: number, payment: Paym
   await open(phone, form, { product: productOf(bag) })
   await chooseBuyer(phone, regular.name)
   await chooseChannel(phone)
+  await at(phone, form).waitFor() // the choice above has closed
   if (await at(phone, form).getByText('请选择所属门店').count()) await chooseShop(phone, merchant.shops[0]!.shopName)
   await at(phone, form).getByPlaceholder('成交价').fill(String(price))
   if (points) {
