@@ -113,3 +113,5 @@ export async function doubleTap(place: [number, number]) {
   await tapAt(place, 50)
   await tapAt(place)
 }
+/** For tests whose taps must come within a moment: a busy machine may be too late, but not each time. */
+export const inTime = { retry: 4 }

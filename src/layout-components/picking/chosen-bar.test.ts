@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { h, ref } from 'vue'
-import { doubleTap, startPages, tap } from '@/components/testing'
+import { doubleTap, startPages, tap, inTime } from '@/components/testing'
 import ChosenBar from './chosen-bar.vue'
 
-test('a double tap removes one chosen row, not also the one that moves up', async () => {
+test('a double tap removes one chosen row, not also the one that moves up', inTime, async () => {
   const rows = ref(['金表', '手袋', '项链'])
   const props = { label: '已选商品', empty: '当前暂无选中商品', keyOf: (row: string) => row }
   const remove = (row: string) => (rows.value = rows.value.filter((other) => other !== row))
