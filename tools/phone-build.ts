@@ -7,6 +7,7 @@ export const neededServers = ['api', 'web', 'price', 'market', 'resale', 'dictio
 )
 export const neededAddresses = [
   'VITE_UPLOAD_URL',
+  'VITE_FILES_URL',
   'VITE_AGREEMENT_URL',
   'VITE_PRIVACY_URL',
   'VITE_HELP_URL',

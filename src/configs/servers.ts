@@ -78,5 +78,7 @@ export const HelpUrl = settings.VITE_HELP_URL ?? `${origin}/embed/help`
 export const ReleaseNotesUrl = settings.VITE_RELEASE_NOTES_URL ?? `${origin}/embed/release-notes`
 /** Where the object store takes uploads. */
 export const QiniuUploadUrl = settings.VITE_UPLOAD_URL ?? `${origin}/storage/upload`
+/** Where the object stores serve what was uploaded: addresses, separated by commas. */
+export const FilesUrls = (settings.VITE_FILES_URL ?? `${origin}/storage`).split(/[\s,]+/).filter(Boolean)
 /** The domain of the second object store, whose pictures are asked for in another way. */
 export const secondStoreDomain = settings.VITE_SECOND_STORE ?? 'aliyuncs.com'

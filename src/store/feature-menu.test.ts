@@ -54,7 +54,7 @@ describe('95分', () => {
   const url = `${getEmbedEnv().url}/vnx/mobile/fen_products`
   test.each([
     ['is not signed up', false, { isReged: false }, [['pages/tab-pages/home/components/apply-poster']]],
-    ['is signed up, but not bound', false, { isReged: true }, [['pages/tab-pages/home/components/fen', { url }]]],
+    ['is signed up, but not bound', false, { isReged: true }, [['pages/tab-pages/home/components/fen']]],
     ['is bound', true, { isReged: false }, [['pages/webview/webview', { url }]]],
     ['is unknown, since no answer came', false, null, []],
   ])('where the shop %s', async (_, isBoundToFen, data, opened) => {

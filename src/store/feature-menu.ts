@@ -28,6 +28,8 @@ const webPageOn =
   ({ path }: MenuItem) =>
     openWeb(server().url + path)
 
+const FEN_PAGE = '/vnx/mobile/fen_products'
+
 /** The merchant's settings that decide what entries open. The user store sets them when it loads the menu. */
 interface Setup {
   /** Goods can be taken into stock while they are in transit. */
@@ -42,14 +44,16 @@ const takeIntoStock = () =>
     ? openGlobalDrawer(GlobalDrawerTypes.GOOD_IN, ({ type, close }) => type === 'cancel' && close())
     : openPage('pages/good/edit/edit', { type: 1 })
 
-/** Opens the 95分 channel. Shops that aren't bound to it sign up first, then bind. */
-async function openFen(item: MenuItem) {
-  if (setup.isBoundToFen()) return webPageOn(getEmbedEnv)(item)
+/** Opens the web page of the 95分 channel. */
+export const openFenPage = () => openWeb(getEmbedEnv().url + FEN_PAGE)
+/** Leads to the 95分 channel. Shops that aren't bound to it sign up first, then bind. */
+async function openFen() {
+  if (setup.isBoundToFen()) return openFenPage()
   const { fenService } = await import('@/services/fen')
   const { data } = await fenService.getFenIsAdReged()
   if (data?.isReged === false) return openPage('pages/tab-pages/home/components/apply-poster')
-  if (data?.isReged) return openPage('pages/tab-pages/home/components/fen', { url: getEmbedEnv().url + item.path })
-  if (data) return webPageOn(getEmbedEnv)(item)
+  if (data?.isReged) return openPage('pages/tab-pages/home/components/fen')
+  if (data) return openFenPage()
 }
 
 const menuItem = (
@@ -96,7 +100,7 @@ export const SellMenus = [
 export const ChannelMenus = [
   webItem('distribution_douyin', '抖音分销', 'dy', '/vnx/mobile/dds', webPageOn(getEmbedEnv)),
   webItem('distribution_feiyu', '妃鱼分销', 'fy', '/vnx/mobile/feiyu_products', webPageOn(getEmbedEnv)),
-  webItem('distribution_95fen', '95分分销', '95', '/vnx/mobile/fen_products', openFen),
+  webItem('distribution_95fen', '95分分销', '95', FEN_PAGE, openFen),
   webItem('distribution_kuaishou', '快手分销', 'ks', '/vnx/mobile/kwais', webPageOn(getEmbedEnv)),
   webItem('distribution_xianyu', '闲鱼分销', 'xy', '/vnx/mobile/xy_products', webPageOn(getXyEnv)),
 ]

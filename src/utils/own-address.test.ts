@@ -2,7 +2,8 @@ import { beforeAll, describe, expect, test, vi } from 'vitest'
 
 let own: typeof import('./own-address')
 beforeAll(async () => {
-  vi.stubEnv('VITE_OWN_HOSTS', 'shop.example, partner.example')
+  vi.stubEnv('VITE_OWN_HOSTS', 'shop.example, partner.example, aliyuncs.com')
+  vi.stubEnv('VITE_FILES_URL', 'https://img.shop.example, http://10.0.0.5:8080/files')
   vi.stubEnv('VITE_SERVERS', '{"web/production":"http://10.0.0.5:8080/pages","web/test":"https://test.example"}')
   vi.resetModules()
   own = await import('./own-address')
@@ -20,6 +21,10 @@ test.for([
   ['https://shop.example@evil.test/', false],
   ['https://evil.test/?https://shop.example', false],
   ['http://10.0.0.5', false],
+  ['https://img.shop.example', false], // also other merchants' files lie there
+  ['https://bucket.aliyuncs.com/page', false],
+  ['http://10.0.0.5:8080/files/page', false],
+  ['https://shop.example/files/page', false], // the same server by another name
   ['file://', false],
   ['null', false],
 ] as const)('%s is ours: %s', ([address, expected]) => {

@@ -1,4 +1,5 @@
 import {
+  FilesUrls,
   getChatEnv,
   getCheckMarketEnv,
   getCheckpriceEnv,
@@ -6,23 +7,40 @@ import {
   getEmbedEnv,
   getVnxEnv,
   getXyEnv,
+  secondStoreDomain,
 } from '@/configs'
 
 /** Our other hosts; their subdomains are ours, too. */
 const ownHosts: string[] = (import.meta.env.VITE_OWN_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
 const servers = [getVnxEnv, getEmbedEnv, getCheckpriceEnv, getCheckMarketEnv, getChatEnv, getXyEnv, getDomainEnv]
 const here = globalThis.location
+const isServer = (origin: string) =>
+  origin === here?.origin || servers.some((server) => new URL(server().url).origin === origin)
+const isUnder = (hostname: string, domain: string) => hostname === domain || hostname.endsWith(`.${domain}`)
 
 export const isWebAddress = (address: string) => URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 
+/**
+ * Whether uploaded files are served there, also those of other merchants. They have hosts of their own; where a server of
+ * ours has them as well, as in development, they lie behind a path.
+ */
+export function servesUploads(address: string): boolean {
+  if (!isWebAddress(address)) return false
+  const { hostname, pathname } = new URL(address)
+  if (isUnder(hostname, secondStoreDomain)) return true
+  return FilesUrls.map((url) => new URL(url)).some((files) =>
+    isServer(files.origin) ? pathname.includes(files.pathname) : isUnder(hostname, files.hostname),
+  )
+}
+
 /** Whether a web page is ours. Only our own pages get the user's token and may use functions of the app. */
 export function isOwnAddress(address: string): boolean {
-  if (!isWebAddress(address)) return false
+  if (!isWebAddress(address) || servesUploads(address)) return false
   const { origin, protocol, hostname } = new URL(address)
-  if (origin === here?.origin || servers.some((server) => new URL(server().url).origin === origin)) return true
+  if (isServer(origin)) return true
   // Without encryption, anybody in the network could answer in the host's name.
   if (protocol !== 'https:' && protocol !== here?.protocol) return false
-  return ownHosts.some((host) => hostname === host || hostname.endsWith(`.${host}`))
+  return ownHosts.some((host) => isUnder(hostname, host))
 }
 
 /**
