@@ -96,6 +96,15 @@ test.each([
   expect(recompressImage).toHaveBeenCalledTimes(times)
 })
 
+test.each([
+  ['photo', uploadFile, '\xff\xd8\xff\xfe\0\x0dhome address\xff\xd9'],
+  ['video', uploadVideo, '\0\0\0\x08ftyp\0\0\0\x14udtahome address'],
+])('a %s does not tell where it was taken', async (_, upload, content) => {
+  const file = new Blob([Uint8Array.from(content, (letter) => letter.charCodeAt(0))], { type: 'image/jpeg' })
+  const { data } = await upload(keepFile(file))
+  expect(await stored(data)).not.toMatch(/home|^$/)
+})
+
 test('a large file on a slow line has time, as long as parts of it go through', async () => {
   await uploadVideo(keepFile(new Blob(['video'])), () => {})
   expect(limits.at(-1)).toBeGreaterThan(120_000) // browsers count it from the beginning

@@ -1,6 +1,7 @@
 import { QiniuUploadUrl } from '@/configs'
 import { readFile, removeLocalFile } from '@/device/files'
 import type { UploadToken } from '@/models/upload'
+import { withoutMetadata } from '../metadata'
 import { createQueue } from '../queue'
 import { showToast } from '../toast'
 import { session } from './session'
@@ -60,7 +61,9 @@ export async function upload(
   }
 }
 
-const store = async (file: Blob, onProgress?: UploadProgress) => upload(file, await session.uploadToken(), onProgress)
+/** Every file takes this way, because all can see what is uploaded: none tells where the shop's people were. */
+const store = async (file: Blob, onProgress?: UploadProgress) =>
+  upload(await withoutMetadata(file), await session.uploadToken(), onProgress)
 
 /** In bytes: photos of new phones have several times that, for which a shop with poor reception would wait minutes. */
 const LARGE = 1_500_000

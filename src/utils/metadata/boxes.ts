@@ -1,0 +1,124 @@
+import { type Bytes, textAt, viewOf } from './bytes'
+
+/** Bytes that take the place of others, so that whatever a file says about the places of its parts stays right. */
+interface Patch {
+  at: number
+  bytes: Bytes
+}
+interface Box {
+  name: string
+  start: number
+  /** Where its content begins. */
+  body: number
+  end: number
+}
+
+/** Reads the head of a box, which needs 16 bytes at most. `left` is what remains of the file or of the box around it. */
+function readHead(head: Bytes, start: number, left: number): Box | undefined {
+  if (head.length < 8) return
+  const view = viewOf(head)
+  const size = view.getUint32(0)
+  const isLong = size === 1 && head.length >= 16
+  const length = isLong ? Number(view.getBigUint64(8)) : size || left
+  const body = start + (isLong ? 16 : 8)
+  if (length < body - start || length > left) return
+  return { name: textAt(head, 4, 4), start, body, end: start + length }
+}
+function boxesIn(bytes: Bytes, from = 0, to = bytes.length): Box[] {
+  const boxes: Box[] = []
+  for (let box; (box = readHead(bytes.subarray(from, to), from, to - from)); from = box.end) boxes.push(box)
+  return boxes
+}
+
+/** Makes a box empty: players skip those named "free". */
+const emptied = ({ start, body, end }: Box): Patch[] => [
+  { at: start + 4, bytes: Uint8Array.from([0x66, 0x72, 0x65, 0x65]) },
+  { at: body, bytes: new Uint8Array(end - body) },
+]
+
+/** What a film and its tracks say about themselves: place, time and camera. */
+function aboutFilm(film: Bytes): Patch[] {
+  const inside = (from: number, to: number): Patch[] =>
+    boxesIn(film, from, to).flatMap((box) =>
+      box.name === 'trak' ? inside(box.body, box.end) : ['udta', 'meta', 'uuid'].includes(box.name) ? emptied(box) : [],
+    )
+  return inside(0, film.length)
+}
+
+/** Reads numbers of different lengths, one after the other. */
+function reader(bytes: Bytes, at: number) {
+  const view = viewOf(bytes)
+  return (length: number) => {
+    let value = 0
+    for (const end = at + length; at < end; at++) value = value * 256 + view.getUint8(at)
+    return value
+  }
+}
+
+/** The ids of a picture's parts that aren't pictures: EXIF data, and texts such as XMP. */
+function idsAbout(meta: Bytes, list: Box): Set<number> {
+  const isLong = meta[list.body]! > 0
+  const ids = boxesIn(meta, list.body + (isLong ? 8 : 6), list.end).map(({ body }) => {
+    const idLength = meta[body]! > 2 ? 4 : 2
+    return { id: reader(meta, body + 4)(idLength), kind: textAt(meta, body + 4 + idLength + 2, 4) }
+  })
+  return new Set(ids.filter(({ kind }) => ['Exif', 'mime', 'uri '].includes(kind)).map(({ id }) => id))
+}
+
+/** Where a part may lie: anywhere in the file, or in the list's own box. A third way is for tiles of pictures. */
+const [IN_FILE, IN_LIST] = [0, 1]
+/** Where in the file the parts with these ids lie. `data` is where the list's own box is. */
+function placesOf(ids: Set<number>, meta: Bytes, { body }: Box, data: number) {
+  const version = meta[body]!
+  const next = reader(meta, body + 4)
+  const [lengths, more] = [next(1), next(1)]
+  const [offsetLength, lengthLength, baseLength, indexLength] = [lengths >> 4, lengths & 15, more >> 4, more & 15]
+  const places: { at: number; length: number }[] = []
+  for (let left = next(version < 2 ? 2 : 4); left > 0; left--) {
+    const id = next(version < 2 ? 2 : 4)
+    const method = version > 0 ? next(2) & 15 : IN_FILE
+    next(2)
+    const base = next(baseLength) + (method === IN_LIST ? data : 0)
+    for (let extents = next(2); extents > 0; extents--) {
+      if (version > 0) next(indexLength)
+      const at = base + next(offsetLength)
+      const length = next(lengthLength)
+      if (ids.has(id) && method <= IN_LIST) places.push({ at, length })
+    }
+  }
+  return places
+}
+
+/**
+ * What a picture says about itself. `start` is where in the file its list of parts lies. Undefined if it is no picture.
+ */
+function aboutPicture(meta: Bytes, start: number): Patch[] | undefined {
+  const boxes = boxesIn(meta, 4)
+  const [list, places, data] = ['iinf', 'iloc', 'idat'].map((wanted) => boxes.find(({ name }) => name === wanted))
+  if (!list || !places) return
+  const ids = idsAbout(meta, list)
+  return placesOf(ids, meta, places, start + (data?.body ?? 0)).map(({ at, length }) => ({
+    at,
+    bytes: new Uint8Array(length),
+  }))
+}
+
+/** The parts of a film (MP4, MOV) or of a picture in such boxes (HEIC, AVIF), as many and as long as before. */
+export async function cleanBoxes(file: Blob): Promise<BlobPart[]> {
+  const read = async (from: number, to: number) => new Uint8Array(await file.slice(from, to).arrayBuffer())
+  const patches: Patch[] = []
+  for (let at = 0, box; (box = readHead(await read(at, at + 16), at, file.size - at)); at = box.end) {
+    const { name, body, end } = box
+    const moved = ({ at, bytes }: Patch) => ({ at: at + body, bytes })
+    if (name === 'moov') patches.push(...aboutFilm(await read(body, end)).map(moved))
+    if (name === 'meta') patches.push(...(aboutPicture(await read(body, end), body) ?? emptied(box)))
+    if (name === 'uuid' || name === 'udta') patches.push(...emptied(box))
+  }
+  const parts: BlobPart[] = []
+  let done = 0
+  for (const { at, bytes } of patches.sort((one, other) => one.at - other.at)) {
+    parts.push(file.slice(done, at), bytes)
+    done = at + bytes.length
+  }
+  return [...parts, file.slice(done)]
+}

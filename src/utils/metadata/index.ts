@@ -1,0 +1,25 @@
+import { cleanBoxes } from './boxes'
+import { type Bytes, startsWith, textAt } from './bytes'
+import { cleanJpeg } from './jpeg'
+import { cleanPng } from './png'
+import { cleanWebp } from './webp'
+
+/** How the parts of a file are found that show something. The others say where, when and with what it was taken. */
+function cleanerFor(head: Bytes): ((bytes: Bytes) => Bytes[]) | undefined {
+  if (startsWith(head, '\xff\xd8\xff')) return cleanJpeg
+  if (startsWith(head, '\x89PNG')) return cleanPng
+  if (startsWith(head, 'RIFF') && textAt(head, 8, 4) === 'WEBP') return cleanWebp
+}
+
+/**
+ * Removes what a photo or video says about itself, above all the place where it was taken. What it shows stays as it is,
+ * also how it is turned.
+ */
+export async function withoutMetadata(file: Blob): Promise<Blob> {
+  const read = async (part: Blob) => new Uint8Array(await part.arrayBuffer())
+  const head = await read(file.slice(0, 12))
+  const clean = cleanerFor(head)
+  if (clean) return new Blob(clean(await read(file)), { type: file.type })
+  const hasBoxes = ['ftyp', 'moov', 'wide', 'mdat'].includes(textAt(head, 4, 4))
+  return hasBoxes ? new Blob(await cleanBoxes(file), { type: file.type }) : file
+}

@@ -1,0 +1,81 @@
+import sharp from 'sharp'
+import { describe, expect, test } from 'vitest'
+import { withoutMetadata } from '.'
+
+const CAMERA = 'Secret camera'
+const exif = {
+  IFD0: { Make: CAMERA },
+  IFD3: {
+    GPSLatitudeRef: 'N',
+    GPSLatitude: '31/1 14/1 2222/100',
+    GPSLongitudeRef: 'E',
+    GPSLongitude: '121/1 28/1 0/1',
+  },
+}
+const xmp = `<x:xmpmeta xmlns:x="adobe:ns:meta/"><rdf:RDF xmlns:rdf="http://www.w3.org/1999/02/22-rdf-syntax-ns#"><rdf:Description xmlns:tiff="http://ns.adobe.com/tiff/1.0/" tiff:Make="${CAMERA}"/></rdf:RDF></x:xmpmeta>`
+
+/** A photo that was taken with the phone held upright. */
+const photo = (format: 'jpeg' | 'png' | 'webp' | 'avif') =>
+  sharp({
+    create: { width: 64, height: 48, channels: 3, background: '#37c2bb', noise: { type: 'gaussian', sigma: 30 } },
+  })
+    .withMetadata({ orientation: 6 })
+    .withExifMerge(exif)
+    .withXmp(xmp)
+    .toFormat(format)
+    .toBuffer()
+const clean = async (...parts: BlobPart[]) =>
+  Buffer.from(await (await withoutMetadata(new Blob(parts, { type: 'image/x' }))).arrayBuffer())
+const pixels = (picture: Buffer) => sharp(picture).raw().toBuffer()
+
+describe('a photo tells neither place nor camera, and is turned and coded as before', () => {
+  test.for(['jpeg', 'png', 'webp', 'avif'] as const)('%s', async (format) => {
+    const original = await photo(format)
+    expect(original.includes(CAMERA)).toBe(true)
+    const cleaned = await clean(original)
+    expect(cleaned.includes(CAMERA)).toBe(false)
+    const { orientation, xmp, icc } = await sharp(cleaned).metadata()
+    const before = await sharp(original).metadata()
+    expect([orientation, icc, xmp?.some(Boolean) ?? false]).toEqual([before.orientation, before.icc, false])
+    expect(await pixels(cleaned)).toEqual(await pixels(original))
+    expect(await clean(cleaned)).toEqual(cleaned)
+  })
+
+  test('JPEG with a second picture, a comment and filled up segments', async () => {
+    const original = await photo('jpeg')
+    const comment = Buffer.from(`\xff\xff\xff\xfe\0\x0f${CAMERA}`, 'latin1')
+    const cleaned = await clean(original.subarray(0, 2), comment, original.subarray(2), await photo('jpeg'))
+    expect(cleaned).toEqual(await clean(original))
+  })
+
+  test('a JPEG that is cut off', async () => {
+    const original = await photo('jpeg')
+    for (const length of [3, 30, 400, original.length - 20])
+      expect((await clean(original.subarray(0, length))).includes(CAMERA)).toBe(false)
+  })
+})
+
+const box = (name: string, ...content: (string | Buffer)[]): Buffer => {
+  const body = Buffer.concat(content.map((part) => Buffer.from(part as string, 'latin1')))
+  const head = Buffer.alloc(8)
+  head.writeUInt32BE(8 + body.length)
+  head.write(name, 4, 'latin1')
+  return Buffer.concat([head, body])
+}
+
+test('a film keeps its parts where they are, but not the place', async () => {
+  const film = (...about: Buffer[]) =>
+    Buffer.concat([
+      box('ftyp', 'qt  '),
+      box('moov', box('mvhd', 'head'), box('trak', box('tkhd', 'turned'), about[0]!), about[1]!),
+      about[2]!,
+      box('mdat', 'meta udta'),
+    ])
+  const places = [box('meta', CAMERA), box('udta', box('\xa9xyz', '+31.2+121.5/')), box('uuid', CAMERA)]
+  const empty = places.map(({ length }) => box('free', Buffer.alloc(length - 8)))
+  expect(await clean(film(...places))).toEqual(film(...empty))
+})
+
+test('other files stay as they are', async () => {
+  for (const file of ['', 'GIF89a', '%PDF-1.7 Exif']) expect((await clean(file)).toString()).toBe(file)
+})
