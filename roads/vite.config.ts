@@ -8,7 +8,10 @@ export default mergeConfig(
     plugins: base.plugins!.filter((plugin) => !plugin || !('name' in plugin) || plugin.name !== 'page-bundles'),
   },
   {
-    define: { 'import.meta.env.VITE_OWN_HOSTS': '"own.localhost"' },
+    define: {
+      'import.meta.env.VITE_OWN_HOSTS': '"own.localhost"',
+      'import.meta.env.VITE_FILES_URL': '"http://files.own.localhost"',
+    },
     build: {
       copyPublicDir: false,
       emptyOutDir: false,

@@ -10,8 +10,11 @@ import {
   secondStoreDomain,
 } from '@/configs'
 
-/** Our other hosts; their subdomains are ours, too. */
-const ownHosts: string[] = (import.meta.env.VITE_OWN_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
+const settings = import.meta.env
+/** Our other hosts; their subdomains are ours, too. One of these may have the uploads: without knowing it, none counts. */
+const ownHosts: string[] = settings.VITE_FILES_URL
+  ? (settings.VITE_OWN_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
+  : []
 const servers = [getVnxEnv, getEmbedEnv, getCheckpriceEnv, getCheckMarketEnv, getChatEnv, getXyEnv, getDomainEnv]
 const here = globalThis.location
 const isServer = (origin: string) =>
