@@ -38,17 +38,20 @@ function sendForm(form: FormData, onProgress?: UploadProgress): Promise<{ status
   })
 }
 
-/** Uploads a file to the object store under a new name, and resolves with its public address. */
+/**
+ * Uploads a file to the object store under a new name, and resolves with its public address. There anybody can read it,
+ * so it doesn't tell where it was taken.
+ */
 export async function upload(
   file: Blob,
   { token, host }: UploadToken,
   onProgress?: UploadProgress,
 ): Promise<ApiResponse<string> & { data: string }> {
-  const form = new FormData()
-  form.append('token', token)
-  form.append('key', crypto.randomUUID())
-  form.append('file', file)
   try {
+    const form = new FormData()
+    form.append('token', token)
+    form.append('key', crypto.randomUUID())
+    form.append('file', await withoutMetadata(file))
     const { status, body } = await sendForm(form, onProgress)
     if (status !== 200) throw new RequestFailure(status, body)
     const { key } = JSON.parse(body)
@@ -61,9 +64,7 @@ export async function upload(
   }
 }
 
-/** Every file takes this way, because all can see what is uploaded: none tells where the shop's people were. */
-const store = async (file: Blob, onProgress?: UploadProgress) =>
-  upload(await withoutMetadata(file), await session.uploadToken(), onProgress)
+const store = async (file: Blob, onProgress?: UploadProgress) => upload(file, await session.uploadToken(), onProgress)
 
 /** In bytes: photos of new phones have several times that, for which a shop with poor reception would wait minutes. */
 const LARGE = 1_500_000
