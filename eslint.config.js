@@ -2,22 +2,31 @@ import browsers from '@mdn/browser-compat-data/forLegacyNode'
 import compat from 'eslint-plugin-compat'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
-import { oldestPhones } from './tools/oldest-phones.mjs'
+import { oldStyles, styleSheet } from './tools/old-styles.mjs'
+import { isMissing, oldestPhones } from './tools/oldest-phones.mjs'
 
 /** The language itself is the compiler's matter, and `public/static/old-phones.js` fills in what it takes for given. */
 const given = ['es:all', 'URL.canParse', 'Crypto.randomUUID']
 /** What is used only where it is there. */
 const asked = ['navigator.userActivation', 'navigator.permissions']
 
+/** What the styles use although the oldest phones don't know it, and what these do instead. */
+const harmless = {
+  'content-visibility': 'draw what is out of sight, too',
+  'field-sizing': 'is being replaced: long texts scroll in their field',
+  'overflow-anchor': 'iPhones never hold on to rows by themselves',
+  'overscroll-behavior': 'scroll the page, too, at the end of a part of it',
+  'overscroll-behavior-x': 'the same',
+  resize: 'have nothing to drag at a field',
+  'scrollbar-width': 'show a thin bar during a scroll',
+  'text-wrap': 'break centred texts less evenly',
+}
+
 /** Functions such as "AbortSignal.any", which the plug-in doesn't know. */
 function missingFunctions() {
-  const since = (support) =>
-    parseFloat([support].flat().find(({ flags, prefix }) => !flags && !prefix)?.version_added) || Infinity
-  const missing = ({ safari_ios, chrome }) =>
-    since(safari_ios) >= oldestPhones.ios + 1 || since(chrome) > oldestPhones.chrome
   return Object.entries(browsers.api).flatMap(([object, members]) =>
     Object.entries(members)
-      .filter(([name, { __compat }]) => name.endsWith('_static') && missing(__compat.support))
+      .filter(([name, { __compat }]) => name.endsWith('_static') && isMissing(__compat))
       .map(([name]) => ({ object, property: name.replace('_static', ''), message: 'The oldest phones lack it.' }))
       .filter(({ property }) => !given.includes(`${object}.${property}`)),
   )
@@ -59,6 +68,12 @@ export default ts.config(
       targets: [`ios_saf ${oldestPhones.ios}`, `chrome ${oldestPhones.chrome}`],
       polyfills: [...given, ...asked],
     },
+  },
+  { files: ['src/**/*.css'], languageOptions: { parser: styleSheet } },
+  {
+    files: ['src/**/*.{vue,css}'],
+    plugins: { phones: { rules: { styles: oldStyles } } },
+    rules: { 'phones/styles': ['error', Object.keys(harmless)] },
   },
   {
     rules: {

@@ -36,7 +36,7 @@ vi.mock('@capgo/capacitor-inappbrowser', () => {
 vi.mock('./open-web-views', () => ({ rememberWebView() {}, forgetWebView() {} }))
 
 const OURS = 'https://shop.example'
-const place = { classList: { toggle() {} } } as never
+const place = { toggleAttribute() {}, closest() {} } as never
 const settled = () => new Promise((done) => setTimeout(done))
 async function happens(event: string, details: object) {
   for (const [name, hear] of phone.listeners) if (name === event) hear({ id: `${phone.pages}`, ...details })

@@ -154,7 +154,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
     lay(wanted) {
       if (wanted === layer) return
       layer = wanted
-      place.classList.toggle('see-through', wanted === 'behind')
+      for (const el of [place, place.closest('.page')]) el?.toggleAttribute('data-see-through', wanted === 'behind')
       next(async ({ InAppBrowser, id }) => {
         if (wanted === 'hidden') return InAppBrowser.hide({ id })
         await InAppBrowser.show({ id })

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { keyboardHeight } from '@/shell'
+import VnxBottomInset from '../page/vnx-bottom-inset.vue'
 import VnxPageContainer from '../page/vnx-page-container.vue'
 import { doubleTap, mountInPage, startPages, inTime } from '../testing'
 import TitledDrawer from './titled-drawer.vue'
@@ -62,6 +63,23 @@ test('a bottom panel stays above the keyboard', async () => {
   expect(moveWindow).toHaveBeenCalledExactlyOnceWith(0, 0) // an iPhone has moved it up
   keyboardHeight.value = 0
   await settled([512, 375, 812, 0])
+})
+
+test('a drawer in the header covers the buttons at the bottom of the page', async () => {
+  const visible = ref(true)
+  await startPages({
+    list: {
+      render: () =>
+        h(VnxPageContainer, null, {
+          'right-action': () => h(VnxDrawer, { visible: visible.value, duration: 0 }),
+          default: () => h(VnxBottomInset, null, () => '新增'),
+        }),
+    },
+  })
+  const atBottom = () => document.elementFromPoint(180, innerHeight - 20)!.className
+  await vi.waitFor(() => expect(atBottom()).toContain('panel'))
+  visible.value = false
+  await vi.waitFor(() => expect(atBottom()).toBe('vnx-bottom-inset'))
 })
 
 test('the back key closes an open drawer before it concerns the page', async () => {

@@ -124,9 +124,10 @@ test('the last content can be scrolled above the bar of actions, a list in the p
 
 test('a phone with a notch shows the logo', async () => {
   await startPages({ list: frame({}) })
-  const logo = () => getComputedStyle(document.querySelector('.statusbar > i')!).backgroundImage
+  const logo = document.querySelector('.statusbar > i')!
+  expect(getComputedStyle(logo).backgroundImage).toContain('header-logo.png')
   document.documentElement.style.setProperty('--inset-top', '40px')
-  expect(logo()).toBe('none')
+  expect(logo.clientHeight).toBe(0)
   document.documentElement.style.setProperty('--inset-top', '41px')
-  expect(logo()).toContain('header-logo.png')
+  expect(logo.clientHeight).toBe(41)
 })

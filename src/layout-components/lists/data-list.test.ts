@@ -252,6 +252,15 @@ test('a record that can not be drawn costs no other its row', async () => {
   expect(document.body.textContent).toContain('这条记录加载失败')
 })
 
+test('rows are hidden with the tab that they stand in', async () => {
+  const { questions, request } = server()
+  show({ request })
+  questions[0]!.answer(rows(0, 2))
+  await vi.waitFor(() => expect(texts()).toHaveLength(2))
+  document.querySelector<HTMLElement>('[data-v-app]')!.style.visibility = 'hidden'
+  expect(getComputedStyle(document.querySelector('.row')!).visibility).toBe('hidden')
+})
+
 test('of 2,000 rows only those near the window are in the document', async () => {
   const { questions, request } = server()
   show({ request, pageSize: 2000, rowKey: 'id' })

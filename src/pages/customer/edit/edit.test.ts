@@ -165,6 +165,16 @@ test('rights that come after the form has opened bring their fields', async () =
   expect(row('职业')).not.toBeNull()
 })
 
+test('the folded rows appear if one of them holds a mistake', async () => {
+  await open('businessType=2')
+  await save()
+  expect(row('职业')!.clientHeight).toBe(0)
+  field('职业').value = '老师👜'
+  field('职业').dispatchEvent(new Event('input'))
+  await save()
+  expect(row('职业')!.clientHeight).toBeGreaterThan(0)
+})
+
 test('the shop follows the maintainer, and one without a shop is named', async () => {
   const send = update()
   await open('id=c1')
