@@ -1,6 +1,6 @@
 import './read-ahead'
 import './styles/base.css'
-import files from 'virtual:page-files'
+import files, { closed } from 'virtual:page-files'
 import { appConfig } from './configs'
 import { followBackKey } from './device/app'
 import { followReturn, launch } from './launch'
@@ -20,7 +20,7 @@ const { app, pressBack, restore } = startShell({
   },
 })
 setOutsideRules({
-  mayOpen: mayOpenFromOutside,
+  mayOpen: (path) => mayOpenFromOutside(path, closed),
   openWeb: async (url) => (await import('./utils/open-web')).openWeb(url),
 })
 connectSession()

@@ -175,7 +175,10 @@ export const tabs: Tab[] = [
   { path: 'pages/tab-pages/mine/index', text: '我的', icon: icon('user'), selectedIcon: icon('user-selected') },
 ]
 
-/** Pages that a push message, a banner or a web page must not open: dialogs, updates, tools of other pages. */
-export const mayOpenFromOutside = (path: string) =>
-  routes.some((route) => route.path === path && !route.transparent) &&
-  !['pages/versions/versions', 'pages/cropper/cropper'].includes(path)
+/**
+ * Whether an address from outside may open a page. Dialogs would lie over what the user does, and the test versions are
+ * reached from the about page only. `closed` are the places of the pages that need more than ids.
+ */
+export const mayOpenFromOutside = (path: string, closed: number[]) =>
+  routes.some((route, at) => route.path === path && !route.transparent && !closed.includes(at)) &&
+  path !== 'pages/versions/versions'

@@ -277,7 +277,7 @@ export type VnxBusType = keyof typeof collectingOrders
 
 /** What the page after creating an order gets, also after new payment codes for an existing one. */
 export interface CreatedOrder {
-  result?: { id: string; showCode: string }
+  result: { id: string; showCode: string }
   /** The numbers of the payment codes that existed before. */
   accountNoList?: string[]
   /** The order existed before, and its collection was changed. */

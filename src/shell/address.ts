@@ -45,21 +45,43 @@ export function toUrl(path: string, query: Query = {}): string {
   return path + (path.includes('?') ? '&' : '?') + pairs.join('&')
 }
 
-export function parseUrl(text: string): Address {
-  const url = text.replace(/^\/+/, '')
-  const mark = url.indexOf('?')
-  const path = mark < 0 ? url : url.slice(0, mark)
-  const query: Query = {}
-  for (const pair of mark < 0 ? [] : url.slice(mark + 1).split('&')) {
-    if (!pair) continue
-    const equals = pair.indexOf('=')
-    query[decode(equals < 0 ? pair : pair.slice(0, equals))] = equals < 0 ? '' : read(pair.slice(equals + 1))
-  }
-  return { path, query, url }
+/** The texts before and behind the first `mark`. */
+function cut(text: string, mark: string): [string, string] {
+  const at = text.indexOf(mark)
+  return at < 0 ? [text, ''] : [text.slice(0, at), text.slice(at + 1)]
 }
 
+/** The parts of an address, with values as they are written. */
+function split(text: string) {
+  const url = text.replace(/^\/+/, '')
+  const [path, query] = cut(url, '?')
+  const written = query.split('&').filter(Boolean)
+  return {
+    url,
+    path,
+    pairs: written.map((pair) => cut(pair, '=')).map(([name, value]) => [decode(name), value] as const),
+  }
+}
+
+export function parseUrl(text: string): Address {
+  const { url, path, pairs } = split(text)
+  return { path, query: Object.fromEntries(pairs.map(([name, value]) => [name, read(value)])), url }
+}
+
+/** What others may say of a page: which record it shows, and of which kind. */
+export const isOutsideField = (name: string) => /^(id|[a-z]+Id|skuNo|type|from)$/.test(name)
+/** An id or a number. No text that a page would show as ours, no address and no record is written like that. */
+const isId = (value: string) => /^[\w.-]{1,64}$/.test(value)
+
 /**
- * Whether a link leads to a page that shows a web address. Links from outside may not do that: they could present a
- * foreign web page as ours.
+ * Reads an address that others have written: only ids pass. `texts` names fields of this sender that may hold any text,
+ * which the page has to check.
  */
-export const showsWeb = (url: string) => /^\/*pages\/webview/.test(url)
+export function parseOutside(address: string, texts: string[] = []): Address {
+  const { path, pairs } = split(address)
+  const values = pairs.map(([name, value]) => [name, decode(value)] as const)
+  const query = Object.fromEntries(
+    values.filter(([name, value]) => texts.includes(name) || (isOutsideField(name) && isId(value))),
+  )
+  return { path, query, url: toUrl(path, query) }
+}

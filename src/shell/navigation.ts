@@ -1,4 +1,4 @@
-import { parseUrl, showsWeb, toUrl } from './address'
+import { parseOutside, toUrl } from './address'
 import { bus } from './bus'
 import type { AnswerOf, Given, PagePath } from './page-types'
 import { type Motion, type Page, ShellError, type Stack } from './stack'
@@ -98,21 +98,26 @@ let outside: { mayOpen: (path: string) => boolean; openWeb: (address: string) =>
 export const setOutsideRules = (rules: typeof outside) => (outside = rules)
 
 /**
- * Opens an address from outside the app, such as that of a push message, a banner or an embedded web page, and answers
- * whether it did. Only web addresses and certain pages are allowed.
+ * The gate for the addresses of pages that others have written: what was typed or followed, push messages, banners and
+ * web pages. Answers the address with nothing but ids, or tells the user that the page doesn't open. `texts` is
+ * explained at `parseOutside`.
  */
-export async function openAddress(address: string): Promise<boolean> {
+export function admit(address: string, texts?: string[]): string | undefined {
+  const { path, url } = parseOutside(address, texts)
+  if (shell().has(path) && outside?.mayOpen(path)) return url
+  console.warn('address not opened:', path)
+  showSystemToast('暂不支持打开该页面')
+}
+
+/** Opens an address from outside the app, a web address or that of a page, and answers whether it did. */
+export async function openAddress(address: string, texts?: string[]): Promise<boolean> {
   const text = address.trim()
   if (/^https?:\/\//i.test(text) && URL.canParse(text)) {
     await outside?.openWeb(new URL(text).href)
     return !!outside
   }
-  const { path, query, url } = parseUrl(text)
-  if (showsWeb(url)) return openAddress(String(query.url))
-  if (!shell().has(path) || !outside?.mayOpen(path)) {
-    console.warn('address not opened:', path)
-    showSystemToast('暂不支持打开该页面')
-    return false
-  }
-  return !!(await reportFailure(shell().open(url)))
+  const { path, query } = parseOutside(text, ['url'])
+  if (path.startsWith('pages/webview')) return openAddress(String(query.url)) // not as a page of the app: it may be a foreign one
+  const url = admit(text, texts)
+  return !!url && !!(await reportFailure(shell().open(url)))
 }
