@@ -33,6 +33,7 @@ const addresses: [address: string, opens?: string][] = [
   [`pages/modal/dimensional-code-modal?detail=~${json(code)}`],
   ['pages/modal/confirm?message=1'],
   ['pages/versions/versions'],
+  ['pages/picker-pages/collection-detail?customerId=1'],
   ['pages/nowhere'],
 ]
 
@@ -50,7 +51,7 @@ test.for(Object.entries(ways))('an address that was %s opens pages with ids, nev
       !opens && phone.waitForEvent('console', (message) => message.text().startsWith('address not opened'))
     await phone.evaluate(open, address)
     await refused
-    await expect.poll(shown, address).toBe(opens ?? home)
+    await expect.poll(shown, { message: address }).toBe(opens ?? home)
     await phone.evaluate((home) => shell.relaunch(home), home)
   }
 })

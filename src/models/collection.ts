@@ -295,6 +295,11 @@ export interface CollectionQuery {
   /** The id of an existing order. */
   id?: string
 }
+/** The props of the pages that change the collection of an existing order. */
+export interface CollectionEditQuery extends CollectionQuery {
+  value: ReceivablesInfo
+  showCode?: string
+}
 
 interface Option {
   id: string
