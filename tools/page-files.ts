@@ -18,28 +18,14 @@ ${routes.map(({ path }) => `    '${path}': typeof import('./${path}.vue').defaul
 }
 `
 
-interface Prop {
-  name: string
-  type: string
-  required: boolean
-}
-const known = new Map<string, { source: string; props: Prop[] }>()
-
 /** A page's props as they are declared. In production Vue's compiler removes their types. */
-function propsOf(file: string): Prop[] {
+function propsOf(file: string) {
   const source = readFileSync(file, 'utf8')
   if (!source.includes('defineProps')) return []
-  if (known.get(file)?.source === source) return known.get(file)!.props
   const { descriptor } = parse(source, { filename: file })
   const { content } = compileScript(descriptor, { id: file, isProd: false })
   const declared = content.matchAll(/^\s+"?(\w+)"?: \{ type: (\w+|\[.+?\]), required: (true|false)/gm)
-  const props = [...declared].map(([, name, type, required]) => ({
-    name: name!,
-    type: type!,
-    required: required === 'true',
-  }))
-  known.set(file, { source, props })
-  return props
+  return [...declared].map(([, name, type, required]) => ({ name: name!, type: type!, required: required === 'true' }))
 }
 
 /** Addresses from outside hold only texts, of which the shell turns some into numbers and yes or no. */

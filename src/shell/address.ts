@@ -56,11 +56,8 @@ function split(text: string) {
   const url = text.replace(/^\/+/, '')
   const [path, query] = cut(url, '?')
   const written = query.split('&').filter(Boolean)
-  return {
-    url,
-    path,
-    pairs: written.map((pair) => cut(pair, '=')).map(([name, value]) => [decode(name), value] as const),
-  }
+  const pairs = written.map((pair) => cut(pair, '=')).map(([name, value]) => [decode(name), value] as const)
+  return { url, path, pairs }
 }
 
 export function parseUrl(text: string): Address {
@@ -68,7 +65,7 @@ export function parseUrl(text: string): Address {
   return { path, query: Object.fromEntries(pairs.map(([name, value]) => [name, read(value)])), url }
 }
 
-/** What others may say of a page: which record it shows, and of which kind. */
+/** What others may say of a page: which record it shows, of which kind, and where the user comes from. */
 export const isOutsideField = (name: string) => /^(id|[a-z]+Id|skuNo|type|from)$/.test(name)
 /** An id or a number. No text that a page would show as ours, no address and no record is written like that. */
 const isId = (value: string) => /^[\w.-]{1,64}$/.test(value)

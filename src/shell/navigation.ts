@@ -117,7 +117,8 @@ export async function openAddress(address: string, texts?: string[]): Promise<bo
     return !!outside
   }
   const { path, query } = parseOutside(text, ['url'])
-  if (path.startsWith('pages/webview')) return openAddress(String(query.url)) // not as a page of the app: it may be a foreign one
+  // The page for web addresses would present a foreign one as ours.
+  if (/^pages\/webview/.test(path)) return openAddress(String(query.url))
   const url = admit(text, texts)
   return !!url && !!(await reportFailure(shell().open(url)))
 }
