@@ -1,6 +1,9 @@
 declare module 'virtual:page-files' {
   const files: (() => Promise<{ default: import('vue').Component }>)[]
-  /** The pages that need more than ids, by their place in the route table. */
-  export const closed: number[]
   export default files
+}
+declare module 'virtual:needy-pages' {
+  /** The pages that have to be given more than ids. */
+  const paths: string[]
+  export default paths
 }

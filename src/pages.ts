@@ -174,12 +174,3 @@ export const tabs: Tab[] = [
   },
   { path: 'pages/tab-pages/mine/index', text: '我的', icon: icon('user'), selectedIcon: icon('user-selected') },
 ]
-
-/** Pages that answer another one, and the test versions, which only the about page leads to. */
-const inner = /^pages\/(picker-pages|global-pages|scan|versions)\//
-/**
- * Whether an address from outside may open a page. Dialogs would lie over what the user does. `closed` are the places of
- * the pages that need more than ids.
- */
-export const mayOpenFromOutside = (path: string, closed: number[]) =>
-  routes.some((route, at) => route.path === path && !route.transparent && !closed.includes(at)) && !inner.test(path)

@@ -34,22 +34,24 @@ const propTypesOf = (file: string) =>
     .filter(({ type }) => type === 'Number' || type === 'Boolean')
     .map(({ name, type }) => [name, type.toLowerCase()])
 
-/** The pages that need more than the ids which an address from outside may hold, by their place in the route table. */
-const closedPages = () =>
-  routes.flatMap(({ path }, at) =>
-    propsOf(`src/${path}.vue`).some(({ name, required }) => required && !isOutsideField(name)) ? at : [],
-  )
+/** The pages that have to be given more than the ids of an address from outside. */
+const needyPages = () =>
+  routes
+    .map(({ path }) => path)
+    .filter((path) => propsOf(`src/${path}.vue`).some(({ name, required }) => required && !isOutsideField(name)))
 
 /** Gives the shell the pages' files and the types of their props. */
 export const pageFiles = (): Plugin => ({
   name: 'page-files',
   configResolved: () => writeFileSync('src/page-types.d.ts', types()),
-  resolveId: { filter: { id: /^virtual:page-files$/ }, handler: (source) => `\0${source}` },
+  resolveId: { filter: { id: /^virtual:(page-files|needy-pages)$/ }, handler: (source) => `\0${source}` },
   // A function that loads each page, in the order of the route table. A route without a file lets the build fail.
   load: {
-    filter: { id: /^\0virtual:page-files$/ },
-    handler: () => `export const closed = ${JSON.stringify(closedPages())}
-export default [${routes.map(({ path }) => `() => import('/src/${path}.vue')`).join(',\n')}]`,
+    filter: { id: /^\0virtual:(page-files|needy-pages)$/ },
+    handler: (id) =>
+      id.endsWith('needy-pages')
+        ? `export default ${JSON.stringify(needyPages())}`
+        : `export default [${routes.map(({ path }) => `() => import('/src/${path}.vue')`).join(',\n')}]`,
   },
   transform: {
     order: 'post',

@@ -98,7 +98,7 @@ const { app, restore } = startShell({
     return pages[path]!
   },
 })
-setOutsideRules({ mayOpen: (path) => path !== 'dialog', openWeb: (url) => log.push(`web ${url}`) })
+setOutsideRules(async () => ({ mayOpen: (path) => path !== 'dialog', openWeb: (url) => log.push(`web ${url}`) }))
 app.mount('#app')
 Object.assign(window, { shell, log })
 ;(await restore()) || (await shell.relaunch('home'))

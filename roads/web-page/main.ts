@@ -36,10 +36,10 @@ const { app, restore } = startShell({
   home: 'home',
   load: async (path) => pages[path]!,
 })
-setOutsideRules({
+setOutsideRules(async () => ({
   mayOpen: (path) => path === 'pages/good/detail/detail',
   openWeb: (url) => shell.openPage(web, { url }),
-})
+}))
 const user = useUserStore()
 user.user.accessToken = 'secret'
 Object.assign(user, { getUserDistribution: () => log.push('distribution') })

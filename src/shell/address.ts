@@ -45,40 +45,31 @@ export function toUrl(path: string, query: Query = {}): string {
   return path + (path.includes('?') ? '&' : '?') + pairs.join('&')
 }
 
-/** The texts before and behind the first `mark`. */
-function cut(text: string, mark: string): [string, string] {
-  const at = text.indexOf(mark)
-  return at < 0 ? [text, ''] : [text.slice(0, at), text.slice(at + 1)]
-}
-
-/** The parts of an address, with values as they are written. */
-function split(text: string) {
-  const url = text.replace(/^\/+/, '')
-  const [path, query] = cut(url, '?')
-  const written = query.split('&').filter(Boolean)
-  const pairs = written.map((pair) => cut(pair, '=')).map(([name, value]) => [decode(name), value] as const)
-  return { url, path, pairs }
-}
-
 export function parseUrl(text: string): Address {
-  const { url, path, pairs } = split(text)
-  return { path, query: Object.fromEntries(pairs.map(([name, value]) => [name, read(value)])), url }
+  const url = text.replace(/^\/+/, '')
+  const mark = url.indexOf('?')
+  const path = mark < 0 ? url : url.slice(0, mark)
+  const query: Query = {}
+  for (const pair of mark < 0 ? [] : url.slice(mark + 1).split('&')) {
+    if (!pair) continue
+    const equals = pair.indexOf('=')
+    query[decode(equals < 0 ? pair : pair.slice(0, equals))] = equals < 0 ? '' : read(pair.slice(equals + 1))
+  }
+  return { path, query, url }
 }
 
 /** What others may say of a page: which record it shows, of which kind, and where the user comes from. */
 export const isOutsideField = (name: string) => /^(id|[a-z]+Id|skuNo|type|from)$/.test(name)
-/** An id or a number. No text that a page would show as ours, no address and no record is written like that. */
-const isId = (value: string) => /^[\w.-]{1,64}$/.test(value)
 
 /**
- * Reads an address that others have written: only ids pass. `texts` names fields of this sender that may hold any text,
- * which the page has to check.
+ * What counts of an address that others have written: ids and numbers. No text that a page would show as ours, no other
+ * address and no record is written like these. `texts` names fields of this sender that may hold any text, which the
+ * page has to check.
  */
-export function parseOutside(address: string, texts: string[] = []): Address {
-  const { path, pairs } = split(address)
-  const values = pairs.map(([name, value]) => [name, decode(value)] as const)
-  const query = Object.fromEntries(
-    values.filter(([name, value]) => texts.includes(name) || (isOutsideField(name) && isId(value))),
+export const idsOf = (query: Query, texts: string[] = []): Query =>
+  Object.fromEntries(
+    Object.entries(query).filter(
+      ([name, value]) =>
+        typeof value === 'string' && (texts.includes(name) || (isOutsideField(name) && /^[\w.-]{1,64}$/.test(value))),
+    ),
   )
-  return { path, query, url: toUrl(path, query) }
-}

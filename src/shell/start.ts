@@ -34,9 +34,9 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     return true
   }
   /** The page that a typed address opens, if it may. */
-  const pageAt = (typed: string) => (parseUrl(typed).path ? admit(typed) : options.home)
-  const history = guardHistory(pressBack, (typed) => {
-    const address = pageAt(typed)
+  const pageAt = async (typed: string) => (parseUrl(typed).path ? admit(typed) : options.home)
+  const history = guardHistory(pressBack, async (typed) => {
+    const address = await pageAt(typed)
     if (address) stack.relaunch(address).catch(console.error)
   })
   watchKeyboard()
@@ -49,8 +49,8 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     app,
     pressBack,
     /** Opens the pages from before a reload, or the one that the address names, without those in `except`. */
-    restore(except: string[] = []) {
-      const pages = history.saved ?? [pageAt(history.typed) ?? options.home]
+    async restore(except: string[] = []) {
+      const pages = history.saved ?? [(await pageAt(history.typed)) ?? options.home]
       return stack.restore(pages.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path)))
     },
   }
