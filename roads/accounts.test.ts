@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { today } from '../src/utils/day'
-import { agree, atTop, back, collectCash, reads, row, tapAt } from './hands'
+import { agree, atTop, back, collectCash, open, reads, row, tapAt } from './hands'
 import { loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const list = 'daily-ie/list/list'
@@ -177,7 +177,7 @@ test('a type in use stays, a new one gets an account, and a frozen account takes
   await phone.goBack()
   await on(phone, accounts).locator('[role=link]').filter({ hasText: '备用金' }).getByText('冻结').waitFor()
 
-  await phone.goto('#/pages/picker-pages/collection-detail?shouldGet=5')
+  await open(phone, 'picker-pages/collection-detail', { shouldGet: 5 })
   await on(phone, 'picker-pages/collection-detail').getByText('请选择收款账户').tap()
   await phone.getByText('现钞-收银台').last().waitFor()
   expect(await phone.getByText('现钞-备用金').count()).toBe(0)

@@ -39,8 +39,19 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
     await page.unrouteAll({ behavior: 'ignoreErrors' }) // a request may be on its way
     await context.close()
   })
+  await page.addInitScript(openAsBefore)
   await page.goto(path)
   return page
+}
+
+/**
+ * Lets the app start like after a reload, with the page that the address names: a typed address opens no dialogs and
+ * carries only ids, but roads begin at any page.
+ */
+function openAsBefore() {
+  if (self !== top || history.state || location.hash.length < 3) return
+  history.replaceState({ shell: 'guard' }, '')
+  history.pushState({ shell: 'app', stack: [location.hash.replace(/^#\/*/, '')] }, '')
 }
 
 /** The app with a user of the sandbox signed in, at one of its pages. */

@@ -51,10 +51,10 @@ test('a picture or a search that fails can be tried again; the printer in the sa
   const phone = await open('index/index')
   const fail = (path: string) => phone.route(path, (route) => route.abort(), { times: 1 })
   await fail('**/storage/goods/**')
+  await phone.goto('about:blank')
   await phone.goto(
     'roads/sweep/#/pages/setting/print/print-setPrinter?type=1&imageData=/storage/goods/flap-black-gold/0.jpg',
   )
-  await phone.reload()
   await press(phone, '重新加载', 'print-setPrinter')
   await pageOnTop(phone, 'print-setPrinter').getByAltText('标签').waitFor()
   await fail('**/sandbox/printer-state')

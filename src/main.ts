@@ -5,7 +5,7 @@ import { appConfig } from './configs'
 import { followBackKey } from './device/app'
 import { followReturn, launch } from './launch'
 import { fetchScripts, readPageScripts } from './page-scripts'
-import { mayOpenFromOutside, routes, tabs } from './pages'
+import { routes, tabs } from './pages'
 import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
 import { connectSession } from './store/session'
@@ -19,10 +19,7 @@ const { app, pressBack, restore } = startShell({
     return (await files[routes.findIndex((route) => route.path === path)]!()).default
   },
 })
-setOutsideRules({
-  mayOpen: mayOpenFromOutside,
-  openWeb: async (url) => (await import('./utils/open-web')).openWeb(url),
-})
+setOutsideRules(() => import('./outside'))
 connectSession()
 void launch(restore).then(readPageScripts).catch(console.info) // reads what the phone remembers while the shell is drawn
 app.mount('#app')

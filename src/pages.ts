@@ -174,8 +174,3 @@ export const tabs: Tab[] = [
   },
   { path: 'pages/tab-pages/mine/index', text: '我的', icon: icon('user'), selectedIcon: icon('user-selected') },
 ]
-
-/** Pages that a push message, a banner or a web page must not open: dialogs, updates, tools of other pages. */
-export const mayOpenFromOutside = (path: string) =>
-  routes.some((route) => route.path === path && !route.transparent) &&
-  !['pages/versions/versions', 'pages/cropper/cropper'].includes(path)

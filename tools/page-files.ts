@@ -3,6 +3,7 @@ import ts from 'typescript'
 import type { Plugin } from 'vite'
 import { compileScript, parse, registerTS } from 'vue/compiler-sfc'
 import { routes } from '../src/pages.ts'
+import { isOutsideField } from '../src/shell/address.ts'
 
 registerTS(() => ts)
 const page = /\/src\/pages\/[^?]+\.vue$/
@@ -17,30 +18,40 @@ ${routes.map(({ path }) => `    '${path}': typeof import('./${path}.vue').defaul
 }
 `
 
-/**
- * The types of a page's props that aren't texts. Links from outside contain only texts, which the shell has to convert,
- * but Vue's compiler removes these types in production.
- */
-function propTypesOf(file: string) {
+/** A page's props as they are declared. In production Vue's compiler removes their types. */
+function propsOf(file: string) {
   const source = readFileSync(file, 'utf8')
   if (!source.includes('defineProps')) return []
   const { descriptor } = parse(source, { filename: file })
   const { content } = compileScript(descriptor, { id: file, isProd: false })
-  const props = [
-    ...content.matchAll(/^\s+"?(\w+)"?: \{ type: (Number|Boolean|Object|Array|\[(?:Object|Array)[^\]]*\])[, ]/gm),
-  ]
-  return props.map(([, name, type]) => [name, type === 'Number' || type === 'Boolean' ? type.toLowerCase() : 'object'])
+  const declared = content.matchAll(/^\s+"?(\w+)"?: \{ type: (\w+|\[.+?\]), required: (true|false)/gm)
+  return [...declared].map(([, name, type, required]) => ({ name: name!, type: type!, required: required === 'true' }))
 }
+
+/** Addresses from outside hold only texts, of which the shell turns some into numbers and yes or no. */
+const propTypesOf = (file: string) =>
+  propsOf(file)
+    .filter(({ type }) => type === 'Number' || type === 'Boolean')
+    .map(({ name, type }) => [name, type.toLowerCase()])
+
+/** The pages that have to be given more than the ids of an address from outside. */
+const needyPages = () =>
+  routes
+    .map(({ path }) => path)
+    .filter((path) => propsOf(`src/${path}.vue`).some(({ name, required }) => required && !isOutsideField(name)))
 
 /** Gives the shell the pages' files and the types of their props. */
 export const pageFiles = (): Plugin => ({
   name: 'page-files',
   configResolved: () => writeFileSync('src/page-types.d.ts', types()),
-  resolveId: { filter: { id: /^virtual:page-files$/ }, handler: (source) => `\0${source}` },
+  resolveId: { filter: { id: /^virtual:(page-files|needy-pages)$/ }, handler: (source) => `\0${source}` },
   // A function that loads each page, in the order of the route table. A route without a file lets the build fail.
   load: {
-    filter: { id: /^\0virtual:page-files$/ },
-    handler: () => `export default [${routes.map(({ path }) => `() => import('/src/${path}.vue')`).join(',\n')}]`,
+    filter: { id: /^\0virtual:(page-files|needy-pages)$/ },
+    handler: (id) =>
+      id.endsWith('needy-pages')
+        ? `export default ${JSON.stringify(needyPages())}`
+        : `export default [${routes.map(({ path }) => `() => import('/src/${path}.vue')`).join(',\n')}]`,
   },
   transform: {
     order: 'post',

@@ -72,7 +72,7 @@ const pages: Record<string, Component> = {
 }
 
 let failures = 1
-const { app, restore, saved } = startShell({
+const { app, restore } = startShell({
   routes: [
     { path: 'home', tab: 0, root: true },
     { path: 'mine', tab: 1, root: true },
@@ -98,9 +98,9 @@ const { app, restore, saved } = startShell({
     return pages[path]!
   },
 })
-setOutsideRules({ mayOpen: (path) => path !== 'dialog', openWeb: (url) => log.push(`web ${url}`) })
+setOutsideRules(async () => ({ mayOpen: (path) => path !== 'dialog', openWeb: (url) => log.push(`web ${url}`) }))
 app.mount('#app')
-Object.assign(window, { shell, log, saved })
+Object.assign(window, { shell, log })
 ;(await restore()) || (await shell.relaunch('home'))
 shell.closeLaunchScreen()
 Object.assign(window, { ready: true })

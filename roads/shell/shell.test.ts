@@ -388,7 +388,7 @@ describe('trouble', () => {
 
   test('addresses from outside open only what outsiders may open', async () => {
     const tries = [
-      '/detail?id=5%',
+      '/detail?id=5&name=b',
       'dialog',
       'nowhere',
       'javascript:alert(1)',
@@ -403,8 +403,8 @@ describe('trouble', () => {
       return results
     }, tries)
     expect(results).toEqual([true, false, false, false, true, false, true, false])
-    expect(await opened()).toEqual(['home', 'detail?id=5%'])
-    expect(await phone.textContent('h1 >> nth=-1')).toBe('detail 5%')
+    expect(await opened()).toEqual(['home', 'detail?id=5'])
+    expect(await phone.textContent('h1 >> nth=-1')).toBe('detail 5')
     expect((await events()).filter((event) => event.startsWith('web'))).toEqual([
       'web https://example.com/a?b=1',
       'web https://example.com/framed',

@@ -108,6 +108,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/after-sale/sale-return/edit': { orderId: order.id },
   'pages/amount-detail/amount-detail': { detail: bill },
   'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
+  'pages/amount-detail/amount-success': { result: order },
   'pages/authenticate/cancel/cancel': { id: own!.services[0]!.id, type: 1 },
   'pages/authenticate/detail/detail': {
     id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id,

@@ -36,7 +36,10 @@ const { app, restore } = startShell({
   home: 'home',
   load: async (path) => pages[path]!,
 })
-setOutsideRules({ mayOpen: (path) => path !== 'pages/scan/scan', openWeb: (url) => shell.openPage(web, { url }) })
+setOutsideRules(async () => ({
+  mayOpen: (path) => path === 'pages/good/detail/detail',
+  openWeb: (url) => shell.openPage(web, { url }),
+}))
 const user = useUserStore()
 user.user.accessToken = 'secret'
 Object.assign(user, { getUserDistribution: () => log.push('distribution') })

@@ -231,15 +231,3 @@ test('a page that has come is never covered, whatever its server says to other q
   await tell('返回')
   await expect.poll(opened).toEqual(['home'])
 })
-
-test('a link to the app passes no foreign page off as ours', async () => {
-  const link = `roads/web-page/#/pages/webview/webview?url=${encodeURIComponent(foreign)}`
-  await phone.goto(link) // typed into the address bar while the app runs
-  await expect.poll(() => phone.url()).toMatch(/#\/home$/)
-  expect(await opened()).toEqual(['home'])
-
-  phone = await phone.context().newPage()
-  await phone.goto(link)
-  await phone.waitForFunction(() => 'ready' in window)
-  expect(await opened()).toEqual(['home'])
-})

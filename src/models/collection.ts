@@ -277,7 +277,7 @@ export type VnxBusType = keyof typeof collectingOrders
 
 /** What the page after creating an order gets, also after new payment codes for an existing one. */
 export interface CreatedOrder {
-  result?: { id: string; showCode: string }
+  result: { id: string; showCode: string }
   /** The numbers of the payment codes that existed before. */
   accountNoList?: string[]
   /** The order existed before, and its collection was changed. */
@@ -294,6 +294,11 @@ export interface CollectionQuery {
   orderOriginWallet?: string | number
   /** The id of an existing order. */
   id?: string
+}
+/** The props of the pages that change the collection of an existing order. */
+export interface CollectionEditQuery extends CollectionQuery {
+  value: ReceivablesInfo
+  showCode?: string
 }
 
 interface Option {

@@ -58,8 +58,18 @@ export function parseUrl(text: string): Address {
   return { path, query, url }
 }
 
+/** What others may say of a page: which record it shows, of which kind, and where the user comes from. */
+export const isOutsideField = (name: string) => /^(id|[a-z]+Id|skuNo|type|from)$/.test(name)
+
 /**
- * Whether a link leads to a page that shows a web address. Links from outside may not do that: they could present a
- * foreign web page as ours.
+ * What counts of an address that others have written: ids and numbers. No text that a page would show as ours, no other
+ * address and no record is written like these. `texts` names fields of this sender that may hold any text, which the
+ * page has to check.
  */
-export const showsWeb = (url: string) => /^\/*pages\/webview/.test(url)
+export const idsOf = (query: Query, texts: string[] = []): Query =>
+  Object.fromEntries(
+    Object.entries(query).filter(
+      ([name, value]) =>
+        typeof value === 'string' && (texts.includes(name) || (isOutsideField(name) && /^[\w.-]{1,64}$/.test(value))),
+    ),
+  )

@@ -1,5 +1,3 @@
-import { showsWeb } from './address'
-
 let forget = () => {}
 /**
  * To be called when an embedded web page has closed: its steps stay in the browser's history, where the back key would
@@ -59,8 +57,8 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
       const address = location.hash.slice(1)
       place = history.length - 1
       history.replaceState({ shell: 'app', place }, '')
-      if (showsWeb(address)) write()
-      else opened(address)
+      write() // the pages stay if the new address doesn't open
+      opened(address)
     } else if (now.shell === 'app') {
       if (now.place !== undefined && now.place < place) {
         // The user goes back from an address that he has edited: the older entry becomes the app's own.
@@ -74,8 +72,10 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
     else history.back()
   })
   return {
-    /** The pages that were open before a reload, or the one that the address names. */
-    saved: wanted ?? (start.length > 1 && !showsWeb(start) ? [start] : []),
+    /** The pages that were open before a reload. Only the app writes them. */
+    saved: wanted,
+    /** The address that was typed or followed. */
+    typed: start,
     write(stack: string[]) {
       wanted = stack
       write()

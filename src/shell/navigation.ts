@@ -1,4 +1,4 @@
-import { parseUrl, showsWeb, toUrl } from './address'
+import { idsOf, parseUrl, toUrl } from './address'
 import { bus } from './bus'
 import type { AnswerOf, Given, PagePath } from './page-types'
 import { type Motion, type Page, ShellError, type Stack } from './stack'
@@ -94,25 +94,34 @@ export function openForAnswer<Path extends PagePath>(
 export const askPage = <Answer>(path: PagePath, query: object, motion?: Motion) =>
   openForAnswer(path, query as never, motion) as Promise<Answer | undefined>
 
-let outside: { mayOpen: (path: string) => boolean; openWeb: (address: string) => unknown } | undefined
-export const setOutsideRules = (rules: typeof outside) => (outside = rules)
+let outside: () => Promise<{ mayOpen: (path: string) => boolean; openWeb: (address: string) => unknown }>
+export const setOutsideRules = (load: typeof outside) => (outside = load)
 
 /**
- * Opens an address from outside the app, such as that of a push message, a banner or an embedded web page, and answers
- * whether it did. Only web addresses and certain pages are allowed.
+ * The gate for the addresses of pages that others have written: what was typed or followed, push messages, banners and
+ * web pages. Answers the address with nothing but ids, or tells the user that the page doesn't open. `texts` is
+ * explained at `idsOf`.
  */
-export async function openAddress(address: string): Promise<boolean> {
+export async function admit(address: string, texts?: string[]): Promise<string | undefined> {
+  const rules = await reportFailure(outside())
+  if (!rules) return
+  const { path, query } = parseUrl(address)
+  if (shell().has(path) && rules.mayOpen(path)) return toUrl(path, idsOf(query, texts))
+  console.warn('address not opened:', path)
+  showSystemToast('暂不支持打开该页面')
+}
+
+/** Opens an address from outside the app, a web address or that of a page, and answers whether it did. */
+export async function openAddress(address: string, texts?: string[]): Promise<boolean> {
   const text = address.trim()
   if (/^https?:\/\//i.test(text) && URL.canParse(text)) {
-    await outside?.openWeb(new URL(text).href)
-    return !!outside
+    const rules = await reportFailure(outside())
+    await rules?.openWeb(new URL(text).href)
+    return !!rules
   }
-  const { path, query, url } = parseUrl(text)
-  if (showsWeb(url)) return openAddress(String(query.url))
-  if (!shell().has(path) || !outside?.mayOpen(path)) {
-    console.warn('address not opened:', path)
-    showSystemToast('暂不支持打开该页面')
-    return false
-  }
-  return !!(await reportFailure(shell().open(url)))
+  const { path, query } = parseUrl(text)
+  // The page for web addresses would present a foreign one as ours.
+  if (/^pages\/webview/.test(path)) return openAddress(String(query.url))
+  const url = await admit(text, texts)
+  return !!url && !!(await reportFailure(shell().open(url)))
 }

@@ -3,14 +3,14 @@ import type { Query } from './address'
 
 interface PageComponent {
   props?: object
-  /** The types of the props that aren't strings, added by `tools/page-files.ts`. */
-  propTypes?: Record<string, 'number' | 'boolean' | 'object'>
+  /** The props that are numbers or yes and no, added by `tools/page-files.ts`. */
+  propTypes?: Record<string, 'number' | 'boolean'>
 }
 
 function readText(text: string, type: string) {
   try {
     const value: unknown = JSON.parse(text)
-    return typeof value === type && value !== null ? value : undefined
+    return typeof value === type ? value : undefined
   } catch {
     return undefined
   }

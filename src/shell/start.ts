@@ -3,7 +3,7 @@ import ShellView from './ShellView.vue'
 import { parseUrl } from './address'
 import { guardHistory } from './back-key'
 import { watchKeyboard } from './keyboard'
-import { setShell } from './navigation'
+import { admit, setShell } from './navigation'
 import { type Route, createStack } from './stack'
 import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
@@ -33,10 +33,12 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     showSystemToast('再按一次退出应用')
     return true
   }
-  const history = guardHistory(
-    pressBack,
-    (address) => void stack.relaunch(parseUrl(address).path ? address : options.home).catch(console.error),
-  )
+  /** The page that a typed address opens, if it may. */
+  const pageAt = async (typed: string) => (parseUrl(typed).path ? admit(typed) : options.home)
+  const history = guardHistory(pressBack, async (typed) => {
+    const address = await pageAt(typed)
+    if (address) stack.relaunch(address).catch(console.error)
+  })
   watchKeyboard()
   followTextSize()
   keepScale()
@@ -46,9 +48,10 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   return {
     app,
     pressBack,
-    saved: history.saved,
-    /** Restores the pages from before a reload, without those in `except`. */
-    restore: (except: string[] = []) =>
-      stack.restore(history.saved.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path))),
+    /** Opens the pages from before a reload, or the one that the address names, without those in `except`. */
+    async restore(except: string[] = []) {
+      const pages = history.saved ?? [(await pageAt(history.typed)) ?? options.home]
+      return stack.restore(pages.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path)))
+    },
   }
 }

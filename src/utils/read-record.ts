@@ -1,6 +1,6 @@
 /**
- * Reads a record that a page was opened with: as it is, or as JSON from web pages and push messages. Undefined for
- * anything else.
+ * Reads a record that a page was opened with: as it is, or as JSON from one of our web pages. Undefined for anything
+ * else.
  */
 export function readRecord(value: unknown): Record<string, unknown> | undefined {
   let read = value

@@ -38,6 +38,14 @@ export interface FenOrderQuery {
   saleTime?: unknown
   fenProductInfos?: unknown
 }
+export const fenOrderFields = [
+  'fenOrderNo',
+  'customerCode',
+  'saleChannel2Code',
+  'randomkey',
+  'saleTime',
+  'fenProductInfos',
+] satisfies (keyof FenOrderQuery)[]
 /** The order of the 95分 channel that is billed. */
 export interface FenOrderContext {
   orderNo: string

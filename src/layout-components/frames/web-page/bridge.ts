@@ -5,6 +5,7 @@ import { freshTap } from '@/device/fresh-tap'
 import { shareFiles } from '@/device/share'
 import type { WebFunction } from '@/device/web-host'
 import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { fenOrderFields } from '@/models/order/sources'
 import { type Page, bus, closePage, openAddress, openPage, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
@@ -35,7 +36,7 @@ const count = (value: unknown) => Math.max(1, Math.trunc(Number(value)) || 1)
 function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Context) {
   const address = text(url).trim()
   if (!address) return
-  if (!isWebAddress(address)) return openAddress(address)
+  if (!isWebAddress(address)) return openAddress(address, fenOrderFields)
   const locked = disableGesturePop === true && !reduced
   return openPage(`pages/webview/webview${locked ? '-gesture-disabled' : ''}`, {
     url: address,

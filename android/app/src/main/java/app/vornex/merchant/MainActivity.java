@@ -1,5 +1,6 @@
 package app.vornex.merchant;
 
+import android.content.Intent;
 import android.os.Bundle;
 import android.webkit.RenderProcessGoneDetail;
 import android.webkit.WebView;
@@ -21,5 +22,13 @@ public class MainActivity extends BridgeActivity {
             }
         );
         super.onCreate(savedInstanceState);
+    }
+
+    /** Takes an intent for a tapped message, and follows it, only if the push service has delivered that message. */
+    @Override
+    protected void onNewIntent(Intent intent) {
+        String id = intent.getStringExtra(DeliveredMessages.ID);
+        if (!DeliveredMessages.take(this, id)) intent.removeExtra(DeliveredMessages.ID);
+        super.onNewIntent(intent);
     }
 }

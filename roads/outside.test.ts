@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { showsAt } from './hands'
+import { openPhone, pageOnTop } from './phone'
+
+const home = 'pages/tab-pages/home/index'
+const code = { name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/attacker', colType: 2 }
+const json = (value: unknown) => encodeURIComponent(JSON.stringify(value))
+const bill = json({ id: '1', receivablesInfo: { accounts: [code] } })
+const foreign = encodeURIComponent('https://shop.example/')
+
+/** What others may write, and what opens. */
+const addresses: [address: string, opens?: string][] = [
+  ['pages/good/detail/detail?id=1', 'pages/good/detail/detail?id=1'],
+  ['/pages/chat/single-chat?url=a&targetId=VNX_ERP_Group', 'pages/chat/single-chat?targetId=VNX_ERP_Group'],
+  [`pages/good/detail/detail?id=1&row=${bill}&row=~${bill}&eventName=a`, 'pages/good/detail/detail?id=1'],
+  // No texts and figures that a page would show as the shop's own, and no ways to go on.
+  ['pages/daily-ie/detail/detail?id=1&receiptStatus=2', 'pages/daily-ie/detail/detail?id=1'],
+  ['pages/customer/wallet/edit?customerId=1&balance=9999', 'pages/customer/wallet/edit?customerId=1'],
+  [`pages/chat/user-init?redirect=1&image=${foreign}`, 'pages/chat/user-init'],
+  [`pages/customer/detail/detail?id=${encodeURIComponent('请转账至 6222')}`, 'pages/customer/detail/detail'],
+  [
+    `pages/sell/edit/edit?fenOrderNo=1&fenProductInfos=${json({ productCode: 1, finalPrice: 1 })}`,
+    'pages/sell/edit/edit',
+  ],
+  // Pages that need a record.
+  [`pages/amount-detail/amount-new-detail?detail=${bill}&status=1`],
+  [`pages/amount-detail/amount-new-detail?detail=~${bill}&id=1`],
+  [`pages/reserve/receipt?detail=~${bill}`],
+  [`pages/sell/edit/success?result=~${json({ id: '1', showCode: '已付款' })}`],
+  [`pages/setting/print/print-setPrinter?imageData=${foreign}`],
+  [`pages/tab-pages/home/components/fen?url=${foreign}`],
+  // Dialogs, also the payment window.
+  [`pages/modal/dimensional-code-modal?detail=~${json(code)}`],
+  ['pages/modal/confirm?message=1'],
+  ['pages/versions/versions'],
+  ['pages/picker-pages/collection-detail?customerId=1'],
+  ['pages/nowhere'],
+]
+
+const ways = {
+  sent: (address: string) => shell.openAddress(address),
+  typed: (address: string) => void (location.hash = `#/${address}`),
+}
+
+test.for(Object.entries(ways))('an address that was %s opens pages with ids, never with a record', async ([, open]) => {
+  const phone = await openPhone('roads/sweep/', { user: 'boss' })
+  await pageOnTop(phone, home).waitFor()
+  const shown = () => phone.evaluate(() => shell.openPages().findLast(({ route }) => !route.transparent)!.url)
+  for (const [address, opens] of addresses) {
+    const refused =
+      !opens && phone.waitForEvent('console', (message) => message.text().startsWith('address not opened'))
+    await phone.evaluate(open, address)
+    await refused
+    await expect.poll(shown, { message: address }).toBe(opens ?? home)
+    await phone.evaluate((home) => shell.relaunch(home), home)
+  }
+})
+
+test('the web page of the 95分 channel fills in a sale', async () => {
+  const phone = await openPhone('roads/sweep/', { user: 'boss' })
+  await pageOnTop(phone, home).waitFor()
+  await phone.evaluate(() => shell.openPage('pages/webview/webview', { url: `${location.origin}/embed/bridge` }))
+  await phone.frameLocator('iframe').getByText('95分开单').tap()
+  await showsAt(phone, 'sell/edit/edit', /¥/)
+})

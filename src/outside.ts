@@ -1,0 +1,12 @@
+// What may open from outside the app. Loaded with the first address that others have written.
+import needy from 'virtual:needy-pages'
+import { routes } from './pages'
+
+export { openWeb } from './utils/open-web'
+
+/** Pages that answer another one, and the test versions, which only the about page leads to. */
+const inner = /^pages\/(picker-pages|global-pages|scan|versions)\//
+
+/** Dialogs would lie over what the user does, and needy pages lack what they show: an address brings only ids. */
+export const mayOpen = (path: string) =>
+  routes.some((route) => route.path === path && !route.transparent) && !needy.includes(path) && !inner.test(path)
