@@ -1,10 +1,29 @@
 import { showModal } from '@/shell'
-import { inContainer } from './container'
+
+/** What the user reads before he taps once more: first what has succeeded already, then what the tap does. */
+export interface TapOffer {
+  title?: string
+  content: string
+  confirmText?: string
+}
+
+/** The error of a browser that wants another tap. */
+export const tapMissing = () => new DOMException('the browser allows it only after a tap', 'NotAllowedError')
 
 /**
- * Browsers share, save and open windows only shortly after a tap. If the last tap is too long ago, asks the user for
- * another one. False if he declines.
+ * Does what browsers allow only shortly after a tap: copying, sharing, opening windows. How long that is, and what uses
+ * it up, differs and can't be asked, so it is tried; if the browser refuses, the user is asked for another tap. False if
+ * he declines.
  */
-export async function freshTap(question: string): Promise<boolean> {
-  return inContainer() || !!navigator.userActivation?.isActive || showModal({ title: '提示', content: question })
+export async function withTap(act: () => Promise<unknown>, offer: TapOffer): Promise<boolean> {
+  // WebKit counts what follows a server's quick answer as part of the tap only after a timer.
+  await new Promise((done) => setTimeout(done))
+  try {
+    await act()
+  } catch (error) {
+    if ((error as Error).name !== 'NotAllowedError') throw error
+    if (!(await showModal({ title: '提示', ...offer }))) return false
+    await act()
+  }
+  return true
 }
