@@ -1,9 +1,9 @@
 import { inContainer } from './container'
-import { type TapOffer, tapMissing, withTap } from './fresh-tap'
+import { type TapOffer, isTapOld, tapMissing, withTap } from './fresh-tap'
 
 async function openWindow(address: string) {
   // Chromium would tell the user about a blocked window.
-  if (navigator.userActivation?.isActive === false) throw tapMissing()
+  if (isTapOld()) throw tapMissing()
   const opened = window.open(address, '_blank') // with "noopener" it wouldn't say whether a window has opened
   if (!opened) throw tapMissing()
   opened.opener = null

@@ -7,6 +7,16 @@ export interface TapOffer {
   confirmText?: string
 }
 
+const ask = (offer: TapOffer) => showModal({ title: '提示', ...offer })
+/** Whether the last tap is too long ago for anything. Old iPhones can't tell. */
+export const isTapOld = () => navigator.userActivation?.isActive === false
+
+/**
+ * For choosing photos, which can't be tried: a phone that wants another tap does nothing and says nothing. False if the
+ * user declines.
+ */
+export const freshTap = async (offer: TapOffer) => !isTapOld() || ask(offer)
+
 /** The error of a browser that wants another tap. */
 export const tapMissing = () => new DOMException('the browser allows it only after a tap', 'NotAllowedError')
 
@@ -22,7 +32,7 @@ export async function withTap(act: () => Promise<unknown>, offer: TapOffer): Pro
     await act()
   } catch (error) {
     if ((error as Error).name !== 'NotAllowedError') throw error
-    if (!(await showModal({ title: '提示', ...offer }))) return false
+    if (!(await ask(offer))) return false
     await act()
   }
   return true
