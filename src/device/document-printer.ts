@@ -27,7 +27,6 @@ async function printInFrame(address: string) {
  */
 export function printDocument(address: string): Promise<void> {
   if (import.meta.env.DEV || inContainer()) return wifiPrinter.systemPDFPrint({ document: address })
-  // eslint-disable-next-line compat/compat -- phones aren't asked
   if (system.platform === 'web' && navigator.pdfViewerEnabled) return printInFrame(address)
   return openInBrowser(address, {
     title: '打印文件已生成',
