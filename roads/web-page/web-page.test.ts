@@ -17,7 +17,7 @@ beforeEach(async () => {
       share: async ({ files, ...rest }: ShareData) =>
         void log.push(JSON.stringify([files?.map(({ type }) => type), rest])),
     })
-    window.open = (address) => (log.push(`browser ${address}`), null)
+    window.open = (address) => (log.push(`browser ${address}`), {} as Window)
   })
   await phone.goto('roads/web-page/')
   await phone.waitForFunction(() => 'ready' in window)

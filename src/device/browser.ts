@@ -1,9 +1,17 @@
 import { inContainer } from './container'
-import { freshTap } from './fresh-tap'
+import { type TapOffer, isTapOld, tapMissing, withTap } from './fresh-tap'
+
+async function openWindow(address: string) {
+  // Chromium would tell the user about a blocked window.
+  if (isTapOld()) throw tapMissing()
+  const opened = window.open(address, '_blank') // with "noopener" it wouldn't say whether a window has opened
+  if (!opened) throw tapMissing()
+  opened.opener = null
+}
 
 /** Opens a web address outside the app, in the phone's browser. */
-export async function openInBrowser(address: string) {
+export async function openInBrowser(address: string, offer: TapOffer = { content: '是否在浏览器中打开网页？' }) {
   // The container hands foreign addresses to the browser. A new window would need a fresh tap on iPhones.
   if (inContainer()) location.href = address
-  else if (await freshTap('是否在浏览器中打开网页？')) window.open(address, '_blank', 'noopener')
+  else await withTap(() => openWindow(address), offer).catch(console.info)
 }

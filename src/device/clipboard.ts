@@ -1,4 +1,5 @@
 import { inContainer } from './container'
+import { type TapOffer, tapMissing, withTap } from './fresh-tap'
 
 /** Copies by a selection, which works without the right to the clipboard, but only shortly after a tap. */
 function copySelection(text: string) {
@@ -10,17 +11,21 @@ function copySelection(text: string) {
   field.select()
   const copied = document.execCommand('copy')
   field.remove()
-  if (!copied) throw new Error('the browser refuses to copy')
+  if (!copied) throw tapMissing()
 }
 
-export async function copyText(text: string): Promise<void> {
+/** Copies a text. False if the browser wants another tap for that and the user declines the `offer`. */
+export async function copyText(text: string, offer: TapOffer): Promise<boolean> {
   if (inContainer()) {
     const { Clipboard } = await import('@capacitor/clipboard')
-    return Clipboard.write({ string: text })
+    await Clipboard.write({ string: text })
+    return true
   }
-  try {
-    await navigator.clipboard.writeText(text)
-  } catch {
-    copySelection(text)
-  }
+  return withTap(async () => {
+    try {
+      await navigator.clipboard.writeText(text)
+    } catch {
+      copySelection(text)
+    }
+  }, offer)
 }

@@ -27,6 +27,10 @@ async function printInFrame(address: string) {
  */
 export function printDocument(address: string): Promise<void> {
   if (import.meta.env.DEV || inContainer()) return wifiPrinter.systemPDFPrint({ document: address })
-  // eslint-disable-next-line compat/compat -- phones aren't asked
-  return system.platform === 'web' && navigator.pdfViewerEnabled ? printInFrame(address) : openInBrowser(address)
+  if (system.platform === 'web' && navigator.pdfViewerEnabled) return printInFrame(address)
+  return openInBrowser(address, {
+    title: '打印文件已生成',
+    content: '打开后，可在浏览器菜单中打印',
+    confirmText: '打开',
+  })
 }

@@ -1,7 +1,10 @@
 import { inContainer } from './container'
 import { readFile, toDataUrl } from './files'
-import { freshTap } from './fresh-tap'
+import { type TapOffer, withTap } from './fresh-tap'
 import { SHARED_FILES } from './old-files'
+
+/** What is asked once the pictures have loaded, if the browser shares only after another tap. */
+export const PICTURES_READY: TapOffer = { content: '图片已准备好，是否分享？', confirmText: '分享' }
 
 /** Gives a file a name with the right ending, by which other apps recognise its kind. */
 async function toNamedFile(path: string, index: number) {
@@ -9,6 +12,17 @@ async function toNamedFile(path: string, index: number) {
   return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
     type: file.type,
   })
+}
+
+/** Opens a browser's share sheet; `opens` is called when it opens. Rejects if the user closes it, or wants none. */
+export async function shareInBrowser(content: ShareData, offer: TapOffer, opens = () => {}) {
+  const share = async () => {
+    const sheet = navigator.share(content)
+    await Promise.race([sheet, new Promise((done) => setTimeout(done, 100))]) // a browser that refuses does so at once
+    opens()
+    await sheet
+  }
+  if (!(await withTap(share, offer))) throw new DOMException('not shared', 'AbortError')
 }
 
 /** Writes a file to the phone's disk, from where the container can share it. The app's next start deletes it. */
@@ -40,7 +54,5 @@ export async function shareFiles(paths: string[], text = '', opens = () => {}): 
     return
   }
   if (!navigator.canShare?.({ files })) throw new DOMException('this browser shares no files', 'NotSupportedError')
-  if (!(await freshTap('图片已准备好，是否分享？'))) throw new DOMException('not shared', 'AbortError')
-  opens()
-  await navigator.share({ files, ...words })
+  await shareInBrowser({ files, ...words }, PICTURES_READY, opens)
 }

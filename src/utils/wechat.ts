@@ -1,5 +1,5 @@
 import { inContainer } from '@/device/container'
-import { freshTap } from '@/device/fresh-tap'
+import { shareInBrowser } from '@/device/share'
 import { wechat } from '@/device/wechat'
 import { showToast } from './toast'
 
@@ -7,10 +7,10 @@ import { showToast } from './toast'
 export async function shareWechatLink(title: string, url: string, summary: string, picture: string) {
   try {
     if (inContainer()) await wechat.shareLink({ title, url, summary, picture })
-    else if (await freshTap('是否分享链接？')) await navigator.share({ title, url, text: summary })
-    else return
+    else await shareInBrowser({ title, url, text: summary }, { content: '是否分享链接？', confirmText: '分享' })
     showToast({ message: '分享成功', type: 'success' })
   } catch (error) {
+    if ((error as Error).name === 'AbortError') return // the user has changed his mind
     console.error(error)
     showToast({ message: '分享失败', type: 'warning' })
   }

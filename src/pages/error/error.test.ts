@@ -16,5 +16,5 @@ test('a tap copies an entry, its toggle only unfolds it', async () => {
   expect(page.get('article button').text()).toBe('收起')
   expect(copyText).not.toHaveBeenCalled()
   await page.get('article').trigger('click')
-  expect(copyText).toHaveBeenCalledWith('2025-03-01 09:30:00\n/api/Shop/GetShopList\n-1\nrequest timeout')
+  expect(vi.mocked(copyText).mock.lastCall![0]).toBe('2025-03-01 09:30:00\n/api/Shop/GetShopList\n-1\nrequest timeout')
 })

@@ -1,4 +1,5 @@
 import { inContainer } from '@/device/container'
+import { freshTap } from '@/device/fresh-tap'
 import { mayUseCamera, openSetting, permissionCheck } from '@/device/permissions'
 import type { PhotoSource } from '@/device/photos'
 import { showModal } from '@/shell'
@@ -12,9 +13,8 @@ export const sourcesOf = (camera: string): { id: PhotoSource; name: string }[] =
 /** Lets the phone choose them there; `choose` tells whether anything came. */
 async function chooseFrom(source: PhotoSource, choose: (source: PhotoSource) => Promise<boolean>) {
   if ((await permissionCheck(source === 'camera' ? 'CAMERA' : 'EXTERNAL_STORAGE')) !== 1) return
-  // Phones open camera and album only shortly after a tap, which may have passed while the user read the question.
-  const late = inContainer() && navigator.userActivation?.isActive === false
-  if (late && !(await showModal({ title: '提示', content: '已获得权限，是否继续？', confirmText: '继续' }))) return
+  // The tap may have passed while the user read the question.
+  if (inContainer() && !(await freshTap({ content: '已获得权限，是否继续？', confirmText: '继续' }))) return
   if ((await choose(source)) || source === 'album') return
   // Phones don't say why the camera brought nothing, so the permission is checked. Browsers have no settings to open.
   if (!inContainer() || (await mayUseCamera())) return

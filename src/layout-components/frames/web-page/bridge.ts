@@ -1,7 +1,6 @@
 import { GlobalEvents } from '@/configs/events'
 import { openInBrowser } from '@/device/browser'
 import { removeLocalFile } from '@/device/files'
-import { freshTap } from '@/device/fresh-tap'
 import { shareFiles } from '@/device/share'
 import type { WebFunction } from '@/device/web-host'
 import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
@@ -44,10 +43,6 @@ function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Cont
   })
 }
 
-async function save(photos: string[], videos: string[] = []) {
-  if (photos.length + videos.length && (await freshTap('是否保存到本机？'))) await savePhotosAndVideos(photos, videos)
-}
-
 async function sharePictures(addresses: string[], content: string) {
   const files = await fetchPictures(addresses, { message: '保存中' })
   try {
@@ -78,8 +73,8 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
     const code = await mpaasScan()
     if (code) reply('setScanQRResult', code)
   },
-  SavePhotos: ({ photos }) => save(texts(photos)),
-  SavePhotosAndVideos: ({ photos, videos }) => save(texts(photos), texts(videos)),
+  SavePhotos: ({ photos }) => savePhotosAndVideos(texts(photos), []),
+  SavePhotosAndVideos: ({ photos, videos }) => savePhotosAndVideos(texts(photos), texts(videos)),
   OnekeyShare: ({ title, url, content, pic_url }) =>
     shareWechatLink(text(title), text(url), text(content), text(pic_url)),
   SharePictures: ({ pictures, content }) => Array.isArray(pictures) && sharePictures(texts(pictures), text(content)),

@@ -18,11 +18,12 @@ vi.mock('@/shell', async (original) => ({
   openForAnswer: vi.fn(),
   openPage: vi.fn(),
 }))
-vi.mock('@/device/share', () => ({ shareFiles: vi.fn() }))
+vi.mock('@/device/share', async (original) => ({ ...(await original<object>()), shareFiles: vi.fn() }))
 vi.mock('@/device/wechat', () => ({ wechat: { shareMiniProgram: vi.fn() } }))
-vi.mock('@/device/clipboard', () => ({ copyText: vi.fn(async () => {}) }))
+vi.mock('@/device/clipboard', () => ({ copyText: vi.fn(async () => true) }))
 vi.mock('@/utils/save-media', () => ({ saveImages: vi.fn(async (urls: string[]) => urls), saveVideos: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
+const copied = () => vi.mocked(copyText).mock.calls.map(([text]) => text)
 const toasts = () => vi.mocked(showToast).mock.calls.map(([{ message }]) => message)
 const successes = () => toasts().filter((message) => message!.startsWith('商品已分享成功'))
 
@@ -56,7 +57,7 @@ test.each<[ShareWay, Partial<ProductBase>, number | undefined, number[]]>([
   vi.mocked(shareFiles).mockImplementation(async (paths, _, opens) => {
     for (const path of paths) shared.push((await createImageBitmap(await (await fetch(path)).blob())).width)
     // The text is there before the other app is, the message only with it.
-    expect([vi.mocked(copyText).mock.calls, successes()]).toEqual([[['爱马仕 Kelly']], []])
+    expect([copied(), successes()]).toEqual([['爱马仕 Kelly'], []])
     opens!()
   })
   const { sharing, ways } = shareOf(base)
@@ -76,6 +77,13 @@ test('a picture that does not come ends the sharing, and the next tap starts ane
   expect(shareFiles).toHaveBeenCalledOnce()
 })
 
+test('who does not want to tap again for a late share shares nothing, and nothing is called a success', async () => {
+  vi.mocked(copyText).mockResolvedValueOnce(false)
+  await shareOf().ways['share-wechat']()
+  expect(shareFiles).not.toHaveBeenCalled()
+  expect(toasts()).toEqual(['下载中'])
+})
+
 test('a download asks which pictures, and copies the text for customers', async () => {
   const { ways } = shareOf({ marketDescription: '九成新' })
   vi.mocked(openForAnswer as OwnPages['openForAnswer'])
@@ -85,7 +93,7 @@ test('a download asks which pictures, and copies the text for customers', async 
   expect(toasts()).toEqual(['暂无对外展示图'])
   expect(saveImages).not.toHaveBeenCalled()
   await ways['save-image']()
-  expect([vi.mocked(saveImages).mock.calls[0]![0].length, vi.mocked(copyText).mock.lastCall]).toEqual([12, ['九成新']])
+  expect([vi.mocked(saveImages).mock.calls[0]![0].length, copied()]).toEqual([12, ['九成新']])
   await ways['save-video']()
   expect(toasts().at(-1)).toBe('该商品暂无视频')
 })

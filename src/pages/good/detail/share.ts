@@ -1,6 +1,8 @@
 import { ref } from 'vue'
 import { appConfig } from '@/configs'
 import { copyText } from '@/device/clipboard'
+import { removeLocalFile } from '@/device/files'
+import { PICTURES_READY } from '@/device/share'
 import { shareModule } from '@/device/share-module'
 import { system } from '@/device/system'
 import type { WholeGood } from '@/models/good/product-param'
@@ -41,10 +43,11 @@ async function choosePictures({ imgUrlList, showimgUrlList }: ProductBase, hasCh
 
 /**
  * Copies the text, so that the user can paste it in the other app. The returned function reports the success once that
- * app is open.
+ * app is open; there is none if the browser wanted another tap and the user didn't want to share any more.
  */
 async function copyForSharing(text: string) {
-  const isCopied = await copyText(text).then(() => true, console.error)
+  const isCopied = text ? await copyText(text, PICTURES_READY).catch(console.error) : undefined
+  if (isCopied === false) return
   const message = isCopied ? '商品已分享成功\n商品描述已复制到剪切板' : '商品已分享成功'
   return () => showToast({ message })
 }
@@ -52,7 +55,9 @@ async function copyForSharing(text: string) {
 async function shareBySheet(pictures: string[], text: string) {
   const files = await fetchPictures(pictures, { message: '下载中', compress: true, all: true })
   if (!files.length) return showToast({ message: '图片下载失败，请重试' })
-  await shareAndDrop(files, await copyForSharing(text))
+  const tellSuccess = await copyForSharing(text)
+  if (tellSuccess) await shareAndDrop(files, tellSuccess)
+  else files.forEach(removeLocalFile)
 }
 
 /** Shares pictures by way of the phone's album, from which the album app (微商相册) takes them on Android. */
@@ -61,6 +66,7 @@ async function shareToWsxc(pictures: string[], text: string) {
   const urls = await saveImages(pictures)
   if (!urls.length) return
   const tellSuccess = await copyForSharing(text)
+  if (!tellSuccess) return
   const { wsxcPackageName: packageName } = appConfig
   if (!(await shareModule.isAppInstall({ packageName })).value)
     return showToast({ message: '未安装微商相册，请安装后分享' })
