@@ -13,7 +13,6 @@ const asked = ['navigator.userActivation', 'navigator.permissions']
 /** What the styles use although the oldest phones don't know it, and what these do instead. */
 const harmless = {
   'content-visibility': 'draw what is out of sight, too',
-  'field-sizing': 'is being replaced: long texts scroll in their field',
   'overflow-anchor': 'iPhones never hold on to rows by themselves',
   'overscroll-behavior': 'scroll the page, too, at the end of a part of it',
   'overscroll-behavior-x': 'the same',
