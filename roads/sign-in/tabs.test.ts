@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
+import { install } from '../container'
 import { atTop, press } from '../hands'
 import { kept, openSignedIn, pageOnTop, pass } from '../phone'
 
@@ -90,15 +91,23 @@ test('an app that has lost its database starts again with the same pages, once n
   await atTop(phone, list)
 })
 
-test('signing out holds also without the database', async () => {
-  const phone = await openSignedIn()
-  await atTop(phone, HOME)
-  await phone.evaluate(() => (location.hash = '#/pages/account/index'))
-  await press(phone, '退出登录')
-  await loseDatabase(phone)
-  await press(phone, '确认')
-  await atTop(phone, SIGN_IN)
-  await expect.poll(() => isOld(phone)).toBe(false)
-  await atTop(phone, SIGN_IN)
-  expect(await userOf(phone)).toBeUndefined()
-})
+test.for([['a browser'], ['the installed app']])(
+  'signing out of %s holds also without the database',
+  async ([place]) => {
+    const phone = await openSignedIn()
+    await atTop(phone, HOME)
+    if (place === 'the installed app') {
+      await install(phone)
+      await phone.reload()
+      await atTop(phone, HOME)
+    }
+    await phone.evaluate(() => (location.hash = '#/pages/account/index'))
+    await press(phone, '退出登录')
+    await loseDatabase(phone)
+    await press(phone, '确认')
+    await atTop(phone, SIGN_IN)
+    await expect.poll(() => isOld(phone)).toBe(false)
+    await atTop(phone, SIGN_IN)
+    expect(await userOf(phone)).toBeUndefined()
+  },
+)

@@ -4,6 +4,7 @@ import { storage } from '@/device/storage'
 import type { Shop } from '@/models/organisation'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo, UserSession } from '@/models/user'
 import { setTabVisible } from '@/shell'
+import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { MenuItem } from './feature-menu'
@@ -60,7 +61,8 @@ export const useUserStore = defineStore(() => {
       const { refreshToken } = await import('./services')
       const { code, msg, data } = await refreshToken({ reToken: signInToken ?? user.value.reToken })
       if (code === 200 && data) {
-        const isSomebodyElse = signInToken && data.userId !== (user.value.userId || lastUser)
+        if (signInToken && user.value.token) session.end() // the former user has not signed out
+        const isSomebodyElse = signInToken && data.userId !== lastUser
         if (signInToken) sessionNumber.value++
         user.keep({ ...data, signIn: signInToken ? crypto.randomUUID() : user.value.signIn })
         if (isSomebodyElse) forgetCopies() // other tabs of the former user can't bring them back any more
