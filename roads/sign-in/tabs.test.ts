@@ -50,6 +50,7 @@ test("a tab that hears nothing of the others can't bring the owner back by renew
     if (isDeaf) addEventListener('storage', (event) => event.stopImmediatePropagation(), true)
   })
   const tab = await openTab(phone, ORDERS)
+  await tab.waitForLoadState('networkidle') // whatever it stores would tell it
   await phone.bringToFront()
   await signOut(phone)
   await signIn(phone, 'sales')

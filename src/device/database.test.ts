@@ -74,6 +74,19 @@ test('tabs of one session go on beside each other when its token is renewed', as
   expect(restartApp).not.toHaveBeenCalled()
 })
 
+test('a user can work on a phone that has no room for his session', async () => {
+  await tab.removeStorage(SESSION)
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore) {
+    this.transaction.abort()
+    return {} as IDBRequest<IDBValidKey>
+  })
+  const steps = [tab.setStorage(SESSION, sales), tab.setStorage('rights', 'few'), tab.removeStorage('rights')]
+  const results = await Promise.allSettled(steps)
+  full.mockRestore()
+  expect(results.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled'])
+  expect(restartApp).not.toHaveBeenCalled()
+})
+
 /** Does to the open pages what iPhones do to apps in the background. */
 function loseDatabase() {
   const lost = () => {

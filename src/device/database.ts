@@ -28,9 +28,18 @@ function tryTo<Result>(use: () => Result) {
 }
 /** A reload brings back the pages of a tab, so it still belongs to their session. */
 const nameBeforeReload = () => tryTo(() => sessionStorage.getItem(SESSION)) ?? UNNAMED
-/** The session that this page belongs to. The first transaction finds out its name. */
-let own: { name?: string } = { name: globalThis.history?.state?.stack && nameBeforeReload() }
-const markTab = () => tryTo(() => sessionStorage.setItem(SESSION, own.name!))
+/** The name of the session that this page belongs to; undefined until the first transaction has found it. */
+let own: string | undefined = globalThis.history?.state?.stack && nameBeforeReload()
+const markTab = () => tryTo(() => sessionStorage.setItem(SESSION, own!))
+function belongTo(name: string) {
+  if (name === own) return
+  own = name
+  markTab()
+}
+const isOwn = (name: string) => {
+  if (own === undefined) belongTo(name)
+  return name === own
+}
 
 let opened: Promise<IDBDatabase> | undefined
 let hasOpened = false
@@ -78,21 +87,16 @@ const put =
   (values) =>
     (text == null ? values.delete(key) : values.put(text, key)) as IDBRequest
 
-/** Rejects with `SessionOver`, and does nothing, if the stored session is another one. */
-async function run<Result>(session: typeof own, mode: IDBTransactionMode, action: Action<Result>) {
+/** Does nothing, and rejects with `SessionOver`, if the name of the stored session isn't the right one. */
+async function run<Result>(mode: IDBTransactionMode, action: Action<Result>, isRight: (name: string) => boolean) {
   const transaction = await begin(mode)
   const values = transaction.objectStore('values')
   return new Promise<Result>((resolve, reject) => {
     let request: IDBRequest<Result> | undefined
     const stored: IDBRequest<string | undefined> = values.get(SESSION)
     stored.onsuccess = () => {
-      const name = nameOf(stored.result)
-      if (session.name === undefined) {
-        session.name = name
-        markTab()
-      }
       // The installed app has no tabs, and its phone may clear the database for want of space.
-      if (session.name === name || inContainer()) request = action(values)
+      if (isRight(nameOf(stored.result)) || inContainer()) request = action(values)
       else reject(new SessionOver('somebody has signed in or out in another tab'))
     }
     transaction.oncomplete = () => request && resolve(request.result)
@@ -101,39 +105,30 @@ async function run<Result>(session: typeof own, mode: IDBTransactionMode, action
 }
 
 /** Whether another tab without a database has ended the session. */
-function isOverLately({ name }: typeof own) {
+function isOverLately() {
   const last = lateChanges.list().findLast(([, key]) => key === SESSION)
-  return !!last && nameOf(last[2]) !== name
+  return !!last && nameOf(last[2]) !== own
 }
+/** Runs a transaction for this page, which starts anew if its session is over. */
 async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>) {
-  const session = own
   try {
-    return await run(session, mode, action)
+    return await run(mode, action, isOwn)
   } catch (error) {
-    const isOver = error instanceof SessionOver || (isLost && isOverLately(session))
+    const isOver = error instanceof SessionOver || (isLost && isOverLately())
     if (isOver) restartApp()
     throw isOver ? new SessionOver() : error
   }
 }
-
 async function change(key: string, text?: string) {
-  const session = own
-  const changing = runOwn('readwrite', put(key, text))
-  const isNewSession = key === SESSION && nameOf(text) !== session.name
-  if (isNewSession) {
-    own = { name: nameOf(text) }
-    markTab()
-  }
   try {
-    await changing
+    await runOwn('readwrite', put(key, text))
   } catch (error) {
-    if (!isLost || error instanceof SessionOver) {
-      if (isNewSession) own = session
-      throw error
-    }
-    lateChanges.add([session.name ?? '', key, text ?? null])
+    if (!isLost || error instanceof SessionOver) throw error
+    lateChanges.add([own ?? '', key, text ?? null])
   }
-  if (isNewSession) tryTo(() => localStorage.setItem(SESSION, own.name!)) // other tabs hear of it
+  if (key !== SESSION || nameOf(text) === own) return
+  belongTo(nameOf(text))
+  tryTo(() => localStorage.setItem(SESSION, own!)) // other tabs hear of it
 }
 
 /** Catches up on what a page without a database has changed. Whatever is asked afterwards comes after it. */
@@ -141,7 +136,7 @@ async function makeLateChanges() {
   const changes = lateChanges.list()
   if (!changes.length) return
   const results = await Promise.allSettled(
-    changes.map(([name, key, text]) => run({ name }, 'readwrite', put(key, text))),
+    changes.map(([session, key, text]) => run('readwrite', put(key, text), (name) => name === session)),
   )
   if (results.every((result) => result.status === 'fulfilled' || result.reason instanceof SessionOver))
     lateChanges.forget(changes)
