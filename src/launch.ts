@@ -2,6 +2,7 @@ import { appConfig, isReviewLogin, setCurrentEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { restartApp, setBadge } from '@/device/app'
 import { inContainer } from '@/device/container'
+import { databaseLost, followSession } from '@/device/database'
 import { closeLeftWebViews } from '@/device/open-web-views'
 import { type PushMessage, onPushMessage } from '@/device/push'
 import { getSafeAreaInsets, getWindowSize, lockPortrait } from '@/device/screen'
@@ -42,6 +43,8 @@ async function openPushMessage({ kind, path = '' }: PushMessage) {
 /** Prepares the phone. The app starts even if this fails. */
 async function prepare() {
   const app = useAppStore()
+  followSession()
+  void databaseLost.then(async () => (await import('./reload-when-idle')).reloadWhenIdle()).catch(console.error)
   quietly(closeLeftWebViews())
   quietly(lockPortrait())
   quietly(setBadge(0))

@@ -4,7 +4,7 @@ import { confirm } from '@/utils/dialogs'
 import { tabs } from './pages'
 
 /** Where something may be half entered or chosen, such as the words of a search. */
-const entries = `${unsavedParts}, [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)`
+export const entries = `${unsavedParts}, [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)`
 const has = (parts: string, { el }: Page) => !!el?.querySelector(parts)
 
 /** A tab closes all pages above it, also a half-filled sale. */

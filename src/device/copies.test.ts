@@ -41,3 +41,15 @@ test('drafts and unanswered requests outlive the database, until they are delete
   await storage.removeStorage(draft)
   expect(await storage.getStorage(draft)).toBeUndefined()
 })
+
+test('a draft is kept also if the database fails', async () => {
+  const fail = () => {
+    throw new DOMException('lost', 'UnknownError')
+  }
+  const spies = [vi.spyOn(IDBDatabase.prototype, 'transaction'), vi.spyOn(indexedDB, 'open')]
+  for (const spy of spies) spy.mockImplementation(fail)
+  const draft = unfinishedGoodKey('7', 2)
+  await storage.setStorage(draft, '包').catch(() => {})
+  expect(await storage.getStorage(draft)).toBe('包')
+  for (const spy of spies) spy.mockRestore()
+})

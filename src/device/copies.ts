@@ -1,23 +1,23 @@
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
-import type { Values } from './storage'
+import { type Values, inAllPlaces } from './places'
 
 const fileOf = (key: string) => ({ path: `kept/${key}`, directory: Directory.Library })
 
 /** Keeps copies in files: an iPhone that is short of space may clear the database of a web view. */
 export const copiesBeside = (values: Values): Values => ({
   async read(key) {
-    const text = await values.read(key)
+    const text = await values.read(key).catch(console.error)
     if (text !== undefined) return text
     const copy = await Filesystem.readFile({ ...fileOf(key), encoding: Encoding.UTF8 }).catch(() => undefined)
     return copy?.data as string | undefined
   },
-  async write(key, text) {
-    await values.write(key, text)
+  write(key, text) {
     const copy = { ...fileOf(key), data: text, encoding: Encoding.UTF8, recursive: true }
-    await Filesystem.writeFile(copy).catch(console.error)
+    return inAllPlaces(values.write(key, text), Filesystem.writeFile(copy))
   },
-  async remove(key) {
-    await values.remove(key)
-    await Filesystem.deleteFile(fileOf(key)).catch(() => {}) // a value from before the copies has none
-  },
+  remove: (key) =>
+    inAllPlaces(
+      values.remove(key),
+      Filesystem.deleteFile(fileOf(key)).catch(() => {}), // a value from before the copies has none
+    ),
 })

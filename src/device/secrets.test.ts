@@ -50,3 +50,14 @@ test('an app that is installed anew begins without the session of the last one',
   ;(await everything()).clear()
   expect(await storage.getStorage('VNX_USER_INFO')).toBeUndefined()
 })
+
+test('signing out removes the secret also if the database fails', async () => {
+  const fail = () => {
+    throw new DOMException('lost', 'UnknownError')
+  }
+  const spies = [vi.spyOn(IDBDatabase.prototype, 'transaction'), vi.spyOn(indexedDB, 'open')]
+  for (const spy of spies) spy.mockImplementation(fail)
+  await expect(storage.removeStorage('VNX_USER_INFO')).rejects.toThrow()
+  expect(phone.size).toBe(0)
+  for (const spy of spies) spy.mockRestore()
+})

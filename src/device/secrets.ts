@@ -1,5 +1,5 @@
 import { KeychainAccess, SecureStorage } from '@aparajita/capacitor-secure-storage'
-import type { Values } from './storage'
+import { type Values, inAllPlaces } from './places'
 
 // A locked iPhone may start the app for a push message, which needs the session. Secrets aren't copied to other
 // phones by a backup.
@@ -21,8 +21,6 @@ export const secretsBeside = (values: Values): Values => ({
     await SecureStorage.setItem(key, text)
     await values.write(key, MARK)
   },
-  async remove(key) {
-    await values.remove(key)
-    await SecureStorage.removeItem(key)
-  },
+  // Either of them signs the user out.
+  remove: (key) => inAllPlaces(values.remove(key), SecureStorage.removeItem(key)),
 })

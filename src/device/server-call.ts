@@ -55,6 +55,14 @@ async function callFromPhone(
   }
 }
 
+let awaited = 0
+/** Whether an answer of a server is awaited: who leaves now doesn't learn whether something was saved. */
+export const isAwaiting = () => awaited > 0
+export function awaitAnswer<Answer>(answering: Promise<Answer>) {
+  awaited++
+  return answering.finally(() => awaited--)
+}
+
 /**
  * Sends a request and answers the server's response, whatever its status. The installed app sends it natively, because
  * its web view would need the server's permission for our headers. Rejects without a response, with a "TimeoutError"
@@ -64,7 +72,7 @@ export async function callServer(url: string, call: ServerCall, patience: number
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(new DOMException('no answer in time', 'TimeoutError')), patience)
   try {
-    return await (inContainer() ? callFromPhone : callFromPage)(url, call, stop.signal, patience)
+    return await awaitAnswer((inContainer() ? callFromPhone : callFromPage)(url, call, stop.signal, patience))
   } finally {
     clearTimeout(timer)
   }

@@ -1,46 +1,7 @@
 import { StorageTypes, mustSurvive } from '@/configs/storage-keys'
 import { inContainer } from './container'
-
-// In IndexedDB, because dictionaries and chat members are too large for localStorage, which also blocks the page while
-// it reads.
-let opened: Promise<IDBDatabase> | undefined
-
-const open = () =>
-  (opened ??= new Promise((resolve, reject) => {
-    const request = indexedDB.open('app', 1)
-    request.onupgradeneeded = () => request.result.createObjectStore('values')
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  }))
-
-async function begin(mode: IDBTransactionMode) {
-  try {
-    return (await open()).transaction('values', mode)
-  } catch {
-    opened = undefined // phones close the connection of an app that stays in the background
-    return (await open()).transaction('values', mode)
-  }
-}
-
-async function run<T>(mode: IDBTransactionMode, action: (values: IDBObjectStore) => IDBRequest<T>): Promise<T> {
-  const transaction = await begin(mode)
-  const request = action(transaction.objectStore('values'))
-  return new Promise((resolve, reject) => {
-    transaction.oncomplete = () => resolve(request.result)
-    transaction.onabort = () => reject(transaction.error ?? request.error)
-  })
-}
-
-export interface Values {
-  read(key: string): Promise<string | undefined>
-  write(key: string, text: string): Promise<unknown>
-  remove(key: string): Promise<unknown>
-}
-const values: Values = {
-  read: (key) => run('readonly', (values) => values.get(key)),
-  write: (key, text) => run('readwrite', (values) => values.put(text, key)),
-  remove: (key) => run('readwrite', (values) => values.delete(key)),
-}
+import { database } from './database'
+import type { Values } from './places'
 
 let queue: Promise<unknown> = Promise.resolve()
 /**
@@ -49,10 +10,12 @@ let queue: Promise<unknown> = Promise.resolve()
  */
 function withPlace<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
   const isSecret = key === StorageTypes.VNX_USER_INFO || key === StorageTypes.VNX_CHAT_TOKEN
-  if (!inContainer() || !(isSecret || mustSurvive(key))) return step(values)
+  if (!inContainer() || !(isSecret || mustSurvive(key))) return step(database)
   const result = queue.then(async () =>
     step(
-      isSecret ? (await import('./secrets')).secretsBeside(values) : (await import('./copies')).copiesBeside(values),
+      isSecret
+        ? (await import('./secrets')).secretsBeside(database)
+        : (await import('./copies')).copiesBeside(database),
     ),
   )
   queue = result.catch(() => {})

@@ -16,6 +16,8 @@ export interface UserSession {
   modules?: unknown
   /** When `token` expires, in seconds since 1970. */
   timeSpan: number
+  /** The phone's own name for the sign-in; a renewed token keeps it. */
+  signIn?: string
 }
 
 export interface UserInfo {

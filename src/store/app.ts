@@ -85,6 +85,8 @@ export const useAppStore = defineStore(() => {
     initialDictionary,
     initB2bDictionary,
     getQiniuToken,
+    /** The next upload asks for a new token. */
+    forgetQiniuToken: qiniu.forget,
 
     getPlatform: computed(() => platform.value),
     getWindow: computed(() => window.value),

@@ -4,6 +4,7 @@ import { GlobalEvents } from '@/configs/events'
 import { storage } from '@/device/storage'
 import * as shell from '@/shell'
 import { tabBar } from '@/shell/tab-bar'
+import { session } from '@/utils/request/session'
 import { showToast } from '@/utils/toast'
 import { getPushClientId } from '@/device/push-client'
 import { renewRights } from './rights'
@@ -166,8 +167,11 @@ describe('a session', () => {
     user.logout()
     await signIn() // the home page's data doesn't come, so the former user signs in again
     await user.getUserShops()
+    await session.uploadToken()
+    await storage.setStorage('VNX_CHAT_TOKEN', 'a-token')
     await signIn('sales')
     expect(user.userShops).toEqual([])
+    for (const key of ['VNX_QINIU_TOKEN', 'VNX_CHAT_TOKEN']) expect(await storage.getStorage(key)).toBeUndefined()
   })
 
   test.each([

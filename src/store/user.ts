@@ -4,9 +4,11 @@ import { storage } from '@/device/storage'
 import type { Shop } from '@/models/organisation'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo, UserSession } from '@/models/user'
 import { setTabVisible } from '@/shell'
+import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import type { MenuItem } from './feature-menu'
+import { useAppStore } from './app'
 import { defineStore } from './define'
 import { type Kept, loadWithCopy, kept } from './kept'
 import type { PermissionCode } from '@/models/rights'
@@ -59,9 +61,11 @@ export const useUserStore = defineStore(() => {
       const { refreshToken } = await import('./services')
       const { code, msg, data } = await refreshToken({ reToken: signInToken ?? user.value.reToken })
       if (code === 200 && data) {
+        if (signInToken && user.value.token) session.end() // the former user has not signed out
+        const isSomebodyElse = signInToken && data.userId !== lastUser
         if (signInToken) sessionNumber.value++
-        if (signInToken && data.userId !== (user.value.userId || lastUser)) forgetCopies()
-        user.keep(data)
+        user.keep({ ...data, signIn: signInToken ? crypto.randomUUID() : user.value.signIn })
+        if (isSomebodyElse) forgetCopies() // other tabs of the former user can't bring them back any more
       } else showToast({ message: msg || '登录失败，请重试' })
       return { code: code === 200 && !data ? 0 : code }
     } catch (error) {
@@ -112,7 +116,8 @@ export const useUserStore = defineStore(() => {
     lastUser = user.value.userId || lastUser
     user.value = noSession()
     userInfo.value = noProfile()
-    for (const key of ['VNX_USER', 'VNX_USER_INFO', 'VNX_USER_PERMISSION', 'LOGIN_CHECK_UPDATE_STATE'] as const)
+    // The session is the first, so that other tabs can't bring back the others.
+    for (const key of ['VNX_USER_INFO', 'VNX_USER', 'VNX_USER_PERMISSION', 'LOGIN_CHECK_UPDATE_STATE'] as const)
       storage.removeStorage(StorageTypes[key]).catch(console.error)
   }
 
@@ -229,7 +234,10 @@ export const useUserStore = defineStore(() => {
     const all = [...Object.values(copies), menuToo]
     return Promise.allSettled(all.map((copy) => copy.restore(() => number !== sessionNumber.value)))
   }
-  const forgetCopies = () => Object.values(copies).forEach((copy) => copy.forget())
+  function forgetCopies() {
+    for (const copy of Object.values(copies)) copy.forget()
+    useAppStore().forgetQiniuToken() // was given to the former user
+  }
 
   return {
     restoreCopies,

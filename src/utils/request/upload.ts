@@ -1,5 +1,6 @@
 import { QiniuUploadUrl } from '@/configs'
 import { readFile, removeLocalFile } from '@/device/files'
+import { awaitAnswer } from '@/device/server-call'
 import type { UploadToken } from '@/models/upload'
 import { withoutMetadata } from '../metadata'
 import { createQueue } from '../queue'
@@ -52,7 +53,7 @@ export async function upload(
     form.append('token', token)
     form.append('key', crypto.randomUUID())
     form.append('file', await withoutMetadata(file))
-    const { status, body } = await sendForm(form, onProgress)
+    const { status, body } = await awaitAnswer(sendForm(form, onProgress))
     if (status !== 200) throw new RequestFailure(status, body)
     const { key } = JSON.parse(body)
     if (!key) throw new Error('the object store has named no key')

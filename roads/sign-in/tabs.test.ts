@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { password } from '../../sandbox/constants/sign-in'
+import { install } from '../container'
+import { atTop, press } from '../hands'
+import { kept, openSignedIn, pageOnTop, pass } from '../phone'
+
+const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
+
+async function openTab(phone: Page, path: string) {
+  const tab = await phone.context().newPage()
+  await tab.goto(`#/${path}`)
+  await atTop(tab, path)
+  return tab
+}
+async function signOut(phone: Page) {
+  await phone.evaluate(() => (location.hash = '#/pages/account/index'))
+  await press(phone, '退出登录')
+  await press(phone, '确认')
+  await atTop(phone, SIGN_IN)
+}
+async function signIn(phone: Page, name: string) {
+  await phone.getByRole('tab', { name: '密码登录' }).tap()
+  await phone.getByPlaceholder('账号').fill(name)
+  await phone.getByPlaceholder('密码').fill(password)
+  await phone.getByRole('checkbox').tap()
+  await press(phone, '登录')
+  await atTop(phone, HOME)
+}
+const userOf = async (phone: Page) =>
+  ((await kept(phone, 'VNX_USER_INFO')) as { username?: string } | undefined)?.username
+
+test("the owner's other tabs end with his session and show that of whoever signs in next", async () => {
+  const phone = await openSignedIn()
+  await atTop(phone, HOME)
+  const tab = await openTab(phone, ORDERS)
+  await phone.bringToFront()
+  await signOut(phone)
+  await atTop(tab, SIGN_IN)
+  await signIn(phone, 'sales')
+  await atTop(tab, HOME)
+  await pageOnTop(tab).getByText('周敏').waitFor()
+})
+
+test("a tab that hears nothing of the others can't bring the owner back by renewing his token", async () => {
+  const phone = await openSignedIn()
+  await atTop(phone, HOME)
+  await phone.context().addInitScript(() => {
+    const isDeaf = location.hash.includes('sell/list')
+    if (isDeaf) addEventListener('storage', (event) => event.stopImmediatePropagation(), true)
+  })
+  const tab = await openTab(phone, ORDERS)
+  await tab.waitForLoadState('networkidle') // whatever it stores would tell it
+  await phone.bringToFront()
+  await signOut(phone)
+  await signIn(phone, 'sales')
+  await atTop(tab, ORDERS)
+  await tab.route('**/GetGiftList', (route) => route.fulfill({ status: 401 }), { times: 1 })
+  await tab.evaluate(() => (location.hash = '#/pages/gift/gift-manager'))
+  await atTop(tab, HOME)
+  await pageOnTop(tab).getByText('周敏').waitFor()
+  expect(await userOf(tab)).toBe('sales')
+})
+
+/** Does to the page what iPhones do to apps in the background: only a reload brings its database back. */
+const loseDatabase = (phone: Page) =>
+  phone.evaluate(() => {
+    const lost = new DOMException('Connection to Indexed Database server lost', 'UnknownError')
+    IDBDatabase.prototype.transaction = () => {
+      throw lost
+    }
+    indexedDB.open = () => {
+      const request = { error: lost } as unknown as IDBOpenDBRequest
+      setTimeout(() => request.onerror?.(new Event('error')))
+      return request
+    }
+    Object.assign(window, { isOld: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+const isOld = (phone: Page) => phone.evaluate(() => 'isOld' in window)
+
+test('an app that has lost its database starts again with the same pages, once no form is open', async () => {
+  const [list, form] = ['pages/gift/gift-manager', 'pages/gift/gift-add']
+  const phone = await openSignedIn('boss', list)
+  await press(phone, '新增', list)
+  await pageOnTop(phone, form).locator('[role=form]').waitFor()
+  await loseDatabase(phone)
+  await pass(phone, 1200)
+  expect(await isOld(phone)).toBe(true)
+  await phone.goBack()
+  await expect.poll(() => isOld(phone)).toBe(false)
+  await atTop(phone, list)
+})
+
+test.for([['a browser'], ['the installed app']])(
+  'signing out of %s holds also without the database',
+  async ([place]) => {
+    const phone = await openSignedIn()
+    await atTop(phone, HOME)
+    if (place === 'the installed app') {
+      await install(phone)
+      await phone.reload()
+      await atTop(phone, HOME)
+    }
+    await phone.evaluate(() => (location.hash = '#/pages/account/index'))
+    await press(phone, '退出登录')
+    await loseDatabase(phone)
+    await press(phone, '确认')
+    await atTop(phone, SIGN_IN)
+    await expect.poll(() => isOld(phone)).toBe(false)
+    await atTop(phone, SIGN_IN)
+    expect(await userOf(phone)).toBeUndefined()
+  },
+)

@@ -1,0 +1,160 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { restartApp } from './app'
+import { inContainer } from './container'
+import { lateChanges } from './late-changes'
+import type { Values } from './places'
+
+// The app's values lie in IndexedDB, because dictionaries and chat members are too large for localStorage, which also
+// blocks the page while it reads.
+//
+// All tabs of a browser share them, and they belong to whoever signed in last. So each transaction begins with a look at
+// the stored session. If it isn't the page's own any more, nothing is read or written, and the page starts anew.
+
+const SESSION = StorageTypes.VNX_USER_INFO
+/** Names all sessions from before they had names. */
+const UNNAMED = 'unnamed'
+/** Tells a stored session from others, also from the user's last one. Empty if nobody is signed in. */
+const nameOf = (stored?: string | null) => (stored ? (/"signIn":"(.+?)"/.exec(stored)?.[1] ?? UNNAMED) : '')
+
+class SessionOver extends Error {}
+
+/** Browsers may forbid their small stores. */
+function tryTo<Result>(use: () => Result) {
+  try {
+    return use()
+  } catch {
+    return undefined
+  }
+}
+/** A reload brings back the pages of a tab, so it still belongs to their session. */
+const nameBeforeReload = () => tryTo(() => sessionStorage.getItem(SESSION)) ?? UNNAMED
+/** The name of the session that this page belongs to; undefined until the first transaction has found it. */
+let own: string | undefined = globalThis.history?.state?.stack && nameBeforeReload()
+const markTab = () => tryTo(() => sessionStorage.setItem(SESSION, own!))
+function belongTo(name: string) {
+  if (name === own) return
+  own = name
+  markTab()
+}
+const isOwn = (name: string) => {
+  if (own === undefined) belongTo(name)
+  return name === own
+}
+
+let opened: Promise<IDBDatabase> | undefined
+let hasOpened = false
+let isLost = false
+let tellLost = () => {}
+/** Resolves once the phone has taken the database away, as iPhones do to apps in the background. */
+export const databaseLost = new Promise<void>((resolve) => (tellLost = resolve))
+/** Starts the app again with the same pages. Only that brings back a lost database. */
+export function reloadPages() {
+  markTab() // may have been lost, too
+  location.reload()
+}
+
+const open = () =>
+  (opened ??= new Promise((resolve, reject) => {
+    const request = indexedDB.open('app', 1)
+    request.onupgradeneeded = () => request.result.createObjectStore('values')
+    request.onsuccess = () => {
+      hasOpened = true
+      resolve(request.result)
+    }
+    request.onerror = () => reject(request.error)
+  }))
+
+async function begin(mode: IDBTransactionMode) {
+  if (isLost) throw new Error('the database is lost until the page loads again')
+  try {
+    return (await open()).transaction('values', mode)
+  } catch {
+    opened = undefined // phones close the connection of an app that stays in the background
+  }
+  try {
+    return (await open()).transaction('values', mode)
+  } catch (error) {
+    opened = undefined
+    isLost = hasOpened
+    if (isLost) tellLost()
+    throw error
+  }
+}
+
+type Action<Result> = (values: IDBObjectStore) => IDBRequest<Result>
+const put =
+  (key: string, text?: string | null): Action<unknown> =>
+  (values) =>
+    (text == null ? values.delete(key) : values.put(text, key)) as IDBRequest
+
+/** Does nothing, and rejects with `SessionOver`, if the name of the stored session isn't the right one. */
+async function run<Result>(mode: IDBTransactionMode, action: Action<Result>, isRight: (name: string) => boolean) {
+  const transaction = await begin(mode)
+  const values = transaction.objectStore('values')
+  return new Promise<Result>((resolve, reject) => {
+    let request: IDBRequest<Result> | undefined
+    const stored: IDBRequest<string | undefined> = values.get(SESSION)
+    stored.onsuccess = () => {
+      // The installed app has no tabs, and its phone may clear the database for want of space.
+      if (isRight(nameOf(stored.result)) || inContainer()) request = action(values)
+      else reject(new SessionOver('somebody has signed in or out in another tab'))
+    }
+    transaction.oncomplete = () => request && resolve(request.result)
+    transaction.onabort = () => reject(transaction.error ?? request?.error)
+  })
+}
+
+/** Whether another tab without a database has ended the session. */
+function isOverLately() {
+  const last = lateChanges.list().findLast(([, key]) => key === SESSION)
+  return !!last && nameOf(last[2]) !== own
+}
+/** Runs a transaction for this page, which starts anew if its session is over. */
+async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>) {
+  try {
+    return await run(mode, action, isOwn)
+  } catch (error) {
+    const isOver = error instanceof SessionOver || (isLost && isOverLately())
+    if (isOver) restartApp()
+    throw isOver ? new SessionOver() : error
+  }
+}
+async function change(key: string, text?: string) {
+  try {
+    await runOwn('readwrite', put(key, text))
+  } catch (error) {
+    if (!isLost || error instanceof SessionOver) throw error
+    lateChanges.add([own ?? '', key, text ?? null])
+  }
+  if (key !== SESSION || nameOf(text) === own) return
+  belongTo(nameOf(text))
+  tryTo(() => localStorage.setItem(SESSION, own!)) // other tabs hear of it
+}
+
+/** Catches up on what a page without a database has changed. Whatever is asked afterwards comes after it. */
+async function makeLateChanges() {
+  const changes = lateChanges.list()
+  if (!changes.length) return
+  const results = await Promise.allSettled(
+    changes.map(([session, key, text]) => run('readwrite', put(key, text), (name) => name === session)),
+  )
+  if (results.every((result) => result.status === 'fulfilled' || result.reason instanceof SessionOver))
+    lateChanges.forget(changes)
+}
+void makeLateChanges()
+
+export const database: Values = {
+  read: (key) => runOwn('readonly', (values) => values.get(key)),
+  write: change,
+  remove: change,
+}
+
+/** Lets the page notice at once when its session ends in another tab, and when the phone has taken its database away. */
+export function followSession() {
+  const look = () => {
+    void makeLateChanges()
+    database.read(SESSION).catch(console.info)
+  }
+  addEventListener('storage', look)
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'visible' && look())
+}

@@ -1,0 +1,29 @@
+import { reloadPages } from '@/device/database'
+import { isAwaiting } from '@/device/server-call'
+import { hasSystemLayer, openPages } from '@/shell'
+import { entries } from './pushed-page'
+
+const LOOK_AGAIN = 500
+
+/** What a reload would interrupt: a web page, a camera or video, a field that the user is about to fill, a message, pages that move. */
+const doings = '.web-page, video, :is(input, textarea):focus, .toast, .toast-mask, .shell.busy'
+
+/** Whether a reload would lose nothing and show the same pages again. */
+const isIdle = () =>
+  !isAwaiting() &&
+  !hasSystemLayer() &&
+  openPages().every(({ answers, route }) => !answers && !route.transparent) &&
+  !document.querySelector(`${entries}, ${doings}`)
+
+/** Without a connection a browser would show its own page instead of the app. */
+const isReachable = () =>
+  fetch(location.pathname, { cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
+
+/** Loads the app again as soon as that loses nothing. */
+export async function reloadWhenIdle() {
+  while (!(isIdle() && (await isReachable()) && isIdle())) await new Promise((done) => setTimeout(done, LOOK_AGAIN))
+  reloadPages()
+}
