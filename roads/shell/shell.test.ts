@@ -139,6 +139,24 @@ describe('pages', () => {
     expect(await phone.locator('.tab-bar').isVisible()).toBe(false)
   })
 
+  test("the tab bar stands above the phone's own edge, and covers that with its background", async () => {
+    const insets = { bottom: 34, bottomMax: 34 }
+    const cdp = await phone.context().newCDPSession(phone)
+    await cdp.send('Emulation.setSafeAreaInsetsOverride', { insets })
+    const edges = () =>
+      phone.evaluate(() =>
+        ['.tab-bar', '.tab-bar button', '[data-path=home]'].map((part) => {
+          const { top, bottom } = document.querySelector(part)!.getBoundingClientRect()
+          return [innerHeight - top, innerHeight - bottom]
+        }),
+      )
+    await expect.poll(edges).toEqual([
+      [82, 0],
+      [82, 34],
+      [812, 82],
+    ])
+  })
+
   test('a page below a transparent one stays visible but out of reach', async () => {
     await open('list')
     await open('dialog')

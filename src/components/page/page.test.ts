@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { type Component, h } from 'vue'
+import { type Component, h, nextTick, ref } from 'vue'
 import { dismissLayer } from '@/shell/system'
 import { hideToast, showToast } from '@/utils/toast'
 import { startPages } from '../testing'
@@ -119,6 +119,39 @@ test('the last content can be scrolled above the bar of actions, a list in the p
   expect(document.querySelector('#last')!.getBoundingClientRect().bottom).toBeLessThanOrEqual(bar())
   await shell.open('list')
   expect(document.querySelector('#fills')!.getBoundingClientRect()).toMatchObject({ top: 44, bottom: bar() })
+  document.documentElement.style.removeProperty('--inset-bottom')
+})
+
+test("without a bar of actions the end keeps clear of the phone's own edge, also in a list, which reaches below it", async () => {
+  const INSET = 34
+  document.documentElement.style.setProperty('--inset-bottom', `${INSET}px`)
+  const rows = () => [
+    h('div', { style: 'height: 2000px' }),
+    h('p', { class: 'last', style: 'height: 40px' }, '没有更多了'),
+  ]
+  const hasBar = ref(false)
+  const list = () =>
+    h('div', { class: 'page-column' }, [
+      h('div', { class: 'list scrolls' }, rows()),
+      hasBar.value && h(VnxBottomInset, () => '保存'),
+    ])
+  const shell = await startPages({ long: frame({}, rows), list: frame({}, list) })
+  const place = (selector: string) => on(shell.top()!.route.path).querySelector(selector)!.getBoundingClientRect()
+  const scrollToEnd = () => {
+    for (const box of on(shell.top()!.route.path).querySelectorAll('.scrolls')) box.scrollTop = 1e6
+  }
+  scrollToEnd()
+  expect(place('.last').bottom).toBe(innerHeight - INSET)
+  await shell.open('list')
+  scrollToEnd()
+  expect([place('.last').bottom, place('.list').bottom]).toEqual([innerHeight - INSET, innerHeight])
+  hasBar.value = true
+  await nextTick()
+  scrollToEnd()
+  expect([place('.last').bottom, place('.vnx-bottom-inset').bottom]).toEqual([
+    place('.vnx-bottom-inset').top,
+    innerHeight,
+  ])
   document.documentElement.style.removeProperty('--inset-bottom')
 })
 
