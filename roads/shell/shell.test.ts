@@ -374,6 +374,12 @@ describe('trouble', () => {
     expect(await opened()).toEqual(['home', 'list', 'failing'])
   })
 
+  test('a page that fails again, though the server answers, offers a refresh: the browser may remember the failure', async () => {
+    await phone.evaluate(() => shell.openPage('stuck'))
+    await phone.getByRole('button', { name: '重试' }).tap()
+    await phone.getByRole('button', { name: '刷新' }).waitFor()
+  })
+
   test('a page that failed says so, though the server has fallen silent', async () => {
     await phone.route('**/*.js', () => {}, { times: 1 }) // the app checks whether the file still exists
     await phone.evaluate(() => shell.openPage('failing'))
