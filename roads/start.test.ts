@@ -11,3 +11,26 @@ test('the app starts without an error', async () => {
   await phone.locator('#launch').waitFor({ state: 'detached' })
   expect(errors).toEqual([])
 })
+
+test.for(['script[type=module]:not([async])', 'link[rel=stylesheet]'])(
+  'a start whose "%s" got lost says so, and can be tried again',
+  async (file) => {
+    const phone = await openPhone('sandbox')
+    const html = await (await phone.request.get('/')).text()
+    const lost = await phone.evaluate(
+      ([html, file]) =>
+        new DOMParser()
+          .parseFromString(html!, 'text/html')
+          .querySelector(file!)!
+          .outerHTML.match(/"(\/[^"]+)"/)![1]!,
+      [html, file],
+    )
+    await phone.route(`**${lost}`, (route) => route.abort())
+    await phone.goto('')
+    const again = phone.getByRole('button', { name: '重试', exact: true })
+    await again.waitFor()
+    await phone.unrouteAll()
+    await again.tap()
+    await phone.getByRole('button', { name: '跳过' }).waitFor()
+  },
+)
