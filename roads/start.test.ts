@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { openPhone } from './phone'
+import { reads } from './hands'
+import { openPhone, openSignedIn, pageOnTop } from './phone'
 
 test('the app starts without an error', async () => {
   const phone = await openPhone('sandbox')
@@ -34,3 +35,15 @@ test.for(['script[type=module]:not([async])', 'link[rel=stylesheet]'])(
     await phone.getByRole('button', { name: '跳过' }).waitFor()
   },
 )
+
+test('a tap whose script got lost says so, and the next one works', async () => {
+  const phone = await openSignedIn()
+  const chat = phone.getByRole('button', { name: '同行群聊' })
+  await chat.waitFor()
+  await phone.waitForLoadState('networkidle') // the home tab loads pages ahead
+  await phone.route('**/a/*.js', (route) => route.abort())
+  await reads(phone, '加载失败，请检查网络后重试', () => chat.tap())
+  await phone.unrouteAll()
+  await chat.tap()
+  await pageOnTop(phone, 'chat/notice-preview').waitFor()
+})
