@@ -52,7 +52,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 600, // in kB; the largest is the library for charts, which comes with the first of them
     license: { fileName: 'licenses.md' }, // of all libraries in the app, which ask to be named with it
     // The start script names the files of all pages: short names, and no lists of what each page needs, keep it small.
-    modulePreload: { resolveDependencies: () => [] },
+    modulePreload: { polyfill: false, resolveDependencies: () => [] },
     rolldownOptions: {
       experimental: { chunkOptimization: { mergeCommonChunks: false } }, // else the start bundle joins the file that names all pages, and changes with each of them
       output: {

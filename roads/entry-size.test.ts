@@ -34,11 +34,13 @@ test('the start script stays small, and the scripts of a page are known before i
   expect(scripts.length).toBeGreaterThan(0)
 
   // The home tab is always shown first, so its script is requested together with the start script.
-  const preloaded = [...html.matchAll(/<link rel="modulepreload"[^>]* href="([^"]+)"/g)].map(([, address]) => address)
-  expect(preloaded).toEqual(
+  const requested = [...html.matchAll(/<script type="module"[^>]* src="([^"]+)"/g)].map(([, address]) => address)
+  expect(requested).toEqual(
     expect.arrayContaining([
       `/${chunks['src/pages/tab-pages/home/index.vue']!.file}`,
       ...scriptsOf['pages/tab-pages/home/index']!,
     ]),
   )
+  // After one lost connection an iPhone's browser would never show the app again.
+  expect(html).not.toMatch(/rel="(module)?preload"/)
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { openPhone } from './phone'
+import { reads } from './hands'
+import { openPhone, openSignedIn, pageOnTop } from './phone'
 
 test('the app starts without an error', async () => {
   const phone = await openPhone('sandbox')
@@ -10,4 +11,39 @@ test('the app starts without an error', async () => {
   await phone.locator('.shell:not(.busy) > .page.on-top .page-scroll').waitFor()
   await phone.locator('#launch').waitFor({ state: 'detached' })
   expect(errors).toEqual([])
+})
+
+test.for(['script[type=module]:not([async])', 'link[rel=stylesheet]'])(
+  'a start whose "%s" got lost says so, and can be tried again',
+  async (file) => {
+    const phone = await openPhone('sandbox')
+    const html = await (await phone.request.get('/')).text()
+    const lost = await phone.evaluate(
+      ([html, file]) =>
+        new DOMParser()
+          .parseFromString(html!, 'text/html')
+          .querySelector(file!)!
+          .outerHTML.match(/"(\/[^"]+)"/)![1]!,
+      [html, file],
+    )
+    await phone.route(`**${lost}`, (route) => route.abort())
+    await phone.goto('')
+    const again = phone.getByRole('button', { name: '重试', exact: true })
+    await again.waitFor()
+    await phone.unrouteAll()
+    await again.tap()
+    await phone.getByRole('button', { name: '跳过' }).waitFor()
+  },
+)
+
+test('a tap whose script got lost says so, and the next one works', async () => {
+  const phone = await openSignedIn()
+  const chat = phone.getByRole('button', { name: '同行群聊' })
+  await chat.waitFor()
+  await phone.waitForLoadState('networkidle') // the home tab loads pages ahead
+  await phone.route('**/a/*.js', (route) => route.abort())
+  await reads(phone, '加载失败，请检查网络后重试', () => chat.tap())
+  await phone.unrouteAll()
+  await chat.tap()
+  await pageOnTop(phone, 'chat/notice-preview').waitFor()
 })

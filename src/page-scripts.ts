@@ -7,11 +7,10 @@ export async function readPageScripts() {
 }
 
 /**
- * Requests all scripts and styles of a page at once. The browser alone would request them one after the other, as each
- * file names the next.
+ * Imports all scripts of a page at once. The browser alone would ask for them one after the other, as each file names
+ * the next. Links that preload them would do the same, but WebKit remembers for good that a preload has failed: neither
+ * another try nor a reload would bring the page.
  */
 export function fetchScripts(path: string) {
-  for (const href of scripts[path] ?? [])
-    document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }))
-  delete scripts[path]
+  for (const href of scripts[path] ?? []) import(/* @vite-ignore */ href).catch(() => {}) // who opens the page is told
 }

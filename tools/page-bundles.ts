@@ -28,7 +28,8 @@ function scriptsOfPages(bundle: Rolldown.OutputBundle) {
  * Puts all that some files need into one bundle, instead of one for each small piece that pages share. A piece
  * that several bundles need is in the first of them.
  * - "early" runs by itself as soon as it is there, before the rest of the start script has come.
- * - "home" is always shown first: its styles and its scripts are asked for together with the start script.
+ * - "home" is always shown first: its scripts are asked for together with the start script. They run before they are
+ *   needed, because links that only preload them are no choice (see `src/page-scripts.ts`).
  * - What any page needs is written to a list of its own, from which `src/page-scripts.ts` asks for all of it at once.
  * - All are compiled beside the page's own work, not function by function when they are first called.
  */
@@ -67,23 +68,18 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
         const tags: HtmlTagDescriptor[] = [
           { tag: 'link', attrs: { rel: 'page-scripts', href: `/${list.fileName}` }, injectTo: 'head' },
         ]
-        const preload = (address: string, attrs: HtmlTagDescriptor['attrs']) =>
-          tags.push({ tag: 'link', attrs: { ...attrs, crossorigin: true, href: `/${address}` }, injectTo: 'head' })
         // Some browsers load only six files at a time, so the large ones come first.
         const files = Object.values(bundle).filter((file) => file.type === 'chunk')
         for (const file of files.toSorted((one, other) => other.code.length - one.code.length)) {
           const is = (name: string) => file.name === name && file.moduleIds.some(bundleOf) // pages may have the same name
-          if (is('early'))
-            tags.push({
-              tag: 'script',
-              attrs: { type: 'module', async: true, crossorigin: true, src: `/${file.fileName}` },
-              injectTo: 'head-prepend',
-            })
           /** A module of the bundle that pages load on demand has a small file of its own, which imports the bundle. */
           const handsOn = !!file.facadeModuleId && bundleOf(file.facadeModuleId) === 'home'
-          if (is('start') || is('home') || handsOn) preload(file.fileName, { rel: 'modulepreload' })
-          if (is('home'))
-            for (const style of file.viteMetadata?.importedCss ?? []) preload(style, { rel: 'preload', as: 'style' })
+          if (is('early') || is('start') || is('home') || handsOn)
+            tags.push({
+              tag: 'script',
+              attrs: { type: 'module', async: is('early'), crossorigin: true, src: `/${file.fileName}` },
+              injectTo: is('early') ? 'head-prepend' : 'head',
+            })
         }
         return tags
       },

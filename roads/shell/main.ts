@@ -85,6 +85,7 @@ const { app, restore } = startShell({
     { path: 'slow' },
     { path: 'never' },
     { path: 'failing' },
+    { path: 'stuck' },
   ],
   tabs: [
     { path: 'home', text: 'Home', icon: '', selectedIcon: '' },
@@ -94,6 +95,7 @@ const { app, restore } = startShell({
   async load(path) {
     if (path === 'never') await new Promise(() => {})
     if (path === 'slow') await new Promise((arrive) => Object.assign(window, { arrive }))
+    if (path === 'stuck') throw new Error('remembered')
     if (path === 'failing' && failures--) throw new Error('no network')
     return pages[path]!
   },

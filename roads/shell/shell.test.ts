@@ -303,6 +303,34 @@ describe('leaving', () => {
     }
   })
 
+  test("the back key closes one page, also after the browser forgot which entry is the app's own", async () => {
+    await open('list')
+    await open('detail', { id: 1 })
+    // As WebKit does after a link inside an embedded page.
+    await phone.evaluate(() => (history.replaceState(null, ''), history.back()))
+    await expect.poll(opened).toEqual(['home', 'list'])
+  })
+
+  test('two presses leave the app, whatever taps and typed addresses have added to the history', async () => {
+    await phone.goto('about:blank')
+    await phone.goto('roads/shell/')
+    await ready()
+    await phone.tap('.row')
+    await expect.poll(opened).toHaveLength(2)
+    await phone.evaluate(() => void (location.hash = '#/list'))
+    await expect.poll(opened).toEqual(['list'])
+    await phone.tap('.row')
+    await expect.poll(opened).toHaveLength(2)
+    const back = () => phone.evaluate(() => history.back())
+    for (const left of [['list'], ['home']]) {
+      await back()
+      await expect.poll(opened).toEqual(left)
+    }
+    await reads(phone, '再按一次退出应用', back)
+    await back()
+    await phone.waitForURL('about:blank')
+  })
+
   test('a root page needs two presses', async () => {
     await reads(phone, '再按一次退出应用', () => phone.goBack())
     expect(await opened()).toEqual(['home'])
@@ -390,6 +418,12 @@ describe('trouble', () => {
     await phone.getByRole('button', { name: '重试' }).tap()
     await phone.getByRole('heading', { name: 'at last' }).waitFor()
     expect(await opened()).toEqual(['home', 'list', 'failing'])
+  })
+
+  test('a page that fails again, though the server answers, offers a refresh: the browser may remember the failure', async () => {
+    await phone.evaluate(() => shell.openPage('stuck'))
+    await phone.getByRole('button', { name: '重试' }).tap()
+    await phone.getByRole('button', { name: '刷新' }).waitFor()
   })
 
   test('a page that failed says so, though the server has fallen silent', async () => {

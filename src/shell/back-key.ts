@@ -12,29 +12,41 @@ export const forgetFrameSteps = () => forget()
 export function guardHistory(press: () => boolean, opened: (address: string) => void) {
   /**
    * The state of an entry in the history. `place` is the index of the app's own entry; "beyond" marks what closed web
-   * pages have left behind it.
+   * pages have left behind it. `tapped`: it was made at a tap.
    */
   interface Entry {
     shell: 'guard' | 'app' | 'beyond'
     place?: number
+    tapped?: boolean
     stack?: string[]
   }
-  const entry = () => history.state as Entry | null
-  const first = entry()
+  const first = history.state as Entry | null
+  /** The current entry. After steps inside an embedded page WebKit's `history.state` may be that of another one. */
+  let entry = first
+  function put(how: 'pushState' | 'replaceState', state: Entry, url?: string) {
+    history[how](state, '', url)
+    entry = state
+  }
   let wanted = first?.shell === 'app' && first.stack?.length ? first.stack : undefined
   const start = location.hash.slice(1)
   if (first?.shell !== 'app') {
-    history.replaceState({ shell: 'guard' }, '')
-    history.pushState({ shell: 'app' }, '')
+    put('replaceState', { shell: 'guard' })
+    put('pushState', { shell: 'app' })
   }
   let place = (first?.shell === 'app' && first.place) || history.length - 1
-  const stepBack = () => history.go(place - history.length + 1)
+  let returning = false
+  /** Goes to the app's own entry. */
+  function go(steps: number) {
+    returning = true
+    history.go(steps)
+  }
+  const stepBack = () => go(place - history.length + 1)
   let stale = false
   function tidy() {
-    if (!stale || entry()?.shell !== 'app') return
+    if (!stale || entry?.shell !== 'app') return
     stale = false
     // Adding an entry deletes all later ones, so the number of steps back is known.
-    history.pushState({ shell: 'beyond' }, '')
+    put('pushState', { shell: 'beyond' })
     stepBack()
   }
   forget = () => {
@@ -43,15 +55,30 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
   }
   function write() {
     // During the step forward the current entry is still the guard.
-    if (!wanted || entry()?.shell !== 'app') return
+    if (!wanted || entry?.shell !== 'app') return
     try {
-      history.replaceState({ shell: 'app', place, stack: wanted }, '', `#/${wanted.at(-1) ?? ''}`)
+      put('replaceState', { ...entry, place, stack: wanted }, `#/${wanted.at(-1) ?? ''}`)
     } catch (error) {
       console.warn(error) // browsers limit the calls per time; the next change writes it again
     }
   }
-  addEventListener('popstate', () => {
-    const now = entry()
+  /**
+   * From an entry that was made without a tap, the back button of an iPhone's browser leaves the app at once. So the next
+   * tap makes a new one, and the old one becomes a guard.
+   */
+  function renew({ isTrusted }: Event) {
+    if (!isTrusted || entry?.shell !== 'app' || entry.tapped) return
+    put('replaceState', { shell: 'guard' })
+    put('pushState', { shell: 'app', tapped: true })
+    place = history.length - 1
+    write()
+  }
+  addEventListener('click', renew, true)
+  addEventListener('popstate', ({ state }) => {
+    // Such steps also let WebKit forget the state of the app's own entry.
+    const now: Entry | null = state ?? (returning ? { shell: 'app', tapped: true } : null)
+    returning = false
+    entry = now ?? { shell: 'app' }
     if (!now) {
       // The user has edited the address.
       const address = location.hash.slice(1)
@@ -68,7 +95,7 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
       write()
       tidy()
     } else if (now.shell === 'beyond') stepBack()
-    else if (press()) history.go(1)
+    else if (press()) go(1)
     else history.back()
   })
   return {

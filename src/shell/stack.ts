@@ -45,8 +45,8 @@ export interface Page {
   view?: Component
   /** The message in place of a page that can't be shown. */
   failure?: string
-  /** The page's script belonged to an older release and is gone. Only reloading the app brings the new one. */
-  outdated?: boolean
+  /** Trying again wouldn't help: only reloading the app brings the page. */
+  needsRefresh?: boolean
   el?: HTMLElement
   shown: boolean
   /** The opening animation has ended, and the page covers those below. */
@@ -81,13 +81,14 @@ const RELEASE_CHECK_TIMEOUT = 2000
 const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
 
 /**
- * Whether the server has a newer release. Then the script that started the app is gone: its address answers 404, or the
- * app's first page.
+ * What the server says about the script that started the app. After a new release that is gone: its address answers 404,
+ * or the app's first page. Without an answer nobody knows.
  */
-async function isReplaced() {
+async function askForRelease(): Promise<'same' | 'newer' | undefined> {
   const entry = document.querySelector<HTMLScriptElement>('script[type=module]:not([async])')
   const answer = entry && (await fetch(entry.src, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined))
-  return !!answer && answer.status < 500 && !answer.headers.get('Content-Type')?.includes('javascript')
+  if (!answer || answer.status >= 500) return
+  return answer.headers.get('Content-Type')?.includes('javascript') ? 'same' : 'newer'
 }
 
 export function createStack(options: StackOptions) {
@@ -149,15 +150,21 @@ export function createStack(options: StackOptions) {
     page.view = view
   }
   async function load(page: Page) {
+    const failedBefore = !!page.failure
     page.failure = undefined
     try {
       fill(page, await viewOf(page.route.path))
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
-      page.outdated = !!(await Promise.race([isReplaced(), wait(RELEASE_CHECK_TIMEOUT)]))
-      page.failure = page.outdated
-        ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写'
-        : '页面加载失败，请检查网络后重试'
+      const release = await Promise.race([askForRelease(), wait(RELEASE_CHECK_TIMEOUT)])
+      // Older browsers remember that a script has failed, and never ask for it again.
+      page.needsRefresh = release === 'newer' || (release === 'same' && failedBefore)
+      page.failure =
+        release === 'newer'
+          ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写'
+          : page.needsRefresh
+            ? '页面加载失败，请刷新后重试。未保存的内容需要重新填写'
+            : '页面加载失败，请检查网络后重试'
     }
   }
 

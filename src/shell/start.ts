@@ -44,7 +44,13 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   keepScale()
 
   const app = createApp(ShellView)
-  app.config.errorHandler = (error) => console.error(error)
+  /** Failures to load a script that is no page's, such as that of the chat: who has tapped for it would see nothing. */
+  const lost = new WeakSet<object>()
+  addEventListener('vite:preloadError', ({ payload }) => lost.add(payload))
+  app.config.errorHandler = (error) => {
+    console.error(error)
+    if (lost.has(error as object)) showSystemToast('加载失败，请检查网络后重试')
+  }
   return {
     app,
     pressBack,
