@@ -106,8 +106,16 @@ export async function openWebKit(path = '', user?: string) {
   }
   /** Replaces the content of the field with this name by what the keyboard types. */
   async function fill(name: string, value: string) {
-    await tap(name)
-    await run(() => (document.activeElement as HTMLInputElement).select())
+    const select = (name: string) => {
+      const field = document.activeElement as HTMLInputElement
+      if (field.ariaLabel === name) field.select()
+      return field.ariaLabel === name
+    }
+    // What loads meanwhile may push the field away from the finger.
+    await vi.waitFor(async () => {
+      await tap(name)
+      if (!(await run(select, name))) throw new Error(`"${name}" can't be typed into`)
+    })
     const actions = [...value].flatMap((value) => ['keyDown', 'keyUp'].map((type) => ({ type, value })))
     await command('actions', { actions: [{ type: 'key', id: 'keyboard', actions }] })
   }

@@ -54,12 +54,13 @@ test('take in a bag with a photo', async () => {
     const photo = await new Promise<Blob>((done) => canvas.toBlob((blob) => done(blob!), 'image/jpeg'))
     HTMLInputElement.prototype.click = function () {
       const album = new DataTransfer()
-      album.items.add(new File([photo], 'IMG_0001.JPG', { type: photo.type }))
+      album.items.add(new File([photo, new Uint8Array(2_000_000)], 'IMG_0001.JPG', { type: photo.type }))
       this.files = album.files
       this.dispatchEvent(new Event('change'))
     }
   })
   await tap('从手机相册选择')
+  await shows('智能识图') // it has pushed the form down
   await fill('商品名称', 'Chanel 方胖子 手提包 小羊皮 2019')
   await tap('成色')
   await tap('SA.*')
