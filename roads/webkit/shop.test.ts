@@ -104,6 +104,7 @@ test('turn the wheels of a date', async () => {
   async function turn(wheel: number, rows: number) {
     const { x, y } = (await wheels())[wheel]!
     const scroll = { type: 'scroll', duration: 0, x, y, deltaX: 0, deltaY: rows * 48 }
+    // Each wheel has a device of its own, because WebKit counts a device's way from where it was last.
     await command('actions', { actions: [{ type: 'wheel', id: `wheel ${wheel}`, actions: [scroll] }] })
   }
 
