@@ -19,7 +19,7 @@ const patience = 30_000
 /** The longest files begin first. A machine that has not run them yet only knows their size, and those that go through all pages are short. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isLong = ({ moduleId }: TestSpecification) => /roads\/(sweep|week|second-week)\b/.test(moduleId)
+    const isLong = ({ moduleId }: TestSpecification) => /roads\/(sweep|webkit|week|second-week)\b/.test(moduleId)
     const sorted = await super.sort(files)
     return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
   }

@@ -1,6 +1,8 @@
+import { existsSync } from 'node:fs'
 import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/constants/styles'
 import { seededWorld } from '../../sandbox/seed/world'
+import { routes } from '../../src/pages'
 
 const {
   accountGroups,
@@ -96,6 +98,8 @@ const sold = [
     count: 1,
   },
 ]
+
+export const pages = routes.map(({ path }) => path).filter((path) => existsSync(`src/${path}.vue`))
 
 /** The props for pages that show little without any. All other pages are opened without. */
 export const queries: Record<string, Record<string, unknown>> = {

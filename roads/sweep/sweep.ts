@@ -1,19 +1,16 @@
-import { existsSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { routes } from '../../src/pages'
 import { openPhone } from '../phone'
 import { findBarriers } from './barriers'
 import { findGaps } from './empty-fields'
 import { findCuts, markup } from './long-texts'
-import { queries, samples } from './queries'
+import { pages, queries, samples } from './queries'
 import { operationOf, watch } from './watch'
 
-const built = routes.map(({ path }) => path).filter((path) => existsSync(`src/${path}.vue`))
 /** How many pages are opened in one start of the app. */
 const GROUP = 25
-const groups = Array.from({ length: Math.ceil(built.length / GROUP) }, (_, at) =>
-  built.slice(at * GROUP, (at + 1) * GROUP),
+const groups = Array.from({ length: Math.ceil(pages.length / GROUP) }, (_, at) =>
+  pages.slice(at * GROUP, (at + 1) * GROUP),
 )
 
 export const servers = /^https?:\/\/[^/]+\/(api|IM\/api|price|market|dictionary)\//i

@@ -11,7 +11,7 @@ async function countUnfinished(loadingMarks: string) {
   for (const motion of moving) motion.finish()
   return document.querySelectorAll(loadingMarks).length + moving.length
 }
-const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
+export const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
 /** Messages that are expected: failed requests, a missing camera, and props without a value, which draw nothing. */
 const expected =
   /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Undefined)/

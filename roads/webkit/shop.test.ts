@@ -1,0 +1,121 @@
+import { expect } from 'vitest'
+import { accounts, password } from '../../sandbox/constants/sign-in'
+import { seededWorld } from '../../sandbox/seed/world'
+import { openWebKit, test } from './phone'
+
+const [merchant] = seededWorld().merchants
+const bag = merchant!.goods.find(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)!
+const buyer = merchant!.customers[3]!.name
+
+test('sign in, sell, sign out, reload', async () => {
+  const { tap, fill, shows, run, command } = await openWebKit()
+  await tap('跳过')
+  await tap('密码登录')
+  await fill('请输入您的账号', accounts[0]!.name)
+  await fill('请输入您的密码', password)
+  await tap('checkbox')
+  await tap('登录')
+
+  await tap('搜索商品')
+  await fill('搜索名称', `${bag.showCode}\uE007`)
+  await tap('知道了')
+  await tap(bag.name)
+  for (const step of ['下一步', '知道啦', '去开单', '销售开单']) await tap(step)
+  await tap('准确填写有助于生成客户画像')
+  await tap(`${buyer}.*`)
+  await fill('成交价', '5555.45')
+  await tap('方便统计各渠道业绩')
+  await tap('私域-微信朋友圈')
+  await tap('请选择所属门店')
+  await tap(merchant!.shops[0]!.shopName)
+  await tap('确认开单')
+  await tap('查看/打印 销售单')
+  await shows('¥5555.45/成交')
+  await run(() => history.back())
+
+  await tap('我的')
+  await tap(merchant!.employees[0]!.userName)
+  await tap('退出登录')
+  await tap('确认')
+  await shows('欢迎登录')
+  await command('refresh')
+  await shows('欢迎登录')
+})
+
+test('take in a bag with a photo', async () => {
+  const { tap, fill, shows, run } = await openWebKit('#/pages/good/edit/edit', 'boss')
+  await tap('添加图片 必填')
+  // Nobody can choose a file here, so the album answers by itself: with a red photo, as large as those of iPhones.
+  await run(async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 3024, height: 4032 })
+    const pen = canvas.getContext('2d')!
+    pen.fillStyle = 'red'
+    pen.fillRect(0, 0, canvas.width, canvas.height)
+    const photo = await new Promise<Blob>((done) => canvas.toBlob((blob) => done(blob!), 'image/jpeg'))
+    HTMLInputElement.prototype.click = function () {
+      const album = new DataTransfer()
+      album.items.add(new File([photo, new Uint8Array(2_000_000)], 'IMG_0001.JPG', { type: photo.type }))
+      this.files = album.files
+      this.dispatchEvent(new Event('change'))
+    }
+  })
+  await tap('从手机相册选择')
+  await shows('智能识图') // it has pushed the form down
+  await fill('商品名称', 'Chanel 方胖子 手提包 小羊皮 2019')
+  await tap('成色')
+  await tap('SA.*')
+  await tap('客户回收')
+  await tap('商品来源方')
+  await tap(`${buyer}.*`)
+  await tap('存放仓库')
+  await tap(`${merchant!.warehouses[0]!.name}.*`)
+  await fill('成本价', '10000')
+  await fill('销售价', '15888.50')
+  await shows('58.89%')
+  await tap('立即上架')
+  await tap('查看/打印 ?商品')
+  const colour = () =>
+    run(() => {
+      const photo = document.querySelector<HTMLImageElement>(
+        '[data-path="pages/good/detail/detail"] img[src*="/storage/"]',
+      )
+      if (!photo?.naturalWidth) return 'not loaded'
+      const pen = document.createElement('canvas').getContext('2d')!
+      pen.drawImage(photo, 0, 0)
+      return [...pen.getImageData(9, 9, 1, 1).data].map((part) => Math.round(part / 255)).join()
+    })
+  await expect.poll(colour).toBe('1,0,0,1')
+})
+
+test('turn the wheels of a date', async () => {
+  const { tap, shows, run, command } = await openWebKit('#/pages/tab-pages/statement/index', 'boss')
+  await tap('日期选择 .*')
+  /** The wheels with the option that each shows and has taken. */
+  const wheels = () =>
+    run(() =>
+      [...document.querySelectorAll('.page.on-top [role=listbox]')].map((wheel) => {
+        const box = wheel.getBoundingClientRect()
+        const [x, y] = [box.x + box.width / 2, box.y + box.height / 2].map(Math.round) as [number, number]
+        const option = document.elementFromPoint(x, y)?.closest('[aria-selected=true]')
+        return { x, y, taken: Number(option?.textContent) }
+      }),
+    )
+  const taken = () => expect.poll(async () => (await wheels()).map(({ taken }) => taken))
+  async function turn(wheel: number, rows: number) {
+    const { x, y } = (await wheels())[wheel]!
+    const scroll = { type: 'scroll', duration: 0, x, y, deltaX: 0, deltaY: rows * 48 }
+    // Each wheel has a device of its own, because WebKit counts a device's way from where it was last.
+    await command('actions', { actions: [{ type: 'wheel', id: `wheel ${wheel}`, actions: [scroll] }] })
+  }
+
+  const today = new Date()
+  const year = today.getFullYear() - 2
+  await taken().toEqual([today.getFullYear(), today.getMonth() + 1, today.getDate()])
+  await turn(0, -2)
+  await taken().toEqual([year, 1, 1])
+  await turn(1, 2)
+  await taken().toEqual([year, 3, 1])
+  await turn(2, 3)
+  await tap('确认') // while it turns
+  await shows(`${year}-03-04`)
+})
