@@ -59,6 +59,15 @@ test('a photo for all leads to a talk between two, and what is taken back goes o
   for (const phone of [boss, peer]) await pageOnTop(phone, 'single-chat').getByText('梁思远 撤回了一条消息').waitFor()
 })
 
+test('the next message may be begun before the last one has gone', async () => {
+  const phone = await open('boss', 'chat/index')
+  const field = pageOnTop(phone).getByRole('textbox').last()
+  await field.tap()
+  await phone.keyboard.type('有现货\n全套')
+  await expect.poll(() => said(phone, /^有现货/)).toEqual(['有现货'])
+  await expect.poll(() => field.inputValue()).toBe('全套')
+})
+
 test('what both write while the chat is cut off stands once, in the same order for both', async () => {
   const boss = await open('boss', 'chat/index')
   const { userId } = await (await askAs(boss, 'peer'))('PersonalCenter/GetMyInfo')

@@ -14,14 +14,17 @@ export const plainPhone = (written: string) =>
 export const phoneTail = (copied: string) => plainPhone(copied).replace(/^1\d{6}(?=\d{4}$)/, '')
 
 /**
- * Selects the number in the focused field, so that typing replaces it: a 3 behind the present 1 would make 13. An iPhone
- * puts the caret under the finger only after the focus has come, so the number is selected once more.
+ * Selects the number in the focused field, so that typing replaces it: a 3 behind the present 1 would make 13. WebKit
+ * puts the caret where the finger was when it lifts, so the number is selected once more after the tap.
  */
 export function selectNumber() {
   const field = document.activeElement as HTMLInputElement
   const number = field.value
+  const selectAgain = () =>
+    setTimeout(() => field === document.activeElement && field.value === number && field.select())
   field.select()
-  setTimeout(() => field === document.activeElement && field.value === number && field.select())
+  selectAgain()
+  field.addEventListener('click', selectAgain, { once: true })
 }
 
 /**

@@ -33,8 +33,8 @@ test.each([
 
 test('what is typed replaces the number', async () => {
   const { value, input } = show('3')
-  input.addEventListener('focus', () => input.setSelectionRange(1, 1)) // as iPhones do
-  await userEvent.click(input)
+  for (const event of ['focus', 'click']) input.addEventListener(event, () => input.setSelectionRange(1, 1)) // as WebKit does
+  await userEvent.click(input, { delay: 60 })
   await userEvent.keyboard('2')
   expect(value.value).toBe('2')
 })

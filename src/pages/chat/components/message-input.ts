@@ -50,7 +50,7 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
     )
     sending = false
     if (!isKept) return
-    if (text.value === words) text.value = ''
+    if (text.value.startsWith(words)) text.value = text.value.slice(words.length) // the next message may have begun
     picture.value = ''
   }
 
