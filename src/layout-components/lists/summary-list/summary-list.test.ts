@@ -1,11 +1,12 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { h, nextTick, ref, shallowRef } from 'vue'
 import { mountInPage } from '@/components/testing'
 import type { PageRequest } from '@/hooks/paged-list'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useDropDown } from '@/layout-components/filtering/drop-down/drop-down'
 import type { RowChange } from '../row-change'
+import SummaryData from './parts/summary-data.vue'
 import SummaryList from './summary-list.vue'
 
 interface Row {
@@ -123,4 +124,26 @@ test('of several bars one has an open drawer, until the header is tapped', async
   expect(open()).toEqual([undefined, 'status'])
   document.querySelector('h1')!.click()
   expect(open()).toEqual([undefined, undefined])
+})
+
+test('long figures in a large text stand below each other, and five short ones side by side', async () => {
+  const { style } = document.documentElement
+  style.setProperty('--text-scale', '1.4')
+  onTestFinished(() => void style.removeProperty('--text-scale'))
+  const boxes = (text: string, count: number) => {
+    const figures = Array.from({ length: count }, (_, at) => ({ key: `${at}`, title: '金额' }))
+    const summary = Object.fromEntries(figures.map(({ key }) => [key, text]))
+    mountInPage(SummaryData, { props: { figures, summary } })
+    return [...document.querySelectorAll('.figures')].at(-1)!.querySelectorAll('.figure')
+  }
+  const long = [...boxes('1422.29/万', 4)].map((figure) => {
+    const text = document.createRange()
+    text.selectNodeContents(figure)
+    return text.getBoundingClientRect()
+  })
+  for (const [at, { left, right, top }] of long.entries()) {
+    expect(right).toBeLessThanOrEqual(innerWidth)
+    expect(!at || left > long[at - 1]!.right || top >= long[at - 1]!.bottom).toBe(true)
+  }
+  expect(new Set([...boxes('12', 5)].map((figure) => figure.getBoundingClientRect().top)).size).toBe(1)
 })
