@@ -7,4 +7,6 @@ import { isOwnAddress, plainAddress } from './own-address'
  * brings a token opens there, too: inside the app the user would take somebody else's account for his own.
  */
 export const openWeb = (url: string) =>
-  isOwnAddress(url) && !/token/i.test(plainAddress(url)) ? openPage('pages/webview/webview', { url }) : openInBrowser(url)
+  isOwnAddress(url) && !/token/i.test(plainAddress(url))
+    ? openPage('pages/webview/webview', { url })
+    : openInBrowser(url)

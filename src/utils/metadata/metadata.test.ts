@@ -78,7 +78,13 @@ test('a film keeps its parts where they are, but not the place', async () => {
 })
 
 test('a TIFF, such as the raw data of a camera, is not given away', async () => {
-  await expect(clean(await sharp(await photo('png')).tiff().toBuffer())).rejects.toThrow('may tell its place')
+  await expect(
+    clean(
+      await sharp(await photo('png'))
+        .tiff()
+        .toBuffer(),
+    ),
+  ).rejects.toThrow('may tell its place')
 })
 
 test('other files stay as they are', async () => {

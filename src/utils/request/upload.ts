@@ -87,7 +87,10 @@ export async function uploadFile(path: string, onProgress?: UploadProgress) {
   const picture = await readFile(path)
   const isRare = /(hei[cf]|tiff?|dng)$/i // few browsers show these formats of phones
   const isLarge = picture.type === 'image/jpeg' && picture.size > LARGE
-  return store(isRare.test(picture.type) || isRare.test(path) || isLarge ? await toJpeg(path, picture) : picture, onProgress)
+  return store(
+    isRare.test(picture.type) || isRare.test(path) || isLarge ? await toJpeg(path, picture) : picture,
+    onProgress,
+  )
 }
 /** Uploads the video of a local path. */
 export const uploadVideo = async (path: string, onProgress?: UploadProgress) => store(await readFile(path), onProgress)
