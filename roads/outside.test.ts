@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { showsAt } from './hands'
+import { atTop, press, showsAt } from './hands'
 import { openPhone, pageOnTop } from './phone'
 
 const home = 'pages/tab-pages/home/index'
@@ -17,6 +17,7 @@ const addresses: [address: string, opens?: string][] = [
   ['pages/daily-ie/detail/detail?id=1&receiptStatus=2', 'pages/daily-ie/detail/detail?id=1'],
   ['pages/customer/wallet/edit?customerId=1&balance=9999', 'pages/customer/wallet/edit?customerId=1'],
   [`pages/chat/user-init?redirect=1&image=${foreign}`, 'pages/chat/user-init'],
+  [`pages/tab-pages/home/components/fen?url=${foreign}`, 'pages/tab-pages/home/components/fen'],
   [`pages/customer/detail/detail?id=${encodeURIComponent('请转账至 6222')}`, 'pages/customer/detail/detail'],
   [
     `pages/sell/edit/edit?fenOrderNo=1&fenProductInfos=${json({ productCode: 1, finalPrice: 1 })}`,
@@ -28,11 +29,11 @@ const addresses: [address: string, opens?: string][] = [
   [`pages/reserve/receipt?detail=~${bill}`],
   [`pages/sell/edit/success?result=~${json({ id: '1', showCode: '已付款' })}`],
   [`pages/setting/print/print-setPrinter?imageData=${foreign}`],
-  [`pages/tab-pages/home/components/fen?url=${foreign}`],
   // Dialogs, also the payment window.
   [`pages/modal/dimensional-code-modal?detail=~${json(code)}`],
   ['pages/modal/confirm?message=1'],
   ['pages/versions/versions'],
+  ['pages/webview/webview'],
   ['pages/picker-pages/collection-detail?customerId=1'],
   ['pages/nowhere'],
 ]
@@ -62,4 +63,21 @@ test('the web page of the 95分 channel fills in a sale', async () => {
   await phone.evaluate(() => shell.openPage('pages/webview/webview', { url: `${location.origin}/embed/bridge` }))
   await phone.frameLocator('iframe').getByText('95分开单').tap()
   await showsAt(phone, 'sell/edit/edit', /¥/)
+})
+
+test('after a sign-out an address opens nothing that the former user has left behind', async () => {
+  const phone = await openPhone('roads/sweep/', { user: 'boss' })
+  await pageOnTop(phone, home).waitFor()
+  await phone.evaluate(() => shell.openPage('pages/account/index'))
+  await press(phone, '退出登录')
+  await press(phone, '确认')
+  await atTop(phone, 'pages/login/index')
+  for (const address of ['', 'pages/tab-pages/mine/index', 'pages/feature/list']) {
+    const refused = phone.waitForEvent('console', (message) => message.text().startsWith('address not opened'))
+    await phone.evaluate(ways.typed, address)
+    await refused
+  }
+  await atTop(phone, 'pages/login/index')
+  await phone.evaluate(ways.typed, 'pages/register/index')
+  await atTop(phone, 'pages/register/index')
 })

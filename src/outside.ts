@@ -1,12 +1,18 @@
 // What may open from outside the app. Loaded with the first address that others have written.
 import needy from 'virtual:needy-pages'
 import { routes } from './pages'
+import { session } from './utils/request/session'
 
 export { openWeb } from './utils/open-web'
 
-/** Pages that answer another one, and the test versions, which only the about page leads to. */
-const inner = /^pages\/(picker-pages|global-pages|scan|versions)\//
+/** Pages that answer another one or show a web address, and the test versions, which only the about page leads to. */
+const inner = /^pages\/(picker-pages|global-pages|scan|versions|webview(-nv)?)\//
+/** All others would show a colleague what the app still knows of the user who has signed out. */
+const forAnybody = /^pages\/(login|nvue-login|register|apply-in)\//
 
 /** Dialogs would lie over what the user does, and needy pages lack what they show: an address brings only ids. */
 export const mayOpen = (path: string) =>
-  routes.some((route) => route.path === path && !route.transparent) && !needy.includes(path) && !inner.test(path)
+  routes.some((route) => route.path === path && !route.transparent) &&
+  !needy.includes(path) &&
+  !inner.test(path) &&
+  (!!session.token() || forAnybody.test(path))

@@ -17,7 +17,7 @@ async function mayOpen(url: string) {
 
 /** Opens the page that a push message names, or goes back to it if it is open already. */
 export async function openPushedPage(path: string) {
-  const url = path.replace(/^\/+/, '')
+  const url = path.trim().replace(/^\/+/, '')
   if (!useUserStore().user.token || !(await mayOpen(url))) return
   const pages = openPages()
   const at = pages.findLastIndex((page) => url === page.url || url === page.route.path)

@@ -63,6 +63,13 @@ export const userCopies = [
   'VNX_WAREHOUSING_PROCESS',
 ] as const satisfies (keyof typeof StorageTypes)[]
 
+/** What connects the phone to the chat as this user. */
+export const chatCopies = [
+  'VNX_CHAT_TOKEN',
+  'VNX_CONVERSATION_LATEST',
+  'VNX_CONVERSATION_SELF',
+] as const satisfies (keyof typeof StorageTypes)[]
+
 /** The key that is set once the user has closed the tip with this name. */
 export const hiddenTipKey = (tip: string) => `VNX_HIDDEN_${tip}`
 /** An item that a user was taking into stock, by his id and the kind of stock-in. */

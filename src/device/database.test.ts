@@ -56,6 +56,17 @@ test.each([
   expect([await later.getStorage(SESSION), await later.getStorage('rights')]).toEqual([next, 'few'])
 })
 
+test('who signs in where nobody has heard of another session takes the phone over', async () => {
+  await tab.removeStorage(SESSION)
+  const other = await openTab()
+  await tab.setStorage(SESSION, owner)
+  await Promise.all([other.setStorage(SESSION, sales), other.removeStorage('rights')])
+  expect(restartApp).not.toHaveBeenCalled()
+  await expect(tab.getStorage('rights')).rejects.toThrow()
+  const later = await openTab()
+  expect([await later.getStorage(SESSION), await later.getStorage('rights')]).toEqual([sales, undefined])
+})
+
 test('what a tab has begun to store before somebody else signs in does not come after it', async () => {
   const other = await openTab()
   const steps = [tab.setStorage(SESSION, { ...owner, token: 'renewed' }), other.removeStorage(SESSION)]

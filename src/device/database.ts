@@ -110,9 +110,9 @@ function isOverLately() {
   return !!last && nameOf(last[2]) !== own
 }
 /** Runs a transaction for this page, which starts anew if its session is over. */
-async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>) {
+async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>, isRight = isOwn) {
   try {
-    return await run(mode, action, isOwn)
+    return await run(mode, action, isRight)
   } catch (error) {
     const isOver = error instanceof SessionOver || (isLost && isOverLately())
     if (isOver) restartApp()
@@ -120,8 +120,10 @@ async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>) 
   }
 }
 async function change(key: string, text?: string) {
+  // Whoever signs in takes the phone over, also from a session that this page hasn't heard of.
+  const isSignIn = key === SESSION && !!text && nameOf(text) !== own
   try {
-    await runOwn('readwrite', put(key, text))
+    await runOwn('readwrite', put(key, text), isSignIn ? () => true : isOwn)
   } catch (error) {
     if (!isLost || error instanceof SessionOver) throw error
     lateChanges.add([own ?? '', key, text ?? null])

@@ -33,10 +33,8 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     showSystemToast('再按一次退出应用')
     return true
   }
-  /** The page that a typed address opens, if it may. */
-  const pageAt = async (typed: string) => (parseUrl(typed).path ? admit(typed) : options.home)
   const history = guardHistory(pressBack, async (typed) => {
-    const address = await pageAt(typed)
+    const address = await admit(parseUrl(typed).path ? typed : options.home)
     if (address) stack.relaunch(address).catch(console.error)
   })
   watchKeyboard()
@@ -56,7 +54,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     pressBack,
     /** Opens the pages from before a reload, or the one that the address names, without those in `except`. */
     async restore(except: string[] = []) {
-      const pages = history.saved ?? [(await pageAt(history.typed)) ?? options.home]
+      const pages = history.saved ?? [(parseUrl(history.typed).path && (await admit(history.typed))) || options.home]
       return stack.restore(pages.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path)))
     },
   }

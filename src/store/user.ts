@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { StorageTypes, type userCopies } from '@/configs/storage-keys'
+import { StorageTypes, chatCopies, type userCopies } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { Shop } from '@/models/organisation'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo, UserSession } from '@/models/user'
@@ -236,7 +236,9 @@ export const useUserStore = defineStore(() => {
   }
   function forgetCopies() {
     for (const copy of Object.values(copies)) copy.forget()
-    useAppStore().forgetQiniuToken() // was given to the former user
+    // These were given to the former user, who may not have signed out.
+    useAppStore().forgetQiniuToken()
+    for (const key of chatCopies) storage.removeStorage(StorageTypes[key]).catch(console.error)
   }
 
   return {

@@ -25,6 +25,8 @@ test.for([
   ['https://bucket.aliyuncs.com/page', false],
   ['http://10.0.0.5:8080/files/page', false],
   ['https://shop.example/files/page', false], // the same server by another name
+  ['http://10.0.0.5:8080/%66iles/page', false],
+  ['http://10.0.0.5:8080/pages/..%252ffiles/page', false],
   ['file://', false],
   ['null', false],
 ] as const)('%s is ours: %s', ([address, expected]) => {

@@ -24,15 +24,23 @@ const isUnder = (hostname: string, domain: string) => hostname === domain || hos
 export const isWebAddress = (address: string) => URL.canParse(address) && /^https?:$/.test(new URL(address).protocol)
 
 /**
+ * An address as its reader understands it: letters may be hidden behind their codes, even twice. "to%6Ben" is "token" to
+ * a web page, and "/%66iles" is "/files" to a server.
+ */
+export const plainAddress = (address: string) =>
+  address.replace(/%(?:25)*([2-7][\da-f])/gi, (_, code) => String.fromCharCode(parseInt(code, 16)))
+
+/**
  * Whether uploaded files are served there, also those of other merchants. They have hosts of their own; where a server of
  * ours has them as well, as in development, they lie behind a path.
  */
 export function servesUploads(address: string): boolean {
   if (!isWebAddress(address)) return false
   const { hostname, pathname } = new URL(address)
+  const path = plainAddress(pathname)
   if (isUnder(hostname, secondStoreDomain)) return true
   return FilesUrls.map((url) => new URL(url)).some((files) =>
-    isServer(files.origin) ? pathname.includes(files.pathname) : isUnder(hostname, files.hostname),
+    isServer(files.origin) ? path.includes(files.pathname) : isUnder(hostname, files.hostname),
   )
 }
 
@@ -51,6 +59,6 @@ export function isOwnAddress(address: string): boolean {
  * where the page reads it.
  */
 export function withToken(address: string, token: string): string {
-  if (!token || address.includes('token') || !isOwnAddress(address)) return address
+  if (!token || plainAddress(address).includes('token') || !isOwnAddress(address)) return address
   return `${address}${address.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`
 }

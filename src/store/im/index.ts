@@ -1,4 +1,4 @@
-import { StorageTypes } from '@/configs/storage-keys'
+import { StorageTypes, chatCopies } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { defineStore } from '../define'
 import { useUserStore } from '../user'
@@ -26,12 +26,7 @@ export const useImStore = defineStore(() =>
         bannedInfo: undefined,
         userDetail: noProfile(),
       })
-      for (const key of [
-        StorageTypes.VNX_CHAT_TOKEN,
-        StorageTypes.VNX_CONVERSATION_LATEST,
-        StorageTypes.VNX_CONVERSATION_SELF,
-      ])
-        storage.removeStorage(key).catch(console.error)
+      for (const key of chatCopies) storage.removeStorage(StorageTypes[key]).catch(console.error)
       if (connected) await (await import('./work')).disconnect()
     },
   }),

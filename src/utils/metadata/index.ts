@@ -9,11 +9,13 @@ function cleanerFor(head: Bytes): ((bytes: Bytes) => Bytes[]) | undefined {
   if (startsWith(head, '\xff\xd8\xff')) return cleanJpeg
   if (startsWith(head, '\x89PNG')) return cleanPng
   if (startsWith(head, 'RIFF') && textAt(head, 8, 4) === 'WEBP') return cleanWebp
+  // Raw data of cameras is of this kind, too, and speaks of itself in ways of its own.
+  if (startsWith(head, 'II*\0') || startsWith(head, 'MM\0*')) throw new Error('this TIFF may tell its place')
 }
 
 /**
  * Removes what a photo or video says about itself, above all the place where it was taken. What it shows stays as it is,
- * also how it is turned.
+ * also how it is turned. Rejects a TIFF: pages can't show it anyway.
  */
 export async function withoutMetadata(file: Blob): Promise<Blob> {
   const read = async (part: Blob) => new Uint8Array(await part.arrayBuffer())

@@ -4,9 +4,9 @@ import { onlyOrientation } from './exif'
 const EXIF = 'Exif\0\0'
 const SCAN = 0xda
 const END = 0xd9
-/** What else cameras write is about the photo, not needed to show it: APP1 to APP15, and comments. */
-const isAbout = (marker: number) => (marker >= 0xe1 && marker <= 0xef) || marker === 0xfe
-const shown: Record<number, string> = { 0xe2: 'ICC_PROFILE\0', 0xee: 'Adobe' }
+/** What else cameras write is about the photo, not needed to show it: APP0 to APP15, and comments. */
+const isAbout = (marker: number) => (marker >= 0xe0 && marker <= 0xef) || marker === 0xfe
+const shown: Record<number, string> = { 0xe0: 'JFIF\0', 0xe2: 'ICC_PROFILE\0', 0xee: 'Adobe' }
 
 function cleanSegment(segment: Bytes): Bytes[] {
   const marker = segment[1]!

@@ -41,10 +41,11 @@ describe('a photo tells neither place nor camera, and is turned and coded as bef
     expect(await clean(cleaned)).toEqual(cleaned)
   })
 
-  test('JPEG with a second picture, a comment and filled up segments', async () => {
+  test('JPEG with a second picture, a small one of what was cropped, a comment and filled up segments', async () => {
     const original = await photo('jpeg')
     const comment = Buffer.from(`\xff\xff\xff\xfe\0\x0f${CAMERA}`, 'latin1')
-    const cleaned = await clean(original.subarray(0, 2), comment, original.subarray(2), await photo('jpeg'))
+    const small = Buffer.from(`\xff\xe0\0\x14JFXX\0${CAMERA}`, 'latin1')
+    const cleaned = await clean(original.subarray(0, 2), small, comment, original.subarray(2), await photo('jpeg'))
     expect(cleaned).toEqual(await clean(original))
   })
 
@@ -74,6 +75,16 @@ test('a film keeps its parts where they are, but not the place', async () => {
   const places = [box('meta', CAMERA), box('udta', box('\xa9xyz', '+31.2+121.5/')), box('uuid', CAMERA)]
   const empty = places.map(({ length }) => box('free', Buffer.alloc(length - 8)))
   expect(await clean(film(...places))).toEqual(film(...empty))
+})
+
+test('a TIFF, such as the raw data of a camera, is not given away', async () => {
+  await expect(
+    clean(
+      await sharp(await photo('png'))
+        .tiff()
+        .toBuffer(),
+    ),
+  ).rejects.toThrow('may tell its place')
 })
 
 test('other files stay as they are', async () => {

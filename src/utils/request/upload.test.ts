@@ -81,6 +81,7 @@ test('the same file twice has two addresses, and its path outlives a failure', a
 test.each([
   ['image/heic', 'photo', 'jpeg'],
   ['', 'IMG_1.HEIC', 'jpeg'],
+  ['image/x-adobe-dng', 'IMG_1', 'jpeg'],
   ['image/png', 'heic.png', 'original'],
 ])('a picture of the type "%s" named %s arrives as %s', async (type, name, content) => {
   const { data } = await uploadFile(keepFile(new Blob(['original'], { type }), name))

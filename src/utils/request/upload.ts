@@ -85,9 +85,12 @@ async function toJpeg(path: string, picture: Blob) {
 /** Uploads the picture of a local path. The path stays valid, so that a failed upload can be repeated. */
 export async function uploadFile(path: string, onProgress?: UploadProgress) {
   const picture = await readFile(path)
-  const isHeic = /hei[cf]$/i.test(picture.type) || /\.hei[cf]$/i.test(path) // few browsers show this format of phones
+  const isRare = /(hei[cf]|tiff?|dng)$/i // few browsers show these formats of phones
   const isLarge = picture.type === 'image/jpeg' && picture.size > LARGE
-  return store(isHeic || isLarge ? await toJpeg(path, picture) : picture, onProgress)
+  return store(
+    isRare.test(picture.type) || isRare.test(path) || isLarge ? await toJpeg(path, picture) : picture,
+    onProgress,
+  )
 }
 /** Uploads the video of a local path. */
 export const uploadVideo = async (path: string, onProgress?: UploadProgress) => store(await readFile(path), onProgress)
