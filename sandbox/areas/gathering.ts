@@ -31,7 +31,9 @@ function findCollecting(
 }
 /** Whether nothing of the document is left that a customer could pay for. */
 const isFinished = (context: Context, kind: VnxBusType, id: string) =>
-  kind === 'order' ? !isKept(findOrder(context, id)) : isOver(context.merchant, findCollecting(context, kind, id) as Deposit)
+  kind === 'order'
+    ? !isKept(findOrder(context, id))
+    : isOver(context.merchant, findCollecting(context, kind, id) as Deposit)
 
 const accountGroupsOf = ({ merchant }: Context, codes: boolean) =>
   merchant.accountGroups.flatMap(({ id, name }) => {

@@ -56,19 +56,8 @@ export const moneyOf = (context: Context, deposit: Deposit) => ({
 
 function detailOf(context: Context, deposit: Deposit): BookedOrder {
   const { merchant } = context
-  const {
-    id,
-    showCode,
-    customerId,
-    mainSellerId,
-    subSellerIds,
-    shopId,
-    channelId,
-    time,
-    cancelTime,
-    memo,
-    lines,
-  } = deposit
+  const { id, showCode, customerId, mainSellerId, subSellerIds, shopId, channelId, time, cancelTime, memo, lines } =
+    deposit
   const { group, channel } = channelOf(merchant, channelId)
   const products = (saleId?: string) =>
     lines.filter((line) => line.saleId === saleId).map((line) => productOf(context, line))

@@ -38,8 +38,7 @@ export const wantedGood = ({ wish }: Deposit) => {
 }
 
 function detailOf(context: Context, deposit: Deposit): DepositMatch {
-  const { id, showCode, customerId, mainSellerId, shopId, time, cancelTime, cancelReason, cancelMemo, lines } =
-    deposit
+  const { id, showCode, customerId, mainSellerId, shopId, time, cancelTime, cancelReason, cancelMemo, lines } = deposit
   const { budget, cycle, requirements, media, findTime } = deposit.wish!
   const sale = context.merchant.orders.find((order) => order.id === lines[0]?.saleId)
   const products = lines.map(({ good }) => ({

@@ -26,9 +26,7 @@ const openOf = (document: { waived: string }, collection: Collection, due: Big):
   waive: (amount) => void (document.waived = amount.plus(document.waived).toFixed()),
 })
 function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
-  const exchanges = order.cases.flatMap((one) =>
-    one.collection ? openOf(one, one.collection, differenceOf(one)) : [],
-  )
+  const exchanges = order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : []))
   const deposit = depositOfSale(merchant, order)
   return [openOf(order, order.collection, dueOf(order)), ...exchanges, ...(deposit ? [deposit] : [])]
 }
@@ -43,7 +41,9 @@ export const stillOpen = (merchant: Merchant, order: Order) =>
  */
 export function settleReturn(merchant: Merchant, order: Order, worth: Big): Big {
   let left = worth
-  for (const { open, collection, waive } of documentsOf(merchant, order).sort((one, other) => one.open.cmp(other.open))) {
+  for (const { open, collection, waive } of documentsOf(merchant, order).sort((one, other) =>
+    one.open.cmp(other.open),
+  )) {
     const part = open.gt(left) ? left : open
     if (part.eq(0)) continue
     waive(part)

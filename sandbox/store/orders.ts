@@ -66,8 +66,7 @@ export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'poin
   return { origin, deal, deposit, real: deal.minus(deposit).minus(pointDeductAmount) }
 }
 /** The change of the order's price by returns, exchanges and refunds. */
-export const changeOf = ({ cases }: Pick<Order, 'cases'>) =>
-  cases.reduce((sum, { change }) => sum.plus(change), Big(0))
+export const changeOf = ({ cases }: Pick<Order, 'cases'>) => cases.reduce((sum, { change }) => sum.plus(change), Big(0))
 /** The amount that the customer pays besides the deposit, after all returns, exchanges and refunds. */
 export function costOf(order: Order) {
   const cost = sumsOf(order).real.plus(changeOf(order))

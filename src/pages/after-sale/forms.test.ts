@@ -70,6 +70,7 @@ beforeEach(() => {
   Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order()))
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '招商银行 1' }]))
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({})))
   vi.spyOn(afterSaleService, 'addAfterSale').mockResolvedValue(ok(null))
   vi.spyOn(afterSaleService, 'updateAfterSale').mockResolvedValue(ok(null))
 })
