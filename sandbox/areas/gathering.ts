@@ -5,6 +5,7 @@ import type { CollectionQrCode } from '@/models/payment-code'
 import { type Context, refuse } from '../store/context.ts'
 import { type Deposit, findDeposit, isOver } from '../store/deposits.ts'
 import { type Collection, type Refund, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
+import { checkWalletPart } from '../store/open-money.ts'
 import { findOrder, isKept } from '../store/orders.ts'
 import { need } from '../store/rights.ts'
 import { collectionsOf } from '../store/payments.ts'
@@ -81,9 +82,7 @@ export const operations: Operations = {
   ) => {
     need(context, 'receipt_bill_zhaoshang')
     const document = findCollecting(context, vnxBusType, orderCode)
-    const hasPaidBack = !!Number(document.returned) || document.cases?.some(({ payment }) => payment)
-    if (hasPaidBack && Number(given.walletAmount ?? 0) < Number(document.collection.walletAmount))
-      refuse('该订单已有退款，钱包抵扣不可减少') // the customer would get that part twice
+    checkWalletPart(document, given)
     if (isFinished(context, vnxBusType, orderCode)) refuse('该订单已取消或全部退货，不可收款')
     const kept = new Set(given.accounts.map(({ colSetAccId, amount }) => `${colSetAccId} ${Number(amount)}`))
     for (const line of document.collection.accounts.filter(isCollected))

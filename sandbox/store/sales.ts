@@ -21,7 +21,8 @@ import {
   pointsOf,
   voidOpenCodes,
 } from './money.ts'
-import { type Order, type OrderLine, dueOf, isCancelled, sumsOf } from './orders.ts'
+import { checkWalletPart } from './open-money.ts'
+import { type Order, type OrderLine, dueOf, isCancelled, isKept, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
@@ -245,6 +246,7 @@ function earnAnew(context: Context, { id, showCode, ...order }: Order, customerI
 /** Changes the prices, people and collection of a sale. Its goods stay. */
 export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (isCancelled(order)) refuse('该订单已取消')
+  if (!isKept(order)) refuse('该订单商品已全部退回，不可编辑')
   const lines = order.lines.map((line) => {
     const sent = given.products.find(({ id }) => id === line.good.id)
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
@@ -254,6 +256,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     refuse('该订单已有售后，客户和成交价不可修改')
   const { real } = sumsOf({ lines, pointDeductAmount: order.pointDeductAmount })
   if (!(order.cases.length ? dueOf(order) : real).eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
+  checkWalletPart(order, given.receivablesInfo)
   if (given.customerId !== order.customerId) {
     activeCustomer(context, given.customerId)
     if (order.usePoint) refuse('积分抵现订单不可更换客户')

@@ -1,5 +1,6 @@
 import { AfterSaleKind, openMoney } from '@/models/after-sale'
 import { lacksDeposit } from '@/models/order/lines'
+import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
@@ -7,11 +8,14 @@ import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
-export type OrderWithMoney = SaleOrder & { open: string }
+export type OrderWithMoney = SaleOrder & {
+  open: string
+  /** A part of the deposit is missing, but the user may not see how much. */
+  lacksUnknown: boolean
+}
 
-/** The document with the deposit, if a part of that is missing. Who may not see it gets no answer. */
-async function loadDeposit({ products, bookedOrder, depositMatch }: SaleOrder) {
-  if (!lacksDeposit(products)) return
+/** The document with the deposit. Who may not see it gets no answer. */
+async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   const { data } = await quietly(() =>
     bookedOrder?.id
       ? orderService.getReserveDetail({ id: bookedOrder.id })
@@ -25,8 +29,9 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
   const { data: order, ...answer } = await orderService.getOrderDetail({ id })
   if (!order) return { ...answer, data: null }
   const ofKind = ({ afterSalesType }: { afterSalesType: number }) => afterSalesType === AfterSaleKind.EXCHANGE
+  const lacks = hasDeposit(order) && lacksDeposit(order.products)
   const [deposit, ...exchanges] = await Promise.all([
-    loadDeposit(order),
+    lacks ? loadDeposit(order) : undefined,
     ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
   ])
   const failed = exchanges.find(({ data }) => !data)
@@ -36,5 +41,5 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
     exchanges.map(({ data }) => data!),
     deposit,
   )
-  return { ...answer, data: { ...order, open } }
+  return { ...answer, data: { ...order, open, lacksUnknown: lacks && !deposit } }
 }
