@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
 import { saleEvent } from './areas/order'
-import { addCase, changeCase, owedOf, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
+import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
 import { addDaily, changeDaily } from './store/daily'
 import { reserve } from './store/deposits'
@@ -64,7 +64,7 @@ it('gives back what an item has brought in: after points and a refund only the r
   expect([...finalPricesOf(order).values()].map(Number)).toEqual([2632.5, 877.5])
   expect(() => addCase(context, order, given(order, 3, [0], { refund: '1' }))).toThrow('已有退款')
   const back = addCase(context, order, given(order, 1, [1]))
-  expect([Number(owedOf(back)), wallet() - before, back.usePoint, Number(costOf(order))]).toEqual([
+  expect([Number(back.owed), wallet() - before, back.usePoint, Number(costOf(order))]).toEqual([
     877.5, 1267.5, 250, 2632.5,
   ])
   expect(() => addCase(context, order, given(order, 1, [1]))).toThrow('已退货')
@@ -80,7 +80,7 @@ it('gives back what an item has brought in: after points and a refund only the r
 it('first lowers what was not paid yet', () => {
   const order = sold([3000, 1000], 3500)
   const back = addCase(context, order, given(order, 1, [1], { isDeposit: 2, customerAccount: '招商银行 1' }))
-  expect([Number(owedOf(back)), Number(dueOf(order)), payStateOf(back)]).toEqual([500, 3500, 1])
+  expect([Number(back.owed), Number(dueOf(order)), payStateOf(back)]).toEqual([500, 3500, 1])
   changeCase(context, back, { customerAccount: '招商银行 2' })
   payDocument(
     context,
@@ -115,7 +115,7 @@ it('gives back no deposit that was never paid', () => {
     receivablesInfo: pay('3000'),
   })
   expect([
-    Number(owedOf(addCase(context, order, given(order, 1, [0])))),
+    Number(addCase(context, order, given(order, 1, [0])).owed),
     Number(dueOf(order)),
     Number(costOf(order)),
   ]).toEqual([3400, 3000, 0])
@@ -125,10 +125,10 @@ it('changes a refund until it is paid or its goods come back', () => {
   const order = sold([3000, 1000], 4000)
   const refund = addCase(context, order, given(order, 3, [0, 1], { refund: '400', isDeposit: 2 }))
   changeCase(context, refund, { afterSalesAmount: -800 })
-  expect(Number(owedOf(addCase(context, order, given(order, 1, [1]))))).toBe(800)
+  expect(Number(addCase(context, order, given(order, 1, [1])).owed)).toBe(800)
   expect(() => changeCase(context, refund, { afterSalesAmount: -500 })).toThrow('不可修改')
   changeCase(context, refund, { afterSalesAmount: -800, memo: '五金划痕' })
-  expect([refund.memo, Number(owedOf(addCase(context, order, given(order, 1, [0]))))]).toEqual(['五金划痕', 2400])
+  expect([refund.memo, Number(addCase(context, order, given(order, 1, [0])).owed)]).toEqual(['五金划痕', 2400])
 })
 
 it('refunds a part of what was given in exchange, as far as it was paid', () => {
@@ -143,7 +143,7 @@ it('refunds a part of what was given in exchange, as far as it was paid', () => 
   )
   const refund = (amount: string) => addCase(context, order, given(order, 3, [], { refund: amount }))
   expect(() => refund('1300.01')).toThrow('不可大于')
-  expect(Number(owedOf(refund('200')))).toBe(200)
+  expect(Number(refund('200').owed)).toBe(200)
   expect(soldItems(context.merchant, [order])).toMatchObject([{ good: goods[1]!, revenue: '1300' }])
 })
 

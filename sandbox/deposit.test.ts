@@ -85,7 +85,7 @@ it('bills one of two reserved bags and gives back the deposit of the other', () 
   buy(deposit, one!, 500)
   expect([stateOf(deposit), one!.status, [...other!.holds.keys()]]).toEqual([2, 4, ['booked']])
   cancelDeposit(context, deposit, { isDeposit: 1 })
-  expect([stateOf(deposit), wallet() - before, other!.holds.size]).toEqual([4, 500, 0])
+  expect([stateOf(deposit), wallet() - before, other!.holds.size]).toEqual([3, 500, 0])
   expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow(Refusal)
 })
 
@@ -117,7 +117,7 @@ it('returns the deposit with a cancelled sale', () => {
   const before = wallet()
   const deposit = book([one!], 2000, { accounts: [cash(2000)] })
   cancelSale(context, buy(deposit, one!, 2000), true)
-  expect([stateOf(deposit), wallet() - before, one!.status, one!.holds.size]).toEqual([3, 9000, 3, 0])
+  expect([stateOf(deposit), wallet() - before, one!.status, one!.holds.size]).toEqual([4, 9000, 3, 0])
 })
 
 it('gives the wallet back its part of the deposit with a cancelled sale, wherever the rest goes', () => {

@@ -15,7 +15,6 @@ import {
   addCase,
   changeCase,
   findCase,
-  owedOf,
   payStateOf,
   receiveReturn,
   visibleCases,
@@ -23,6 +22,7 @@ import {
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection, worthOf } from '../store/money.ts'
+import { differenceOf } from '../store/open-money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
@@ -53,7 +53,7 @@ interface Query extends Paging {
 }
 
 /** The amount that the customer gets back or, for an exchange, pays. */
-const balanceOf = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(owedOf(one)))
+const balanceOf = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(one.owed))
 /** The record with the money: an exchange is listed by its returned goods, but its other record settles the difference. */
 const settledBy = (one: AfterSale) => (one.kind === AfterSaleKind.EXCHANGE_RETURN ? one.other! : one)
 const isReceived = ({ parcel, other }: AfterSale) => (parcel ?? other?.parcel)?.done ?? false
@@ -113,14 +113,14 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
     refund: amount(lines.reduce((total, item) => total.plus(item.amount), Big(0))),
     afterSalesAmount: amount(sum),
     afterSalesShowAmount: Number(sum),
-    needRefund: owedOf(one).toFixed(),
+    needRefund: one.owed,
     isDeposit: one.intoWallet ? 1 : 2,
     usePoint: 0, // a case gives points back, but is never paid with them
     getPoint: one.getPoint,
     pointDeductAmount: 0,
     receiptInfo: payment
       ? { ...answeredCollection(payment, payment.receivable), remark: payment.account }
-      : collection && answeredCollection(collection, one.change),
+      : collection && answeredCollection(collection, differenceOf(one).toFixed()),
     payStatus: payStateOf(one),
     orderReceiptStatus: receiptOf(order),
     shipmentStatus: isReceived(one) ? 1 : 2,
@@ -172,7 +172,7 @@ function search(context: Context, { select = {}, keywords }: Query) {
         among(select.customerType, customer.customerType) &&
         among(select.sellerId, order.mainSellerId) &&
         among(select.shopId, order.shopId) &&
-        isBetween(select.realAmount, owedOf(settledBy(one))) &&
+        isBetween(select.realAmount, Big(settledBy(one).owed)) &&
         ofLevels(select.saleChannel, groupOf(context, order), order.channelId) &&
         lines.some((item) => goods.has(item.line.good)) &&
         mentioned(
@@ -216,7 +216,7 @@ export const operations: Operations = {
       amount: valueOrHidden(
         context,
         'business_order_deal',
-        figure([...new Set(found.map(settledBy))].reduce((sum, one) => sum.plus(owedOf(one)), Big(0))),
+        figure([...new Set(found.map(settledBy))].reduce((sum, one) => sum.plus(one.owed), Big(0))),
       ),
       afterSaleRate: `${percent(Big(new Set(found.map(({ order }) => order)).size), Big(orders))}/%`,
     }

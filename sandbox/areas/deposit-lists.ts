@@ -103,9 +103,13 @@ function bookedRow(context: Context, deposit: Deposit): BookedOrderListRow {
 const saleOf = ({ merchant }: Context, { lines }: Deposit) => merchant.orders.find(({ id }) => id === lines[0]?.saleId)
 /** The remaining days of a sourcing order, or those that were left when the item was sold; below 0 if it is late. */
 function leftOf(context: Context, deposit: Deposit) {
-  const left = deposit.cancelTime
-    ? undefined
-    : daysLeft({ createTime: deposit.time, matchCycle: deposit.wish!.cycle }, saleOf(context, deposit)?.time ?? stamp())
+  const left =
+    stateOf(deposit) === 4
+      ? undefined
+      : daysLeft(
+          { createTime: deposit.time, matchCycle: deposit.wish!.cycle },
+          saleOf(context, deposit)?.time ?? stamp(),
+        )
   return left ? (left.late ? -left.days : left.days) : 0
 }
 const isOf = (wanted: Category | undefined, id: string) =>

@@ -1,11 +1,12 @@
 import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/collection'
-import { isByCode } from '@/models/collection'
+import { isByCode, isCollected } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
 import { type Context, refuse } from '../store/context.ts'
-import { findDeposit } from '../store/deposits.ts'
+import { type Deposit, findDeposit, isOver } from '../store/deposits.ts'
 import { type Collection, type Refund, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
-import { findOrder } from '../store/orders.ts'
+import { checkWalletPart } from '../store/open-money.ts'
+import { findOrder, isKept } from '../store/orders.ts'
 import { need } from '../store/rights.ts'
 import { collectionsOf } from '../store/payments.ts'
 import type { Operations } from './operations.ts'
@@ -23,13 +24,17 @@ function findCollecting(
 ): Source & {
   customerId: string
   collection: Collection
-  cancelTime?: string
   cases?: { payment?: Refund }[]
   returned?: string
 } {
   if (kind === 'order') return findOrder(context, id)
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
+/** Whether nothing of the document is left that a customer could pay for. */
+const isFinished = (context: Context, kind: VnxBusType, id: string) =>
+  kind === 'order'
+    ? !isKept(findOrder(context, id))
+    : isOver(context.merchant, findCollecting(context, kind, id) as Deposit)
 
 const accountGroupsOf = ({ merchant }: Context, codes: boolean) =>
   merchant.accountGroups.flatMap(({ id, name }) => {
@@ -77,10 +82,11 @@ export const operations: Operations = {
   ) => {
     need(context, 'receipt_bill_zhaoshang')
     const document = findCollecting(context, vnxBusType, orderCode)
-    if (document.cancelTime) refuse('该订单已取消')
-    const hasPaidBack = !!Number(document.returned) || document.cases?.some(({ payment }) => payment)
-    if (hasPaidBack && Number(given.walletAmount ?? 0) < Number(document.collection.walletAmount))
-      refuse('该订单已有退款，钱包抵扣不可减少') // the customer would get that part twice
+    checkWalletPart(document, given)
+    if (isFinished(context, vnxBusType, orderCode)) refuse('该订单已取消或全部退货，不可收款')
+    const kept = new Set(given.accounts.map(({ colSetAccId, amount }) => `${colSetAccId} ${Number(amount)}`))
+    for (const line of document.collection.accounts.filter(isCollected))
+      if (!kept.has(`${line.colSetAccId} ${Number(line.amount)}`)) refuse('已收款的明细不可修改或删除')
     document.collection = collectAnew(
       context,
       given,

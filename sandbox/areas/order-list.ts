@@ -9,6 +9,7 @@ import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import { type Good, searchedTexts } from '../store/goods.ts'
 import {
   type Order,
+  allLines,
   changeOf,
   channelOf,
   costOf,
@@ -24,7 +25,7 @@ import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { customerNamed, employeeOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
-import { amountFor, productOf, receiptOf } from './order.ts'
+import { amountFor, productOf, wholeReceiptOf } from './order.ts'
 
 /** The filter of a list; missing values don't limit it. */
 export type SaleOrderSelect = Partial<Select>
@@ -134,10 +135,10 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
         isAskedFor(order) &&
         among(select.orderStatus, ...statesOf(order)) &&
         among(select.shipmentStatus, order.parcel.done ? 1 : 2) &&
-        among(select.receivablesStatus, openOrDone(receiptOf(order))) &&
+        among(select.receivablesStatus, openOrDone(wholeReceiptOf(order))) &&
         among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) &&
         isBetween(select.realAmount, costOf(order)) &&
-        order.lines.some(
+        allLines(order).some(
           ({ good }) =>
             wanted.has(good) &&
             (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1)),
@@ -155,10 +156,10 @@ function toRow(context: Context, order: Order): SaleOrderListRow {
     receiptBillWay: waysOf(order),
     shipmentStatus: order.parcel.done ? 1 : 2,
     orderStatus: order.state,
-    products: order.lines.map((line) => productOf(context, line)),
+    products: allLines(order).map((line) => productOf(context, line)),
     hasGift: order.gifts.length ? 1 : 2,
-    productCount: order.lines.reduce((sum, { count }) => sum + count, 0),
-    receiptStatus: receiptOf(order),
+    productCount: allLines(order).reduce((sum, { count }) => sum + count, 0),
+    receiptStatus: wholeReceiptOf(order),
     realAmount: amountFor(context)(costOf(order)),
     sellTime: order.time,
     mainSeller: employeeOf(context, order.mainSellerId),

@@ -14,6 +14,7 @@ import { refundState, answeredCollection } from '../store/money.ts'
 import {
   type Order,
   type OrderLine,
+  allLines,
   changeOf,
   changeableOrder,
   costOf,
@@ -52,6 +53,13 @@ export const productOf = (
 /** How much of the amount due has been collected, a `ReceiptType`. */
 export const receiptOf = (order: Order) =>
   receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
+/** The same together with the differences of its exchanges, which the price in lists includes. */
+export function wholeReceiptOf(order: Order) {
+  const states = [receiptOf(order), ...order.cases.flatMap((one) => (one.collection ? payStateOf(one) : []))]
+  const due = states.filter((state) => state !== ReceiptType.ShouldntGet)
+  if (!due.length) return ReceiptType.ShouldntGet
+  return due.every((state) => state === due[0]) ? due[0]! : ReceiptType.PortionGet
+}
 /** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
   const settled =
@@ -129,7 +137,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
       remark: order.refund.account,
     },
     refundStatus: order.refund ? refundState(order.refund) : 0,
-    products: order.lines.map((line) => ({
+    products: allLines(order).map((line) => ({
       ...productOf(context, line, finals.get(line)),
       ...((line.booked || line.matched) && { isPayDeposit: depositState }),
     })),

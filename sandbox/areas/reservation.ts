@@ -7,6 +7,7 @@ import {
   cancelDeposit,
   changeReservation,
   changeableDeposit,
+  depositDue,
   depositReceipt,
   depositsSum,
   editableLines,
@@ -31,12 +32,22 @@ const productOf = (context: Context, { good, count, estimatePrice, depositPrice,
   billingStatus: cancelled ? 3 : saleId ? 2 : 1,
 })
 
+/** Whether a deposit was paid back, 3 if there is nothing to pay. With a cancelled sale it goes back together with the price. */
+function refundStatusOf({ merchant }: Context, { refund, returned, lines }: Deposit) {
+  if (refund) return refundState(refund)
+  if (!Number(returned)) return 3
+  const refunds = merchant.orders.flatMap((order) =>
+    order.refund && lines.some(({ saleId }) => saleId === order.id) ? refundState(order.refund) : [],
+  )
+  return Math.min(2, ...refunds)
+}
 /** The collection and the refund of a deposit, for the details of reservations and sourcing orders. */
-export const moneyOf = (deposit: Deposit) => ({
+export const moneyOf = (context: Context, deposit: Deposit) => ({
   receiptStatus: depositReceipt(deposit),
   depositAmount: Number(depositsSum(deposit)),
-  receivablesInfo: answeredCollection(deposit.collection, depositsSum(deposit).toFixed()),
-  refundAmount: Number(deposit.refund?.receivable ?? 0),
+  receivablesInfo: answeredCollection(deposit.collection, depositDue(deposit).toFixed()),
+  refundStatus: refundStatusOf(context, deposit),
+  refundAmount: Number(deposit.returned),
   payInfo: deposit.refund && {
     ...answeredCollection(deposit.refund, deposit.refund.receivable),
     remark: deposit.refund.account,
@@ -45,20 +56,8 @@ export const moneyOf = (deposit: Deposit) => ({
 
 function detailOf(context: Context, deposit: Deposit): BookedOrder {
   const { merchant } = context
-  const {
-    id,
-    showCode,
-    customerId,
-    mainSellerId,
-    subSellerIds,
-    shopId,
-    channelId,
-    time,
-    cancelTime,
-    memo,
-    lines,
-    refund,
-  } = deposit
+  const { id, showCode, customerId, mainSellerId, subSellerIds, shopId, channelId, time, cancelTime, memo, lines } =
+    deposit
   const { group, channel } = channelOf(merchant, channelId)
   const products = (saleId?: string) =>
     lines.filter((line) => line.saleId === saleId).map((line) => productOf(context, line))
@@ -72,9 +71,8 @@ function detailOf(context: Context, deposit: Deposit): BookedOrder {
     showCode,
     orderStatus: stateOf(deposit),
     editStatus: changesDocument(context)(deposit),
-    ...moneyOf(deposit),
-    receivables: Number(depositsSum(deposit)),
-    refundStatus: refund ? refundState(refund) : 3,
+    ...moneyOf(context, deposit),
+    receivables: Number(depositDue(deposit)),
     estimateAmount: Number(estimateOf(deposit)),
     details: [...(products().length ? [{ products: products() }] : []), ...sales],
     customer: customerOf(context, customerId),
@@ -103,7 +101,7 @@ function toEditedBooking(context: Context, deposit: Deposit): EditedBooking {
       ...productOf(context, line),
       sellPrice: Number(line.sellPrice),
     })),
-    receiptInfo: answeredCollection(collection, depositsSum(deposit).toFixed()),
+    receiptInfo: answeredCollection(collection, depositDue(deposit).toFixed()),
   }
 }
 

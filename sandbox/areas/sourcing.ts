@@ -15,7 +15,7 @@ import {
   restartSourcing,
   stateOf,
 } from '../store/deposits.ts'
-import { refundState, answeredCollection } from '../store/money.ts'
+import { answeredCollection } from '../store/money.ts'
 import { changesDocument, findGood, need, valueOrHidden, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
 import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, providerOf, shopOf } from './embedded.ts'
@@ -38,8 +38,7 @@ export const wantedGood = ({ wish }: Deposit) => {
 }
 
 function detailOf(context: Context, deposit: Deposit): DepositMatch {
-  const { id, showCode, customerId, mainSellerId, shopId, time, cancelTime, cancelReason, cancelMemo, lines, refund } =
-    deposit
+  const { id, showCode, customerId, mainSellerId, shopId, time, cancelTime, cancelReason, cancelMemo, lines } = deposit
   const { budget, cycle, requirements, media, findTime } = deposit.wish!
   const sale = context.merchant.orders.find((order) => order.id === lines[0]?.saleId)
   const products = lines.map(({ good }) => ({
@@ -55,8 +54,7 @@ function detailOf(context: Context, deposit: Deposit): DepositMatch {
     id,
     showCode,
     orderStatus: stateOf(deposit),
-    ...moneyOf(deposit),
-    refundStatus: refund ? refundState(refund) : 3,
+    ...moneyOf(context, deposit),
     budgetAmount: Number(budget),
     matchCycle: cycle,
     requirements,

@@ -9,10 +9,8 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { missingDeposit } from './deposits.ts'
 import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
 import {
-  atMost,
   type Collection,
   type GivenCollection,
   type Refund,
@@ -22,18 +20,16 @@ import {
   collectAnew,
   documentOf,
   giveBack,
-  paidOf,
   pointsOf,
   refundState,
-  voidOpenCodes,
 } from './money.ts'
+import { closeCollections, differenceOf, settleReturn, stillOpen } from './open-money.ts'
 import {
   type Order,
   type OrderLine,
+  allLines,
   costOf,
-  dueOf,
   finalPricesOf,
-  givenOut,
   isCancelled,
   pointShares,
   shared,
@@ -63,14 +59,11 @@ export interface AfterSale {
   /** The items of the order with the amount that is returned for each. */
   lines: { line: OrderLine; amount: string }[]
   outgoing: OrderLine[]
-  /**
-   * The change of the order's price. If it is negative, it first lowers the amount that the customer still had to pay
-   * (`lowered`); only the rest is paid back.
-   */
+  /** The change of the order's price. Above 0 the customer pays it, unless some of it was `waived` since. */
   change: string
-  lowered: string
-  /** The part of the deposit that was never paid, and so isn't paid back. */
-  unpaidDeposit: string
+  waived: string
+  /** The amount that the shop owes the customer, also after it was paid. */
+  owed: string
   intoWallet: boolean
   payment?: Refund
   collection?: Collection
@@ -89,13 +82,12 @@ export function findCase(asker: Asker, id: string) {
   check(seesDocument(asker)(found.order))
   return found
 }
-/** The amount that the shop owes the customer, also after it was paid. */
-export const owedOf = ({ change, lowered, unpaidDeposit }: AfterSale) =>
-  Big(change).lt(0) ? Big(0).minus(change).minus(lowered).minus(unpaidDeposit) : Big(0)
 /** A `ReceiptType`. */
-export function payStateOf({ payment, collection, change }: AfterSale) {
+export function payStateOf(one: AfterSale) {
+  const { payment, collection } = one
   if (payment) return refundState(payment)
-  return collection ? receiptStatusOf(collection.accounts, collection.walletAmount, change) : ReceiptType.ShouldntGet
+  if (!collection) return ReceiptType.ShouldntGet
+  return receiptStatusOf(collection.accounts, collection.walletAmount, differenceOf(one).toFixed())
 }
 /** Whether its money can't be changed any more. What a customer owes for an exchange may come in several parts. */
 const isPaid = (one: AfterSale) =>
@@ -111,14 +103,9 @@ const causes = {
 function settle(context: Context, one: AfterSale, account: string, time = stamp()) {
   const { order } = one
   const back = Big(0).minus(one.change)
-  one.lowered = atMost(back, dueOf(order).minus(paidOf(order.collection))).toFixed()
-  const missing = order.cases.reduce(
-    (sum, { unpaidDeposit }) => sum.minus(unpaidDeposit),
-    missingDeposit(context.merchant, order.id),
-  )
-  one.unpaidDeposit = atMost(back.minus(one.lowered), missing).toFixed()
-  if (Number(one.lowered)) voidOpenCodes(order.collection)
-  const owed = owedOf(one)
+  const isReturn = one.kind === AfterSaleKind.RETURN || (one.kind === AfterSaleKind.EXCHANGE && back.gt(0))
+  const owed = isReturn ? settleReturn(context.merchant, order, back) : back.gt(0) ? back : Big(0)
+  one.owed = owed.toFixed()
   one.payment = owed.gt(0)
     ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
     : undefined
@@ -185,12 +172,14 @@ interface Given {
   memo?: string
 }
 
-/** The items of the order that are returned or refunded. */
+/** The items of the order that are returned. A refund is for all that the customer has. */
 function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
-  const wanted = returnProducts.map(
-    ({ id }) => order.lines.find(({ good }) => good.id === id) ?? refuse('订单中没有该商品'),
-  )
-  if (afterSalesType === AfterSaleKind.REFUND) wanted.push(...givenOut(order)) // the goods given out in an exchange get their part of the refund, too
+  const kept = allLines(order).filter(isStillSold)
+  if (afterSalesType === AfterSaleKind.REFUND && kept.length) return kept
+  const wanted = returnProducts.map(({ id }) => {
+    const isWanted = ({ good }: OrderLine) => good.id === id
+    return kept.find(isWanted) ?? allLines(order).find(isWanted) ?? refuse('订单中没有该商品')
+  })
   if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
   const gone = wanted.find((line) => !isStillSold(line))
   return gone ? refuse(`「${gone.good.name}」已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`) : wanted
@@ -234,8 +223,8 @@ function blankCase(
     memo,
     intoWallet: isDeposit === 1,
     change: '0',
-    lowered: '0',
-    unpaidDeposit: '0',
+    waived: '0',
+    owed: '0',
     usePoint: 0,
     getPoint: 0,
     outgoing: [] as OrderLine[],
@@ -296,7 +285,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
 
   const finals = finalPricesOf(order)
   const worth = wanted.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
-  const back = isRefund ? refundOf(given.refund, worth.minus(openOf(order))) : worth
+  const back = isRefund ? refundOf(given.refund, worth.minus(stillOpen(merchant, order))) : worth
   const shares = isRefund
     ? shared(
         back,
@@ -329,6 +318,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   earnAnew(context, main, time)
   order.state = OrderState.WITH_AFTER_SALE
   swapGoods(context, main)
+  closeCollections(merchant, order)
   if (!isRefund) expectBack(context, main, given)
 
   const name = kindName({ afterSalesType: kind })
@@ -350,12 +340,6 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   )
   return main
 }
-/** The differences of exchanges that the customer hasn't paid yet, and that so can't be refunded. */
-const openOf = ({ cases }: Order) =>
-  cases.reduce((sum, { change, collection }) => {
-    const open = collection ? Big(change).minus(paidOf(collection)) : Big(0)
-    return open.gt(0) ? sum.plus(open) : sum
-  }, Big(0))
 function refundOf(amount: number | string | undefined, worth: Big) {
   if (!(Number(amount) > 0) || !Big(amount!).round(2).eq(amount!)) refuse('退款金额有误')
   return Big(amount!).gt(worth) ? refuse('退款金额不可大于订单实收金额') : Big(amount!)
@@ -398,7 +382,7 @@ function refundAnew(context: Context, one: AfterSale, owed: Big, account: string
   try {
     const finals = finalPricesOf(order)
     const worth = lines.reduce((sum, { line }) => sum.plus(finals.get(line)!), Big(0))
-    const amount = refundOf(owed.plus(one.lowered).plus(one.unpaidDeposit).toFixed(), worth.minus(openOf(order)))
+    const amount = refundOf(owed.toFixed(), worth.minus(stillOpen(context.merchant, order)))
     const shares = shared(
       amount,
       lines.map(({ line }) => ({ line, weight: finals.get(line)! })),
@@ -417,11 +401,11 @@ function changeMoney(
   one: AfterSale,
   { afterSalesAmount, customerAccount, receivablesInfo }: Changes,
 ) {
-  const owed = afterSalesAmount === undefined ? owedOf(one) : Big(0).minus(afterSalesAmount)
-  if (one.kind === AfterSaleKind.REFUND && !owed.eq(owedOf(one)))
+  const owed = afterSalesAmount === undefined ? Big(one.owed) : Big(0).minus(afterSalesAmount)
+  if (one.kind === AfterSaleKind.REFUND && !owed.eq(one.owed))
     refundAnew(context, one, owed, customerAccount ?? one.payment?.account ?? '')
   else if (one.payment && customerAccount !== undefined) one.payment.account = customerAccount
-  if (one.collection && receivablesInfo)
+  if (one.collection && receivablesInfo && differenceOf(one).gt(0))
     one.collection = collectAnew(
       context,
       receivablesInfo,

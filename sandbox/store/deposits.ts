@@ -23,6 +23,8 @@ import {
   voidOpenCodes,
   worthOf,
 } from './money.ts'
+import type { OpenMoney } from './open-money.ts'
+import { type Order, isKept } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 
@@ -39,6 +41,8 @@ export interface DepositLine {
   /** The sale that the item belongs to, also if that was cancelled. */
   saleId?: string
   cancelled?: boolean
+  /** The part of its deposit that nobody pays any more, because it was cancelled or came back. */
+  waived?: string
 }
 interface Wish {
   product: WantedGood
@@ -76,17 +80,27 @@ export interface Deposit {
 }
 
 export const isWaiting = ({ saleId, cancelled }: DepositLine) => !saleId && !cancelled
+/** Cancelled is only what has no goods left: of a reservation for two bags one may be sold, and the other one cancelled. */
 export function stateOf({ kind, lines, cancelTime }: Deposit) {
-  if (cancelTime) return 4
-  if (kind === 'matched') return lines.length ? (lines.some(isWaiting) ? 2 : 3) : 1
-  return lines.some(isWaiting) ? (lines.every(isWaiting) ? 1 : 2) : 3
+  if (!lines.length) return cancelTime ? 4 : 1
+  if (lines.every(({ cancelled }) => cancelled)) return 4
+  if (!lines.some(isWaiting)) return 3
+  return kind === 'booked' && lines.every(isWaiting) ? 1 : 2
 }
 const total = (lines: DepositLine[], key: 'depositPrice' | 'estimatePrice' = 'depositPrice') => worthOf(lines, key)
 export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) =>
   wish ? Big(wish.deposit) : total(lines)
 export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
+const dueFor = (lines: DepositLine[]) => lines.reduce((sum, { waived = 0 }) => sum.minus(waived), total(lines))
+/** The deposit that has to be collected: nothing more once the order is cancelled. */
+export const depositDue = (deposit: Deposit) =>
+  stateOf(deposit) === 4
+    ? paidOf(deposit.collection)
+    : deposit.lines.length
+      ? dueFor(deposit.lines)
+      : depositsSum(deposit)
 export const depositReceipt = (deposit: Deposit) =>
-  receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositsSum(deposit).toFixed())
+  receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositDue(deposit).toFixed())
 
 /**
  * The differences between reservations and sourcing orders: causes in the wallet, codes in the goods' history, and
@@ -377,7 +391,7 @@ export function billable(asker: Asker, id?: string) {
   if (!id) return undefined
   const deposit = asker.merchant.deposits.find((one) => one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(deposit))
-  return deposit.lines.some(isWaiting) ? deposit : refuse(deposit.cancelTime ? '该订单已取消' : '该订单已开单')
+  return deposit.lines.some(isWaiting) ? deposit : refuse(stateOf(deposit) === 4 ? '该订单已取消' : '该订单已开单')
 }
 /** Moves the sold pieces to the sale. The others stay reserved in a line of their own. */
 export function bill(deposit: Deposit, sold: { good: Good; count: number }[], saleId: string) {
@@ -390,39 +404,84 @@ export function bill(deposit: Deposit, sold: { good: Good; count: number }[], sa
   }
 }
 
+/** Lets the customer off a part of what he hasn't paid for these lines. */
+function waive(lines: DepositLine[], amount: Big) {
+  let left = amount
+  for (const line of lines) {
+    const part = atMost(left, dueFor([line]))
+    line.waived = part.plus(line.waived ?? 0).toFixed()
+    left = left.minus(part)
+  }
+}
+/** Whether somebody still counts on the deposit of a line: it waits, or the customer has its goods. */
+const isCountedOn =
+  ({ orders }: Merchant) =>
+  ({ saleId, cancelled }: DepositLine) =>
+    !cancelled && (!saleId || isKept(orders.find(({ id }) => id === saleId)!))
+/** Whether all goods of a reservation or sourcing order are cancelled or have come back. */
+export const isOver = (merchant: Merchant, deposit: Deposit) =>
+  stateOf(deposit) === 4 || (deposit.lines.length > 0 && !deposit.lines.some(isCountedOn(merchant)))
+
 /**
  * Calculates how much of the deposit is paid back when these lines are cancelled: what was paid, less the deposits that
  * other sales count on. With the last line all that is left is paid back.
  */
-function takeBack(deposit: Deposit, lines: DepositLine[]) {
+function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
   const others = deposit.lines.filter((line) => !line.cancelled && !lines.includes(line))
   const left = paidOf(collection)
     .minus(returned)
-    .minus(total(others.filter(({ saleId }) => saleId)))
-  const back = atMost(left, others.length ? total(lines) : left)
+    .minus(dueFor(others.filter(({ saleId }) => saleId)))
+  const back = atMost(left, others.some(isCountedOn(merchant)) ? dueFor(lines) : left)
   deposit.returned = back.plus(returned).toFixed()
+  waive(lines, dueFor(lines).minus(back))
   for (const line of lines) line.cancelled = true
   return {
     back,
     /** The part that the wallet has paid. */ ofWallet: atMost(back, Big(collection.walletAmount).minus(returned)),
   }
 }
+
+const depositFor = ({ deposits }: Merchant, saleId: string) =>
+  deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
 /** The part of a sale's deposit that the customer hasn't paid. What he has paid counts for earlier sales first. */
-export function missingDeposit({ deposits }: Merchant, saleId: string) {
-  const deposit = deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
+export function missingDeposit(merchant: Merchant, saleId: string) {
+  const deposit = depositFor(merchant, saleId)
   if (!deposit) return Big(0)
   const billed = deposit.lines.filter((line) => line.saleId && !line.cancelled)
-  const own = billed.filter((line) => line.saleId === saleId)
-  const earlier = billed.filter((line) => Number(line.saleId) < Number(saleId))
-  const left = paidOf(deposit.collection).minus(deposit.returned).minus(total(earlier))
-  return total(own).minus(atMost(left, total(own)))
+  const own = dueFor(billed.filter((line) => line.saleId === saleId))
+  const earlier = dueFor(billed.filter((line) => Number(line.saleId) < Number(saleId)))
+  return own.minus(atMost(paidOf(deposit.collection).minus(deposit.returned).minus(earlier), own))
+}
+/** What is open of the deposit for a sale: also what was paid too much, unless others count on the same deposit. */
+export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): OpenMoney | undefined {
+  const deposit = depositFor(merchant, id)
+  if (!deposit) return
+  const { collection, returned } = deposit
+  const billed = deposit.lines.filter((line) => !line.cancelled)
+  const own = billed.filter(({ saleId }) => saleId === id)
+  const isLast = !billed.some((line) => !own.includes(line) && isCountedOn(merchant)(line))
+  return {
+    open: isLast ? dueFor(billed).minus(paidOf(collection)).plus(returned) : missingDeposit(merchant, id),
+    collection,
+    waive(amount) {
+      if (amount.gt(0)) waive(own, amount)
+      else deposit.returned = Big(returned).minus(amount).toFixed()
+    },
+  }
 }
 /** Returns the deposit for the goods of a cancelled sale. */
-export function unbill({ deposits }: Merchant, saleId: string) {
-  const isBilled = (line: DepositLine) => line.saleId === saleId
-  const deposit = deposits.find(({ lines }) => lines.some(isBilled))
-  return deposit ? takeBack(deposit, deposit.lines.filter(isBilled)) : { back: Big(0), ofWallet: Big(0) }
+export function unbill(merchant: Merchant, saleId: string) {
+  const deposit = depositFor(merchant, saleId)
+  if (!deposit) return { back: Big(0), ofWallet: Big(0) }
+  const taken = takeBack(
+    merchant,
+    deposit,
+    deposit.lines.filter((line) => line.saleId === saleId),
+  )
+  if (isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
+  if (stateOf(deposit) === 4) deposit.cancelTime = stamp()
+  return taken
 }
 
 /** Cancels what isn't sold yet. What the wallet has paid goes back into it; the user decides about the rest. */
@@ -442,7 +501,7 @@ export function cancelDeposit(
   for (const line of waiting) letGo(deposit, line)
   const { customerId, collection } = deposit
   voidOpenCodes(collection)
-  const { back, ofWallet } = takeBack(deposit, waiting)
+  const { back, ofWallet } = takeBack(context.merchant, deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
   changeWallet(context, {
     customerId,

@@ -45,6 +45,8 @@ export interface Order {
   /** The returns, exchanges and refunds. */
   cases: AfterSale[]
   collection: Collection
+  /** What the customer needn't pay any more, because goods have come back. */
+  waived: string
   refund?: Refund
   bookedOrderId?: string
   depositMatchId?: string
@@ -63,17 +65,19 @@ export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'poin
   ]
   return { origin, deal, deposit, real: deal.minus(deposit).minus(pointDeductAmount) }
 }
-const ofCases = ({ cases }: Pick<Order, 'cases'>, of: (one: AfterSale) => string) =>
-  cases.reduce((sum, one) => sum.plus(of(one)), Big(0))
 /** The change of the order's price by returns, exchanges and refunds. */
-export const changeOf = (order: Pick<Order, 'cases'>) => ofCases(order, ({ change }) => change)
+export const changeOf = ({ cases }: Pick<Order, 'cases'>) => cases.reduce((sum, { change }) => sum.plus(change), Big(0))
 /** The amount that the customer pays besides the deposit, after all returns, exchanges and refunds. */
 export function costOf(order: Order) {
   const cost = sumsOf(order).real.plus(changeOf(order))
   return cost.lt(0) ? Big(0) : cost
 }
 /** The amount that has to be collected for the order itself. Returns lower it as long as it isn't paid. */
-export const dueOf = (order: Order) => sumsOf(order).real.minus(ofCases(order, ({ lowered }) => lowered))
+export const dueOf = (order: Order) => sumsOf(order).real.minus(order.waived)
+/** The order's goods with those that were given out in exchange for them. */
+export const allLines = (order: Order) => [...order.lines, ...givenOut(order)]
+/** Whether the customer still has something of the order. */
+export const isKept = (order: Order) => !isCancelled(order) && allLines(order).some(isStillSold)
 
 export const visibleOrders = (asker: Asker) => asker.merchant.orders.filter(seesDocument(asker))
 export function findOrder(asker: Asker, id: string) {
@@ -92,9 +96,8 @@ export const isCancelled = ({ state }: Pick<Order, 'state'>) => state === OrderS
 /** The statuses by which orders are filtered (`OrderStatus`). An order can have several. */
 export function statesOf(order: Order) {
   if (isCancelled(order)) return [6]
-  const { lines } = order
-  const some = (wanted: number) => lines.some(({ sellStatus }) => sellStatus === wanted)
-  if (lines.every(({ sellStatus }) => sellStatus === SellStatus.RETURNED)) return [5]
+  if (!isKept(order)) return [5]
+  const some = (wanted: number) => allLines(order).some(({ sellStatus }) => sellStatus === wanted)
   const after = [
     some(SellStatus.EXCHANGED) && 2,
     some(SellStatus.RETURNED) && 3,
@@ -135,7 +138,7 @@ export function finalPricesOf(order: Order) {
       .flatMap(({ lines }) => lines.filter((one) => one.line === line))
       .reduce((sum, { amount }) => sum.plus(amount), Big(0))
   return new Map(
-    [...order.lines, ...givenOut(order)].map((line) => [
+    allLines(order).map((line) => [
       line,
       Big(line.dealPrice)
         .times(line.count)

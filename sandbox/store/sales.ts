@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
-import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
+import { OrderState, SellStatus } from '@/models/order/states'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
@@ -21,7 +21,8 @@ import {
   pointsOf,
   voidOpenCodes,
 } from './money.ts'
-import { type Order, type OrderLine, isCancelled, sumsOf } from './orders.ts'
+import { checkWalletPart } from './open-money.ts'
+import { type Order, type OrderLine, dueOf, isCancelled, isKept, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { findGood } from './rights.ts'
@@ -150,6 +151,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     memo: given.memo ?? '',
     bookedOrderId: given.bookedOrderId,
     depositMatchId: given.depositMatchId,
+    waived: '0',
     log: [],
     cases: [],
     parcel: addParcel(context, { side: 1, business: SALE, document, customerId: customer.customerId, time, lines }),
@@ -244,6 +246,7 @@ function earnAnew(context: Context, { id, showCode, ...order }: Order, customerI
 /** Changes the prices, people and collection of a sale. Its goods stay. */
 export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (isCancelled(order)) refuse('该订单已取消')
+  if (!isKept(order)) refuse('该订单商品已全部退回，不可编辑')
   const lines = order.lines.map((line) => {
     const sent = given.products.find(({ id }) => id === line.good.id)
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
@@ -251,9 +254,9 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   const isRepriced = lines.some(({ dealPrice }, at) => !Big(dealPrice).eq(order.lines[at]!.dealPrice))
   if (order.cases.length && (given.customerId !== order.customerId || isRepriced))
     refuse('该订单已有售后，客户和成交价不可修改')
-  // The form doesn't send returned goods.
-  const sums = sumsOf({ lines: lines.filter(isStillSold), pointDeductAmount: order.pointDeductAmount })
-  if (!sums.real.eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
+  const { real } = sumsOf({ lines, pointDeductAmount: order.pointDeductAmount })
+  if (!(order.cases.length ? dueOf(order) : real).eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
+  checkWalletPart(order, given.receivablesInfo)
   if (given.customerId !== order.customerId) {
     activeCustomer(context, given.customerId)
     if (order.usePoint) refuse('积分抵现订单不可更换客户')
@@ -266,11 +269,8 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     order.collection,
     order.customerId,
   )
-  if (
-    given.customerId !== order.customerId ||
-    !sums.real.eq(sumsOf({ ...order, lines: order.lines.filter(isStillSold) }).real)
-  )
-    order.getPoint = earnAnew(context, order, given.customerId, sums.real)
+  if (given.customerId !== order.customerId || !real.eq(sumsOf(order).real))
+    order.getPoint = earnAnew(context, order, given.customerId, real)
   for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // changed in place, because returns and settlements refer to the lines
   Object.assign(order, {
     customerId: given.customerId,

@@ -4,6 +4,7 @@ import {
   type AfterSales,
   exchangeSums,
   linesOfOrder,
+  openMoney,
   outgoingOf,
   owedAmount,
   returnTotal,
@@ -50,6 +51,37 @@ const order = {
 } as SaleOrder
 const form: AfterSaleForm = { sponsor: { id: '9', name: '周敏' }, sponsorTime: '2026-12-24', memo: '', isDeposit: 1 }
 const receipt = { shipmentStatus: 2, shipment: { mode: 1, imgUrl: '' } }
+
+const collected = (receivable: number, amount: number) => ({
+  receivable,
+  accounts: [{ amount, colType: 1 as const, settlementStatus: 2 }],
+})
+const exchange = (afterSalesAmount: number, amount: number) => ({
+  afterSalesAmount,
+  afterSalesShowAmount: afterSalesAmount,
+  receiptInfo: collected(Math.abs(afterSalesAmount), amount),
+})
+const bags = (id: string | undefined, count: number) => ({
+  id,
+  products: [{ productInfo: {}, depositPrice: 500, count }],
+})
+test.each([
+  ['nothing, once all has come', collected(3000, 3000), [], undefined, '0'],
+  ['what is missing', collected(3000, 2900), [], undefined, '100'],
+  ['what was paid too much', collected(3000, 3100), [], undefined, '-100'],
+  ['the difference of an exchange', collected(3000, 3000), [exchange(200, 50)], undefined, '150'],
+  ['nothing of an exchange for which the shop pays', collected(3000, 3000), [exchange(-200, 0)], undefined, '0'],
+  ['the deposit', collected(3000, 3000), [], { receivablesInfo: collected(500, 200), details: [bags('7', 1)] }, '300'],
+  [
+    'no deposit of a bag that still waits',
+    collected(3000, 3000),
+    [],
+    { receivablesInfo: collected(1000, 500), details: [bags(undefined, 1), bags('7', 1)] },
+    '0',
+  ],
+])('open is %s', (_, receivablesInfo, exchanges, deposit, open) =>
+  expect(openMoney({ receivablesInfo, depositAmount: 500 }, exchanges, deposit)).toBe(open),
+)
 
 test('what is hidden both times is not taken for nothing', () => {
   const lines = linesOfOrder({

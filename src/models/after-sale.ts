@@ -1,4 +1,4 @@
-import { type GivenCollection, type ReceivablesInfo, stillDue } from './collection'
+import { type GivenCollection, type ReceivablesInfo, openIn } from './collection'
 import { type GoodLine, goodOfDocument } from './good/good-line'
 import { ReceiptType } from './finance'
 import type { Price } from './good/record'
@@ -10,7 +10,7 @@ import type { OrderCustomer, OrderPriceLine, OrderProduct, SaleOrder } from './o
 import { SellStatus, isStillSold } from './order/states'
 import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { type SourceItem, getDicName } from './source-item'
-import { add, compare, subtract } from '@/utils/money'
+import { add, compare, multiply, subtract } from '@/utils/money'
 import type { PagePath } from '@/shell'
 import type { Named } from './named'
 
@@ -233,13 +233,40 @@ export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
 const chosenLines = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
 export const returnTotal = (lines: readonly AfterSaleGoodLine[]) =>
   add(...chosenLines(lines).map(({ amount }) => amount))
-/** What the customer gets back of a total: what he hasn't paid yet is taken off first. */
-export function paidBack(
-  total: string,
-  { receiptStatus, receivablesInfo }: Pick<SaleOrder, 'receiptStatus' | 'receivablesInfo'>,
-) {
-  if (receiptStatus === ReceiptType.Get) return total
-  const back = subtract(total, stillDue(receivablesInfo))
+/** A reservation or a sourcing order, whose deposit a sale counts on. */
+interface LeftDeposit {
+  receivablesInfo?: GivenCollection
+  details?: { id?: string; products: { productInfo: object; depositPrice?: Price; count?: number }[] }[]
+}
+/** The part of a sale's deposit that hasn't come: of what is missing, goods that still wait for their sale come first. */
+function missingDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
+  const waiting = details.find(({ id }) => !id)?.products ?? []
+  const ofWaiting = add(...waiting.map(({ depositPrice, count }) => multiply(depositPrice, count)))
+  const missing = subtract(openIn(receivablesInfo), ofWaiting)
+  if (compare(missing, 0) <= 0) return '0'
+  return compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
+}
+/**
+ * What a customer still has to pay for an order, the exchanges of its goods and the deposit that he has left for it; below
+ * 0 he has paid too much.
+ */
+export const openMoney = (
+  { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
+  exchanges: Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | 'receiptInfo'>[] = [],
+  deposit?: LeftDeposit,
+) =>
+  add(
+    openIn(receivablesInfo),
+    ...exchanges
+      .filter(
+        ({ afterSalesShowAmount, afterSalesAmount }) => compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0,
+      )
+      .map(({ receiptInfo }) => openIn(receiptInfo)),
+    deposit && missingDeposit(deposit, depositAmount),
+  )
+/** What the customer gets back of a total: what is still `open` is taken off first. */
+export function paidBack(total: string, open: string) {
+  const back = subtract(total, open)
   return compare(back, 0) > 0 ? back : '0'
 }
 /** The message if the total is unknown, so that it can't be sent. */

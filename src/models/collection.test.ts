@@ -9,7 +9,7 @@ import {
   mergeCollection,
   newLine,
   receiptStatusOf,
-  stillDue,
+  openIn,
   toGroups,
 } from './collection'
 
@@ -36,14 +36,12 @@ test.each([
   [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', 1, '100'],
   [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5, '40'],
   [[line('60', { settlementStatus: 2 })], 40, '100', 2, '0'],
+  [[line('99', { settlementStatus: 2 })], 40, '100', 2, '-39'],
   [[line('60', { colSetAccId: 7 }), line('40', { colType: 2, settlementStatus: 5 })], 0, '100', 5, '40'],
-])(
-  'of what came in, %j and %i from the wallet, for %s: state %i, %s still due',
-  (accounts, wallet, due, status, left) => {
-    expect(receiptStatusOf(accounts, wallet, due)).toBe(status)
-    expect(stillDue({ receivable: due, accounts, walletAmount: wallet })).toBe(left)
-  },
-)
+])('of what came in, %j and %i from the wallet, for %s: state %i, %s open', (accounts, wallet, due, status, left) => {
+  expect(receiptStatusOf(accounts, wallet, due)).toBe(status)
+  expect(openIn({ receivable: due, accounts, walletAmount: wallet })).toBe(left)
+})
 
 const code = line('60', { colType: 2, colSetAccId: 1, settlementStatus: 1 })
 const saved = { ...emptyCollection(), accounts: [code], receivable: 100 }

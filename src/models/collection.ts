@@ -217,11 +217,9 @@ const cameIn = (accounts: readonly Partial<CollectionLine>[], wallet: string | n
   )
 /** What the customer has really paid. */
 export const paidOf = ({ accounts = [], walletAmount }: GivenCollection = {}) => cameIn(accounts, walletAmount)
-/** What he still has to pay. */
-export function stillDue(collection: GivenCollection = {}) {
-  const left = subtract(collection.receivable, paidOf(collection))
-  return compare(left, 0) > 0 ? left : '0'
-}
+/** What he still has to pay of it; below 0 he has paid too much. Without an amount due nothing is open. */
+export const openIn = (collection: GivenCollection = {}) =>
+  collection.receivable === undefined ? '0' : subtract(collection.receivable, paidOf(collection))
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],

@@ -89,7 +89,7 @@ const recordOfSupply = (context: Context, good: Good): ConsignRecord => ({
 function consumptionStats(context: Context, customer: Customer): ConsumeStat[] {
   const orders = visibleOrdersOf(context, customer).filter(isActiveOrder)
   const { revenue } = salesFigures(itemsOf(context.merchant, orders))
-  const deposits = depositsOf(context, customer).filter(({ cancelTime }) => !cancelTime)
+  const deposits = depositsOf(context, customer).filter((deposit) => stateOf(deposit) !== 4)
   const ofKind = (kind: Deposit['kind']) => deposits.filter((order) => order.kind === kind)
   return [
     ...(

@@ -32,6 +32,8 @@ interface SaleForm {
   lines: SellFormLine[]
   points: SellPointDeduction
   collection: ReceivablesInfo
+  /** The amount due, if the goods don't tell it. */
+  due?: string
 }
 
 /** A line of a collection as orders send it; changes of a collection send the whole line. */
@@ -64,9 +66,11 @@ export function toSalePayload({
   subSellerIds,
   mainSeller,
   fenOrderNo = '',
+  due,
   ...form
 }: SaleForm) {
-  const { originalAmount, dealAmount, depositAmount, realAmount } = amountsOf(lines, points.pointDeductAmount, 'sent')
+  const sums = amountsOf(lines, points.pointDeductAmount, 'sent')
+  const { originalAmount, dealAmount, depositAmount, realAmount } = { ...sums, ...(due && { realAmount: due }) }
   return {
     ...form,
     customerId: customerId?.id,

@@ -16,7 +16,7 @@ import {
   linesOfOrder,
   outgoingOf,
 } from '@/models/after-sale'
-import { emptyCollection, stillDue, toCollection, withWallet } from '@/models/collection'
+import { emptyCollection, toCollection, withWallet } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
@@ -25,7 +25,6 @@ import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { refresh } from '@/services/changes'
-import { orderService } from '@/services/order'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
 import { today } from '@/utils/day'
 import { showTipConfirm } from '@/utils/dialogs'
@@ -33,6 +32,7 @@ import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
 import { createCase, isKnownTo } from './create-case'
+import { type OrderWithMoney, loadOrderWithMoney } from './order-with-money'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -40,10 +40,16 @@ export interface CaseEditProps {
   orderId?: string
 }
 
-/** The row with what the customer still had to pay and therefore doesn't get back, if there is anything. */
+/** The row with what the customer still had to pay and therefore doesn't get back, or with what he had paid too much. */
 export function deductedRow(total: string, owed: string, yuan: (amount: string) => string): AmountRow[] {
   const unpaid = subtract(total, owed)
-  return compare(unpaid, 0) > 0 ? [{ label: '抵扣未收款（元）', text: yuan(unpaid) }] : []
+  const direction = compare(unpaid, 0)
+  if (!direction) return []
+  return [
+    direction > 0
+      ? { label: '抵扣未收款（元）', text: yuan(unpaid) }
+      : { label: '退还多收款（元）', text: yuan(unpaid.replace('-', '')) },
+  ]
 }
 
 /** What is paid back or collected, and what an exchange gives out. */
@@ -81,7 +87,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     memo: '',
   })
 
-  const order = useRecord(id ? undefined : () => orderService.getOrderDetail({ id: orderId }), {
+  const order = useRecord(id ? undefined : () => loadOrderWithMoney(orderId), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
@@ -131,10 +137,10 @@ interface Saving {
   toChanged: (id: string, form: AfterSaleForm) => ChangedAfterSale
 }
 /** Whose money a new case moves, and what its amounts are made of. */
-const moneyIn = (order: SaleOrder) => ({
+const moneyIn = (order: OrderWithMoney) => ({
   customerId: order.customer.id,
   goods: linesOfOrder(order).map(({ id, amount, shown }) => ({ id, amount, shown })),
-  due: stillDue(order.receivablesInfo),
+  open: order.open,
   receiptStatus: order.receiptStatus,
 })
 /**
@@ -142,7 +148,7 @@ const moneyIn = (order: SaleOrder) => ({
  * customer, the form shows that, and the user has to see it first.
  */
 async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'order'>, sent: NewAfterSale) {
-  const { code, data } = await orderService.getOrderDetail({ id: sent.orderId })
+  const { code, data } = await loadOrderWithMoney(sent.orderId)
   if (code !== 200 || !data) return false
   const isKnown = isKnownTo(data, sent)
   // The order may have changed by this very case, whose answer got lost: then `createCase` asks.

@@ -70,6 +70,7 @@ beforeEach(() => {
   Object.assign(useUserStore().userInfo, { userId: 'anna', userName: '安娜' })
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order()))
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '招商银行 1' }]))
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({})))
   vi.spyOn(afterSaleService, 'addAfterSale').mockResolvedValue(ok(null))
   vi.spyOn(afterSaleService, 'updateAfterSale').mockResolvedValue(ok(null))
 })
@@ -191,15 +192,20 @@ test.each([
   expect(!!row('存入客户钱包')).toBe(asks)
 })
 
+const partOfDeposit = { receivable: 200, accounts: [{ amount: 50, colType: 1, settlementStatus: 2 }] }
 test.each([
-  ['a paid deposit', 1, 2, false],
-  ['a partly paid deposit', 1, 5, true],
-  ['no deposit', 2, 1, false],
-])('who sold on %s is told what is missing before he promises money', async (_, isBooked, isPayDeposit, told) => {
-  const products = [{ ...sold('1', 600), isBooked, depositPrice: 200, isPayDeposit }]
-  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products, isBookedOrder: isBooked })))
+  ['a paid deposit', 1, 2, {}, '¥ 600'],
+  ['a partly paid deposit', 1, 5, ok({ receivablesInfo: partOfDeposit, details: [] }), '¥ 450'],
+  ['a partly paid deposit that he may not see', 1, 5, { code: 100401, data: null }, '定金未收齐'],
+  ['no deposit', 2, 1, {}, '¥ 600'],
+])('who sold on %s is told before he promises money', async (_, isBooked, isPayDeposit, deposit, told) => {
+  const products = [{ ...sold('1', 600), finalAmount: 600, isBooked, depositPrice: 200, isPayDeposit }]
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(deposit as never)
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+    ok(order({ products, isBookedOrder: isBooked, bookedOrder: { id: 'b1' }, depositAmount: 200 })),
+  )
   await open(Return, 'orderId=o1')
-  expect(document.body.textContent!.includes('定金未收齐')).toBe(told)
+  expect(document.body.textContent).toContain(told)
 })
 
 test('a return that still has to be paid can go to another account', async () => {

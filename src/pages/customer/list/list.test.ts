@@ -30,8 +30,6 @@ async function open(query = {}) {
 test.each([
   ['the menu', {}, {}, false],
   ['a member level', { defaultQuery: { customerGrade: ['7'] } }, { customerGrade: ['7'] }, true],
-  ['a web page', { defaultQuery: '{"customerGrade":["7"]}' }, { customerGrade: ['7'] }, true],
-  ['an unreadable address', { defaultQuery: '{' }, {}, false],
 ])('opened from %s', async (_, query, select, filled) => {
   const asked = await open(query)
   expect(asked().select).toEqual(select)

@@ -59,6 +59,11 @@ export function useSaleForm(opened: SaleEditProps) {
   })
 
   const settled = computed(() => !!order.value && isSettled(order.value))
+  /** After a return or an exchange the goods alone don't tell what is due: the order says it. */
+  const amounts = computed(() => {
+    const due = order.value && hasAfterSale(order.value) ? order.value.receivablesInfo?.receivable : undefined
+    return due === undefined ? deduction.amounts.value : { ...deduction.amounts.value, realAmount: String(due) }
+  })
   /** Points pay a part of the edited order. That part was calculated from the prices, so these can't be changed. */
   const fixedByPoints = computed(() => !!order.value && !settled.value && !!values.points.pointDeductAmount)
 
@@ -71,6 +76,7 @@ export function useSaleForm(opened: SaleEditProps) {
     channels,
     shops,
     deduction,
+    amounts,
     goods,
     bookedOrderId,
     depositMatchId,

@@ -2,13 +2,15 @@ import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { amountsOf, cleanPrice } from '@/models/order/lines'
+import { cleanPrice } from '@/models/order/lines'
 import { toSalePayload } from '@/models/order/payload'
+import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext } from '@/models/order/sources'
-import { isShipped } from '@/models/order/states'
+import { hasAfterSale, isShipped } from '@/models/order/states'
 import { NO_RIGHT, isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
+import { showTipConfirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
@@ -21,7 +23,7 @@ export function useSubmit(form: SaleForm) {
   const { values, editing, order, hasDeposit, channels, shops, deduction } = form
   const { acceptLoaded, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
-    () => deduction.amounts.value.realAmount,
+    () => form.amounts.value.realAmount,
   )
   watch(order, acceptLoaded)
 
@@ -54,8 +56,9 @@ export function useSubmit(form: SaleForm) {
   return { collect, check, busy, save }
 }
 
-const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen, channels }: SaleForm) =>
+const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen, channels, amounts }: SaleForm) =>
   toSalePayload({
+    due: order.value && hasAfterSale(order.value) ? amounts.value.realAmount : undefined,
     id: order.value?.id,
     bookedOrderId: bookedOrderId.value,
     depositMatchId: depositMatchId.value,
@@ -100,8 +103,18 @@ const removeFromFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
     element: `remove_${orderNo}_${randomkey}`,
   })
 
-function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
-  const { values } = form
+function useEditedSale(form: SaleForm, confirmDifference: () => Promise<boolean>) {
+  const { values, order, amounts } = form
+  let known: SaleOrder | undefined
+  watch(order, (now) => (known ??= now), { immediate: true })
+  /** False if goods have come back or were exchanged while the form was open: the user has to see that first. */
+  async function check() {
+    const [before, now] = [known, order.value]
+    known = now
+    if (!now || !hasAfterSale(now) || before?.afterSales?.length === now.afterSales?.length) return confirmDifference()
+    await showTipConfirm(`该订单刚有售后，商品已更新，应收金额现为¥${amounts.value.realAmount}，请核对后再保存`)
+    return false
+  }
   /** The order's new row in the list. */
   function editedRow() {
     const { id = '', products } = payloadOf(form)
@@ -110,7 +123,7 @@ function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
       products,
       mainSeller: values.mainSeller,
       subSellersCount: values.subSellers.length,
-      realAmount: amountsOf(values.lines, values.points.pointDeductAmount, 'sent').realAmount,
+      realAmount: payloadOf(form).receivables,
     }
   }
   return form.useSaving({ check, edit: (merged) => orderService.updateOrder(merged(payloadOf(form)), editedRow) })

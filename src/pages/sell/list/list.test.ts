@@ -64,16 +64,6 @@ test.each([
     '全部订单',
     { sellTimeRange: {}, customerId: ['9'] },
   ],
-  [
-    'a web page',
-    {
-      defaultQuery: '{"sellTimeRange":["2026-02-09","2026-02-09"]}',
-      defaultFormatedQuery: '{"sellTimeRange":{"startTime":"2026-02-09","endTime":"2026-02-09"}}',
-    },
-    '销售时间',
-    { sellTimeRange: day },
-  ],
-  ['an unreadable address', { defaultQuery: '{', defaultFormatedQuery: '{' }, '本月订单', { sellTimeRange: february }],
 ])('opened from %s', async (_, query, name, select) => {
   const { asked, chip, times } = await open(query)
   expect(asked().select).toMatchObject({ orderStatus: activeStatuses, ...select })

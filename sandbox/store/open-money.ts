@@ -1,0 +1,73 @@
+import Big from 'big.js'
+import type { AfterSale } from './after-sales.ts'
+import { refuse } from './context.ts'
+import { depositOfSale, isOver } from './deposits.ts'
+import type { Merchant } from './merchant.ts'
+import { type Collection, type GivenCollection, paidOf, voidOpenCodes } from './money.ts'
+import { type Order, dueOf, isKept } from './orders.ts'
+
+// What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
+// itself, the differences of its exchanges, and the deposit that was left for it.
+
+/** One of these documents. */
+export interface OpenMoney {
+  /** What the customer still has to pay for it; below 0 he has paid too much. */
+  open: Big
+  collection: Collection
+  /** Lets him off an amount, because goods have come back. One below 0 is given back to him. */
+  waive: (amount: Big) => void
+}
+
+/** The difference that a customer has to pay for an exchange. Goods that come back later lower it, too. */
+export const differenceOf = ({ change, waived }: Pick<AfterSale, 'change' | 'waived'>) => Big(change).minus(waived)
+
+const openOf = (document: { waived: string }, collection: Collection, due: Big): OpenMoney => ({
+  open: due.minus(paidOf(collection)),
+  collection,
+  waive: (amount) => void (document.waived = amount.plus(document.waived).toFixed()),
+})
+function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
+  const exchanges = order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : []))
+  const deposit = depositOfSale(merchant, order)
+  return [openOf(order, order.collection, dueOf(order)), ...exchanges, ...(deposit ? [deposit] : [])]
+}
+
+/** What the customer still has to pay for the sale, whatever he has paid too much elsewhere. */
+export const stillOpen = (merchant: Merchant, order: Order) =>
+  documentsOf(merchant, order).reduce((sum, { open }) => (open.gt(0) ? sum.plus(open) : sum), Big(0))
+
+/**
+ * Settles the worth of goods that come back: what the customer still owes is taken off, and what he has paid too much is
+ * added. Answers the amount that he gets.
+ */
+export function settleReturn(merchant: Merchant, order: Order, worth: Big): Big {
+  let left = worth
+  for (const { open, collection, waive } of documentsOf(merchant, order).sort((one, other) =>
+    one.open.cmp(other.open),
+  )) {
+    const part = open.gt(left) ? left : open
+    if (part.eq(0)) continue
+    waive(part)
+    voidOpenCodes(collection) // they were made for another amount
+    left = left.minus(part)
+  }
+  return left
+}
+
+/** Nobody can pay any more for goods that have all come back. */
+export function closeCollections(merchant: Merchant, order: Order) {
+  if (isKept(order)) return
+  for (const { collection } of [order, ...order.cases]) if (collection) voidOpenCodes(collection)
+  const deposit = merchant.deposits.find(({ lines }) => lines.some(({ saleId }) => saleId === order.id))
+  if (deposit && isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
+}
+
+/** Refuses to give the wallet its part back once more: a refund has already paid it back. */
+export function checkWalletPart(
+  { collection, cases, returned }: { collection: Collection; cases?: Pick<AfterSale, 'payment'>[]; returned?: string },
+  { walletAmount }: GivenCollection = {},
+) {
+  const hasPaidBack = Number(returned) || cases?.some(({ payment }) => payment)
+  if (hasPaidBack && Number(walletAmount ?? 0) < Number(collection.walletAmount))
+    refuse('该订单已有退款，钱包抵扣不可减少')
+}

@@ -1,0 +1,45 @@
+import { AfterSaleKind, openMoney } from '@/models/after-sale'
+import { lacksDeposit } from '@/models/order/lines'
+import { hasDeposit } from '@/models/order/price'
+import type { SaleOrder } from '@/models/order/record'
+import { afterSaleService } from '@/services/after-sale'
+import { orderService } from '@/services/order'
+import { quietly } from '@/utils/request/request'
+import type { ApiResponse } from '@/utils/request/types'
+
+/** An order with what is open between the shop and its customer, over all documents that belong to it. */
+export type OrderWithMoney = SaleOrder & {
+  open: string
+  /** A part of the deposit is missing, but the user may not see how much. */
+  lacksUnknown: boolean
+}
+
+/** The document with the deposit. Who may not see it gets no answer. */
+async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
+  const { data } = await quietly(() =>
+    bookedOrder?.id
+      ? orderService.getReserveDetail({ id: bookedOrder.id })
+      : orderService.getFindGoodDetail({ id: depositMatch?.id ?? '' }),
+  )
+  return data ?? undefined
+}
+
+/** Loads an order with its exchanges and its deposit, of which most orders have none. */
+export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderWithMoney>> {
+  const { data: order, ...answer } = await orderService.getOrderDetail({ id })
+  if (!order) return { ...answer, data: null }
+  const ofKind = ({ afterSalesType }: { afterSalesType: number }) => afterSalesType === AfterSaleKind.EXCHANGE
+  const lacks = hasDeposit(order) && lacksDeposit(order.products)
+  const [deposit, ...exchanges] = await Promise.all([
+    lacks ? loadDeposit(order) : undefined,
+    ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
+  ])
+  const failed = exchanges.find(({ data }) => !data)
+  if (failed) return { ...failed, data: null }
+  const open = openMoney(
+    order,
+    exchanges.map(({ data }) => data!),
+    deposit,
+  )
+  return { ...answer, data: { ...order, open, lacksUnknown: lacks && !deposit } }
+}
