@@ -31,7 +31,7 @@ import {
   underCount,
 } from '../store/counts.ts'
 import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
-import { need, valueOrHidden, visibleGoods } from '../store/rights.ts'
+import { need, seesWarehouse, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
@@ -122,6 +122,7 @@ export const operations: Operations = {
     const stock = goodsOf(merchant).filter(isThere)
     const counted = underCount(merchant)
     const rows = merchant.warehouses
+      .filter(seesWarehouse(context))
       .filter((warehouse) => warehouse.name.includes(keyWords.trim()) && among(shopId, warehouse.shopId))
       .map(({ warehouseId: id, name }): CountableWarehouse => ({
         id,

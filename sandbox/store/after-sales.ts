@@ -10,7 +10,7 @@ import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { missingDeposit } from './deposits.ts'
-import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
+import { checkFree, freePieces, noteHistory, takeBack, takeOut } from './goods.ts'
 import {
   atMost,
   type Collection,
@@ -372,10 +372,7 @@ export function receiveReturn(
   if (!parcel) refuse('该售后单无需收货')
   if (parcel!.done) refuse('该售后单已收货')
   if (shipment) parcel!.shipment = newShipment(context, shipment, time)
-  for (const { good, count } of parcel!.lines) {
-    if (good.productCount === 0) Object.assign(good, { status: 1, offSaleDate: '' })
-    good.productCount += count
-  }
+  for (const line of parcel!.lines) line.good = takeBack(context, line.good, line.count, 1)
   settleParcel(context, parcel!, true, time)
   noteChange(one.log, context, '售后收货', { 快递单号: shipment?.expressNo ?? '' }, time)
 }

@@ -5,7 +5,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteOperation, goodsOf, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, may, need, seesMove } from './rights.ts'
+import { check, may, need, seesMove, seesWarehouse } from './rights.ts'
 
 /**
  * An item in a stock count: `quantity` is the expected number of pieces, `found` the counted one. `outside`: the item
@@ -70,6 +70,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
     (id) => merchant.warehouses.find(({ warehouseId }) => warehouseId === id) ?? refuse('仓库不存在', 0),
   )
   if (!warehouses.length) refuse('请选择盘点仓库', 0)
+  check(warehouses.every(seesWarehouse(context)))
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
   const taken = new Set(lookedFor(merchant))
@@ -103,7 +104,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
 function setFree({ lines, locks }: CountPlan) {
   for (const { good } of lines.filter(({ outside }) => !outside)) {
     if (locks) release(good, 'counting')
-    else delete good.counted
+    else good.counted = undefined
   }
 }
 
