@@ -83,13 +83,6 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   expect(() => moveBack(boss, moved, {})).toThrow('已移回')
 })
 
-it('takes no item in that went back to its provider while it was on its way', () => {
-  const moved = transfer(one!, other!)
-  takeOut(one!)
-  arrive(boss, moved, 3)
-  expect([isArrived(moved), one!.status, other!.status]).toEqual([true, 4, 3])
-})
-
 it('takes what comes by courier in with its parcel, and lets it travel on unless it was sold', () => {
   one!.status = 2
   const parcel = addParcel(boss, {

@@ -82,6 +82,7 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
   ['lent while it is reserved', (good) => hold(good, 'booked'), lend, '已被预订'],
   ['moved while a peer has it', giveAway, move, '已调拨给'],
   ['returned to its provider while a peer has it', giveAway, sendBack, '已调拨给'],
+  ['returned to its provider during a transfer', move, sendBack, '移库在途'],
   ['moved twice', move, move, '已在途'],
 ])('no item is %s', (_, begin, then, message) => {
   begin(bag)

@@ -10,7 +10,7 @@ import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { missingDeposit } from './deposits.ts'
-import { checkFree, freePieces, noteHistory, takeBack, takeOut } from './goods.ts'
+import { checkFree, noteHistory, recordOf, takeBack, takeOut } from './goods.ts'
 import {
   atMost,
   type Collection,
@@ -42,6 +42,7 @@ import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
+import { checkArrival } from './whereabouts.ts'
 
 /**
  * A return, an exchange or a refund of an order. An exchange has two records that refer to each other by `other`: one
@@ -377,11 +378,8 @@ export function receiveReturn(
   noteChange(one.log, context, '售后收货', { 快递单号: shipment?.expressNo ?? '' }, time)
 }
 /** Undoes the arrival of returned goods, unless they were sold or locked since. */
-export function undoReceipt(context: Asker, one: AfterSale) {
-  for (const { good, count } of one.parcel!.lines) {
-    if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
-    if (freePieces(good) < count) refuse(`「${good.name}」已被锁定，不可取消收货`)
-  }
+export function undoReceipt(context: Context, one: AfterSale) {
+  for (const { good, count } of one.parcel!.lines) checkArrival(context, recordOf(good), count)
   for (const { good, count } of one.parcel!.lines) takeOut(good, count)
   settleParcel(context, one.parcel!, false)
   noteChange(one.log, context, '取消收货')

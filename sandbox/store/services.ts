@@ -21,6 +21,7 @@ import {
   giveBack,
   paidOf,
   refundState,
+  voidOpenCodes,
 } from './money.ts'
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
@@ -445,6 +446,8 @@ export function cancelService(
   const { name, cancelled, count } = serviceKinds[order.kind]
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
   if (!reason) refuse('请选择取消原因')
+  const { collection, customerId } = order
+  if (collection && !customerId && paidOf(collection).gt(0)) refuse('该单已有收款，请先编辑并删除收款明细') // no customer has a wallet to pay it back into
   moving(context, isTransfer, order.items, () => warehouseId)()
   for (const { good, before } of order.items) {
     if (!good) continue
@@ -453,7 +456,7 @@ export function cancelService(
     noteOperation(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
   }
   if (payStateOf(order) !== 2) order.payment = undefined
-  const { collection, customerId } = order
+  if (collection) voidOpenCodes(collection)
   if (collection && customerId) {
     changeWallet(context, {
       customerId,

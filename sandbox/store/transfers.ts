@@ -5,7 +5,6 @@ import { type Asker, type Context, refuse } from './context.ts'
 import {
   type Good,
   checkUnheld,
-  freePieces,
   noteHistory,
   noteOperation,
   put,
@@ -17,7 +16,7 @@ import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, findGood, seesGood, seesMove } from './rights.ts'
-import { checkHere, checkMovable, parcelOf, piecesHere, transferOf, waitsForCustomer } from './whereabouts.ts'
+import { checkArrival, checkMovable, parcelOf, piecesHere, transferOf, waitsForCustomer } from './whereabouts.ts'
 
 /** Pieces of the item `itemId`. If not all of its pieces are moved, `good` is a new record for the moved ones. */
 export interface TransferLine {
@@ -156,11 +155,7 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
 }
 export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time = stamp()) {
   if (isArrived(transfer)) refuse('该移库单已到货')
-  for (const line of transfer.lines.filter(({ arrived }) => !arrived)) {
-    // It may have gone back to its provider on the way.
-    if (isOffShelf(line.good)) line.arrived = true
-    else takeIn(context, recordOf(line.good), status, time)
-  }
+  for (const { good, arrived } of transfer.lines) if (!arrived) takeIn(context, recordOf(good), status, time)
 }
 /** Undoes the arrival of a parcel's goods, unless they were sold, locked or moved on since. */
 export function undoArrival(context: Context, parcel: Parcel) {
@@ -169,11 +164,8 @@ export function undoArrival(context: Context, parcel: Parcel) {
     const good = recordOf(known)
     const at = transfers.findIndex(({ lines }) => !!transferred && lines.includes(transferred))
     const hasMovedOn = transfers.slice(at + 1).some(({ lines }) => lines.some((line) => recordOf(line.good) === good))
-    if (good.productCount < count) refuse(`「${good.name}」已售出或移走，不可取消收货`)
-    if (isInTransit(good)) refuse(`「${good.name}」已在途`)
-    if (freePieces(good) < count) refuse(`「${good.name}」已被锁定，不可取消收货`)
+    checkArrival(context, good, count)
     if (hasMovedOn || transfers[at]?.isBack) refuse(`「${good.name}」已移到其他仓库，不可取消收货`)
-    checkHere(context, good, count)
   }
   for (const line of parcel.lines) {
     const { transferred } = line

@@ -1,4 +1,4 @@
-import { isOffShelf } from '@/models/good/states'
+import { isInTransit, isOffShelf } from '@/models/good/states'
 import { isStillSold } from '@/models/order/states'
 import type { Allocation } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
@@ -94,6 +94,23 @@ export function checkMovable(shop: Shop, good: Good, count = good.productCount) 
   if (transferOf(shop.merchant, good)) refuse(`「${good.name}」移库在途`)
   if (good.holds.has('counting')) refuse(`「${good.name}」盘点锁定中`)
   if (count <= good.productCount) checkHere(shop, good, count)
+}
+
+/** Refuses to return pieces to their provider that have to arrive first, or that a peer has. */
+export function checkReturnable(shop: Shop, good: Good, count: number) {
+  const { merchant } = shop
+  if (transferOf(merchant, good)) refuse(`「${good.name}」移库在途，到货后才可退货`)
+  if (parcelOf(merchant, good)) refuse(`「${good.name}」有未收货的物流单，收货后才可退货`)
+  checkHere(shop, good, count)
+}
+
+/** Refuses to undo the arrival of pieces that have gone on since. */
+export function checkArrival(shop: Shop, good: Good, count: number) {
+  const no = (reason: string) => refuse(`「${good.name}」${reason}，不可取消收货`)
+  if (good.productCount < count) no('已售出或移走')
+  if (isInTransit(good)) no('已在途')
+  if (freePieces(good) < count) no('已被锁定')
+  checkHere(shop, good, count)
 }
 
 /** The business that an item belongs to, in words; undefined if there is none. */
