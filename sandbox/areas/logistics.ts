@@ -55,11 +55,19 @@ interface Query extends Paging {
   shortcut?: { logisticsStatus?: number; businessType?: number }
 }
 
-/** Parcels are seen by who sees their order or return, and by who sees one of their goods, because he may send them. */
+/**
+ * Parcels are seen by who sees their order or return, and by who sees one of their goods, because he may send them, or the
+ * place from where it came.
+ */
 function seesParcel(context: Context) {
   const good = seesGood(context)
   const documents = new Set([...visibleOrders(context), ...visibleCases(context)].map(({ parcel }) => parcel))
-  return (parcel: Parcel) => documents.has(parcel) || parcel.lines.some((line) => good(line.good))
+  return (parcel: Parcel) =>
+    documents.has(parcel) ||
+    parcel.lines.some(
+      ({ good: one, transferred }) =>
+        good(one) || (!!transferred && good({ ...one, wareHouseId: transferred.from.id })),
+    )
 }
 function seenParcel(context: Context, id: string) {
   const parcel = findParcel(context, id)
