@@ -5,7 +5,7 @@ import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
 import { fetchBatch, sendBatch } from './store/allocations'
 import type { Context } from './store/context'
-import { beginCount, endCount } from './store/counts'
+import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { type Good, goodsOf, hold } from './store/goods'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
@@ -82,7 +82,6 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
   ['lent while it is reserved', (good) => hold(good, 'booked'), lend, '已被预订'],
   ['moved while a peer has it', giveAway, move, '已调拨给'],
   ['returned to its provider while a peer has it', giveAway, sendBack, '已调拨给'],
-  ['returned to its provider during a transfer', move, sendBack, '移库在途'],
   ['moved twice', move, move, '已在途'],
 ])('no item is %s', (_, begin, then, message) => {
   begin(bag)
@@ -105,6 +104,13 @@ it('is in one transfer only, also after the arrival of its parcel was undone', (
   expect([isArrived(first), transferOf(boss.merchant, bags)]).toEqual([true, undefined])
 })
 
+it('expects nothing any more that went back to its provider on the way', () => {
+  const transfer = move(bag)
+  const parcel = deliver(bag)
+  sendBack(bag)
+  expect([isArrived(transfer), boss.merchant.parcels.includes(parcel)]).toEqual([true, false])
+})
+
 it('keeps a piece here whose sale is cancelled while the others travel', () => {
   const home = bags.wareHouseId
   const order = sale(bags)
@@ -124,6 +130,19 @@ it('ends a loan with the sale to the peer', () => {
   const order = sale(bags)
   cancelSale(boss, order, true)
   expect(() => move(bags)).toThrow('已调拨给')
+})
+
+it('counts pieces once that came back to others during the count', () => {
+  const home = bags.wareHouseId
+  const transfer = move(bags, undefined, 1)
+  arrive(boss, transfer, 3)
+  const plan = beginCount(boss, { warehouseId: [home, place('直播间仓')], lockStatus: 2 })
+  const { quantity } = figuresOf(linesOf(plan))
+  moveBack(boss, transfer, {})
+  expect(figuresOf(linesOf(plan)).quantity).toBe(quantity)
+  saveCounts(boss, plan.id, [{ productId: bags.id, quantity: 3 }])
+  endCount(boss, plan.id)
+  expect(figuresOf(plan.lines)).toMatchObject({ quantity, actualQuantity: 3, missingQuantity: quantity - 3 })
 })
 
 it('counts only warehouses that the user sees', () => {

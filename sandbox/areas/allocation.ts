@@ -171,6 +171,7 @@ export const operations: Operations = {
     const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
     const back = batch.lines.filter(({ returned }) => returned)
+    const left = piecesLeft(batch)
     const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
       mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])),
     )
@@ -179,16 +180,12 @@ export const operations: Operations = {
       list: list.map((line) => ({
         productCode: line.good.id,
         imgUrl: line.good.imgUrlList[0]?.url ?? '',
-        storageStatus: own
-          ? line.good.status
-          : piecesLeft(batch, line)
-            ? GoodStatusCode.ON_SHELF
-            : GoodStatusCode.OFF_SHELF,
+        storageStatus: own ? line.good.status : left.get(line) ? GoodStatusCode.ON_SHELF : GoodStatusCode.OFF_SHELF,
         name: line.good.name,
         status: line.returned ? 4 : 1,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
         price: prices.of(line),
-        count: own ? line.count : piecesLeft(batch, line) || line.count,
+        count: own ? line.count : left.get(line) || line.count,
       })),
       total,
       allTotal: batch.lines.length,

@@ -25,6 +25,7 @@ import {
   findPlan,
   isFound,
   isThere,
+  lineByGood,
   linesOf,
   removeCount,
   surplusOf,
@@ -66,7 +67,7 @@ function plansOf(context: Context, keyWords = '') {
 
 /** Finds an item's line in a plan. An item that the plan lacks gets a line as if it were found outside. */
 function lineOf(plan: CountPlan): (good: Good) => CountLine {
-  const lines = new Map(linesOf(plan).map((line) => [line.good, line]))
+  const lines = lineByGood(linesOf(plan))
   return (good) => lines.get(good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
 }
 function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {

@@ -66,14 +66,21 @@ export const soldOf = ({ receiver }: Allocation, { count, returned, received }: 
   received
     ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
     : 0
-/** The pieces that the receiver can take in: the sender may have sold, reserved or deleted some since. */
-export const piecesLeft = ({ sender }: Allocation, { good, count }: AllocationLine) =>
-  Math.min(
-    count,
-    goodsOf(sender)
-      .filter(({ showCode }) => showCode === good.showCode)
-      .reduce((sum, one) => sum + Math.max(freePieces(one, 'counting'), 0), 0),
+/** The pieces of each item that the receiver can take in: the sender may have sold, reserved or deleted some since. */
+export function piecesLeft({ sender, lines }: Allocation) {
+  const left = new Map<string, number>()
+  for (const good of goodsOf(sender))
+    if (lines.some((line) => line.good.showCode === good.showCode))
+      left.set(good.showCode, (left.get(good.showCode) ?? 0) + Math.max(freePieces(good, 'counting'), 0))
+  return new Map(
+    lines.map((line) => {
+      const { count, good } = line
+      const own = Math.min(count, left.get(good.showCode) ?? 0)
+      left.set(good.showCode, (left.get(good.showCode) ?? 0) - own)
+      return [line, own]
+    }),
   )
+}
 /** The goods of a batch that a merchant has to do with: its receiver may have left some out. */
 export const linesFor = (merchant: Merchant, { receiver, stored, lines }: Allocation) =>
   stored && merchant === receiver ? lines.filter(({ received }) => received) : lines
@@ -148,7 +155,7 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
 }
 export function renewCode(context: Context, batch: Allocation) {
   if (batch.receiver) refuse('该调拨已被提取')
-  for (const line of batch.lines) if (piecesLeft(batch, line)) checkLendable(context, recordOf(line.good), batch)
+  for (const [{ good }, left] of piecesLeft(batch)) if (left) checkLendable(context, recordOf(good), batch)
   Object.assign(batch, { code: newCode(context.world), codeTime: stamp() })
   note(batch, 1, '更新取件码', context.user.userName)
   addRecord(context.merchant, 'renewAllocation', context.user, { 取件码: batch.code })
@@ -218,9 +225,8 @@ const descriptionOf = (good: Good) =>
  * in; he has to say so, because only he knows.
  */
 function comingLines(batch: Allocation, { sold = [] }: StorageSetting) {
-  const coming = batch.lines.flatMap((line) => {
+  const coming = [...piecesLeft(batch)].flatMap(([line, left]) => {
     const { good, count } = line
-    const left = piecesLeft(batch, line)
     if (left) return [{ line, count: left, isBought: false }]
     const { bought } = sold.find(({ id }) => id === good.id) ?? refuse(`「${good.name}」已下架，请返回重新确认`)
     return bought === 1 ? [{ line, count, isBought: true }] : []

@@ -2,16 +2,7 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import {
-  type Good,
-  checkUnheld,
-  noteHistory,
-  noteOperation,
-  put,
-  recordOf,
-  setApart,
-  shelve,
-} from './goods.ts'
+import { type Good, checkUnheld, noteHistory, noteOperation, put, recordOf, setApart, shelve } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'

@@ -5,7 +5,7 @@ import { type Context, refuse } from './context.ts'
 import { type Good, checkUnheld, freePieces, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Order, givenOut, isCancelled } from './orders.ts'
-import { IN_TRANSIT, SALE } from './parcels.ts'
+import { IN_TRANSIT, SALE, dropParcel } from './parcels.ts'
 import type { ServiceKind } from './services.ts'
 
 // Where goods are, and which open documents have them. Whatever moves, lends, returns or deletes goods asks here first,
@@ -96,12 +96,13 @@ export function checkMovable(shop: Shop, good: Good, count = good.productCount) 
   if (count <= good.productCount) checkHere(shop, good, count)
 }
 
-/** Refuses to return pieces to their provider that have to arrive first, or that a peer has. */
-export function checkReturnable(shop: Shop, good: Good, count: number) {
-  const { merchant } = shop
-  if (transferOf(merchant, good)) refuse(`「${good.name}」移库在途，到货后才可退货`)
-  if (parcelOf(merchant, good)) refuse(`「${good.name}」有未收货的物流单，收货后才可退货`)
-  checkHere(shop, good, count)
+/** Takes an item that won't arrive any more out of its transfer and its parcel. */
+export function endTravel(merchant: Merchant, good: Good) {
+  for (const line of transferOf(merchant, good)?.lines ?? []) if (recordOf(line.good) === good) line.arrived = true
+  const parcel = parcelOf(merchant, good)
+  if (!parcel) return
+  parcel.lines = parcel.lines.filter((line) => recordOf(line.good) !== good)
+  if (!parcel.lines.length) dropParcel(merchant, parcel)
 }
 
 /** Refuses to undo the arrival of pieces that have gone on since. */
