@@ -104,6 +104,17 @@ it('is in one transfer only, also after the arrival of its parcel was undone', (
   expect([isArrived(first), transferOf(boss.merchant, bags)]).toEqual([true, undefined])
 })
 
+it('lets no deleted item travel again', () => {
+  bag.status = 2
+  const parcel = deliver(bag)
+  const receive = (status: 1 | 2) =>
+    logistics['/api/Logistics/SaveLogisticsStatus']!({ id: parcel.id, status } as never, boss)
+  receive(1)
+  expect([bag.status, parcel.done]).toEqual([1, true])
+  remove(bag)
+  expect(() => receive(2)).toThrow('已被删除')
+})
+
 it('expects nothing any more that went back to its provider on the way', () => {
   const transfer = move(bag)
   const parcel = deliver(bag)

@@ -108,6 +108,7 @@ export function endTravel(merchant: Merchant, good: Good) {
 /** Refuses to undo the arrival of pieces that have gone on since. */
 export function checkArrival(shop: Shop, good: Good, count: number) {
   const no = (reason: string) => refuse(`「${good.name}」${reason}，不可取消收货`)
+  if (good.deleteTime) no('已被删除')
   if (good.productCount < count) no('已售出或移走')
   if (isInTransit(good)) no('已在途')
   if (freePieces(good) < count) no('已被锁定')

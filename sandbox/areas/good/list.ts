@@ -15,12 +15,12 @@ import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
 import type { Context } from '../../store/context.ts'
 import { changedOn, visibleResult, isOverdue, search, trend } from '../../store/good-search.ts'
-import { type Good, isOnMarketplace, marksOf, countInStock, countStockedIn } from '../../store/goods.ts'
+import { type Good, isOnMarketplace, marksOf, countInStock, countStockedIn, freePieces } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, valueOrHidden, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
-import { lendable } from '../../store/whereabouts.ts'
+import { piecesHere } from '../../store/whereabouts.ts'
 import { figure } from '../../utils/figures.ts'
 import { providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -120,9 +120,12 @@ export const operations: Operations = {
   '/api/Product/GetProductDataList': (query: Query, context) => answerPage(query, context),
   '/api/Product/GetProductDataListByBatch': (query: Query, context) => answerPage(query, context),
   '/api/Product/GetSavePriceProductList': (query: Query, context) => answerPage(query, context),
-  /** The goods that can be lent to a peer, with the merchant's own prices as separate fields. */
+  /**
+   * The goods that a peer could get, with the merchant's own prices as separate fields. Those that still wait for one are
+   * among them: after a lost answer the user looks for these.
+   */
   '/api/Product/GetAllocationProductList': (query: Query, context) => {
-    const { list, ...found } = answerPage(query, context, (good) => lendable(context, good) > 0)
+    const { list, ...found } = answerPage(query, context, (good) => freePieces(good) > 0 && piecesHere(context, good) > 0)
     const kinds = context.merchant.goodForm.prices
     return {
       ...found,
