@@ -29,7 +29,7 @@ async function send(phone: Page) {
   }
   await pageOnTop(phone, setting).getByRole('textbox').fill('月底结款 & 100%')
   await tapAt(phone, setting, '下一步：选择商品')
-  for (const at of [0, 1, 2]) await pageOnTop(phone, goods).locator('.good-row').nth(at).getByRole('checkbox').tap()
+  for (const at of [0, 1, 3]) await pageOnTop(phone, goods).locator('.good-row').nth(at).getByRole('checkbox').tap()
   await tapAt(phone, goods, '确认调拨')
   await showsAt(phone, list, /待提取3商品数.*月底结款&100%/)
   return pageOnTop(phone, list).locator('h2').first().innerText()

@@ -6,6 +6,7 @@ import { Refusal } from './store/context.ts'
 import { tagsAround } from './store/counts.ts'
 import { canBePaid, payByCode } from './store/money.ts'
 import { collectingDocuments, openPayments, payDocument } from './store/payments.ts'
+import { type Good, recordOf } from './store/goods.ts'
 import type { Print, Printer } from './store/printer.ts'
 import type { World } from './store/world.ts'
 
@@ -82,7 +83,9 @@ function documents(merchant: World['merchants'][0]) {
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
   const plain = (value: unknown): unknown => {
     if (value instanceof Set || Array.isArray(value)) return [...value].map(plain)
-    return typeof value !== 'object' || !value ? value : known.has(value) ? (value as { id: string }).id : each(value)
+    if (typeof value !== 'object' || !value) return value
+    const record = recordOf(value as Good)
+    return known.has(record) ? record.id : each(value)
   }
   return Object.fromEntries(documentKinds.map((kind) => [kind, merchant[kind].map(each)]))
 }

@@ -5,6 +5,7 @@ import {
   extractState,
   fetchBatch,
   findBatch,
+  linesFor,
   removeBatch,
   renewCode,
   sendBatch,
@@ -14,10 +15,11 @@ import {
 } from './store/allocations'
 import type { Context } from './store/context'
 import { type Good, goodsOf, hold, takeOut } from './store/goods'
-import { addParcel, lastTrack, newShipment, parcelOf } from './store/parcels'
+import { addParcel, lastTrack, newShipment } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, ship, unship } from './store/sales'
 import { arrive, isArrived, createTransfer, moveBack, undoArrival, takeIn } from './store/transfers'
+import { parcelOf } from './store/whereabouts'
 import { seededWorld } from './seed/world'
 
 let boss: Context
@@ -79,13 +81,6 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   moveBack(boss, moved, {})
   expect([one!, other!, far].map(({ wareHouseId }) => wareHouseId)).toEqual([home, moved.to.id, moved.to.id])
   expect(() => moveBack(boss, moved, {})).toThrow('已移回')
-})
-
-it('takes no item in that went back to its provider while it was on its way', () => {
-  const moved = transfer(one!, other!)
-  takeOut(one!)
-  arrive(boss, moved, 3)
-  expect([isArrived(moved), one!.status, other!.status]).toEqual([true, 4, 3])
 })
 
 it('takes what comes by courier in with its parcel, and lets it travel on unless it was sold', () => {
@@ -165,9 +160,6 @@ it('hands goods to a peer, who sells one and returns another', () => {
     remark: '',
     storageStatus: 1 as const,
   }
-  other!.status = 4
-  expect(() => takeBatchIntoStock(peer, batch, setting)).toThrow(`「${other!.name}」已下架`)
-  other!.status = 3
   takeBatchIntoStock(peer, findBatch(peer, batch.id, 2), setting)
   expect(() => takeBatchIntoStock(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
@@ -191,6 +183,34 @@ it('hands goods to a peer, who sells one and returns another', () => {
   expect([soldOf(batch, sold!), soldOf(batch, back!), sendState(batch), extractState(batch), one!.status]).toEqual([
     1, 0, 4, 3, 3,
   ])
+})
+
+it('asks for what the sender has sold of a batch, and takes in the rest and what the receiver has bought', () => {
+  const third = goodsOf(boss.merchant).find(
+    (good) => good.status === 3 && !good.holds.size && good !== one && good !== other,
+  )!
+  const batch = sendBatch(boss, given([one!, other!, third]))
+  fetchBatch(peer, batch.code)
+  takeOut(one!)
+  hold(other!, 'booked')
+  const setting = {
+    id: batch.id,
+    provider: peer.merchant.customers.at(-1)!.customerId,
+    payAccount: '',
+    warehouse: peer.merchant.warehouses[0]!.warehouseId,
+    tag: [],
+    source: '4',
+    remark: '',
+    storageStatus: 1 as const,
+  }
+  const sold = [
+    { id: one!.id, bought: 1 as const },
+    { id: other!.id, bought: 2 as const },
+  ]
+  expect(() => takeBatchIntoStock(peer, batch, { ...setting, sold: [sold[0]!] })).toThrow(`「${other!.name}」已下架`)
+  takeBatchIntoStock(peer, batch, { ...setting, sold })
+  expect(batch.lines.map(({ received }) => received?.productSource)).toEqual(['5', undefined, '4'])
+  expect(linesFor(peer.merchant, batch)).toHaveLength(2)
 })
 
 it('lets a code expire, and blocks who guesses', () => {

@@ -8,6 +8,7 @@ import { type Good, goodsOf, isPaidFor, marksOf, countInStock, moveToRecycleBin 
 import { salesFigures, soldItems } from './store/orders'
 import { openPayments, payDocument } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
+import { findGood } from './store/rights'
 import { cancelSale, sell } from './store/sales'
 import { createSettlement } from './store/settlements'
 import { arrive, createTransfer, moveBack } from './store/transfers'
@@ -115,9 +116,22 @@ it('moves as many pieces as it is told, and never those that are reserved for so
   arrive(boss, moved, 3)
   expect([bag.wareHouseId, other.wareHouseId, other.showCode]).toEqual([home, room(), bag.showCode])
   expect(() => buy(1)).toThrow('已被预订')
-  buy(1, other)
+  const order = buy(1, other)
   moveBack(boss, moved, {})
-  expect([other.wareHouseId, other.productCount]).toEqual([home, 1])
+  expect([bag.productCount, bag.paidCount, bag.stockInCount]).toEqual([2, 1, 2])
+  // The sold one hasn't left the other warehouse.
+  cancelSale(boss, order, true)
+  expect([other.wareHouseId, other.productCount, other.status]).toEqual([room(), 1, 3])
+  const again = createTransfer(boss, {
+    warehouseId: home,
+    memo: '',
+    inTransitStatus: 2,
+    products: [{ id: other.id, count: '1' }],
+  })
+  arrive(boss, again, 1)
+  expect([bag.productCount, bag.paidCount, marksOf(bag).isBooked]).toEqual([3, 2, 2])
+  expect(goodsOf(boss.merchant).filter(({ showCode }) => showCode === bag.showCode)).toEqual([bag])
+  expect(findGood(boss, other.id)).toBe(bag)
 })
 
 it('pays for the piece that was sold, not for those that are still here', () => {

@@ -19,6 +19,8 @@ import {
   extractState,
   fetchBatch,
   findBatch,
+  linesFor,
+  piecesLeft,
   pricesIn,
   removeBatch,
   renewCode,
@@ -28,6 +30,7 @@ import {
   takeBatchIntoStock,
 } from '../store/allocations.ts'
 import { type Context, refuse } from '../store/context.ts'
+import { type Good, recordOf } from '../store/goods.ts'
 import { need, pricesFor, valueOrHidden } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, goodInfo } from './embedded.ts'
@@ -98,7 +101,7 @@ const toRow = (context: Context, batch: Allocation, side: AllocationSide): PeerA
   fetchCode: side === 1 ? batch.code : '',
   sendStatus: sendState(batch),
   extractStatus: extractState(batch),
-  count: sumOf(batch.lines, ({ count }) => count),
+  count: sumOf(linesFor(context.merchant, batch), ({ count }) => count),
   price: pricesIn(context, batch).sum,
   returnCount: sumOf(batch.lines, ({ returned }) => returned),
   salesCount: sumOf(batch.lines, (line) => soldOf(batch, line)),
@@ -109,25 +112,34 @@ const toRow = (context: Context, batch: Allocation, side: AllocationSide): PeerA
     .map(({ status, user, dateTime }) => ({ status, user, dateTime })),
 })
 
-function toReceivedLine(context: Context, batch: Allocation, line: AllocationLine, price: Price): ReceivedGoodsLine {
-  const { received: own, count, returned } = line
-  const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own!)
-  return {
-    id,
-    img,
-    name,
-    showNo,
-    source,
-    shop,
-    warehouse,
-    price,
-    count,
-    returnCount: returned,
-    soldCount: soldOf(batch, line),
-    offStatus: isOffShelf(own!) ? 1 : 2,
-    returnStatus: returned ? 1 : 2,
-    costShowPrice: pricesFor(context)(own!).costPrice,
+/** An item of a batch as its receiver has it: a row for each place where pieces lie, so that each can be returned. */
+function toReceivedLines(context: Context, batch: Allocation, line: AllocationLine, price: Price): ReceivedGoodsLine[] {
+  const { returned } = line
+  const received = recordOf(line.received!)
+  const sold = soldOf(batch, line)
+  const elsewhere = context.merchant.goods.filter(
+    (good) => good !== received && good.showCode === received.showCode && good.productCount,
+  )
+  const row = (own: Good, returnCount: number, soldCount: number): ReceivedGoodsLine => {
+    const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own)
+    return {
+      id,
+      img,
+      name,
+      showNo,
+      source,
+      shop,
+      warehouse,
+      price,
+      count: own.productCount + returnCount + soldCount,
+      returnCount,
+      soldCount,
+      offStatus: isOffShelf(own) ? 1 : 2,
+      returnStatus: returnCount ? 1 : 2,
+      costShowPrice: pricesFor(context)(own).costPrice,
+    }
   }
+  return [row(received, returned, sold), ...elsewhere.map((good) => row(good, 0, 0))].filter(({ count }) => count)
 }
 
 export const operations: Operations = {
@@ -159,6 +171,7 @@ export const operations: Operations = {
     const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
     const back = batch.lines.filter(({ returned }) => returned)
+    const left = piecesLeft(batch)
     const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
       mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])),
     )
@@ -167,12 +180,12 @@ export const operations: Operations = {
       list: list.map((line) => ({
         productCode: line.good.id,
         imgUrl: line.good.imgUrlList[0]?.url ?? '',
-        storageStatus: own || isOffShelf(line.good) ? line.good.status : GoodStatusCode.ON_SHELF,
+        storageStatus: own ? line.good.status : left.get(line) ? GoodStatusCode.ON_SHELF : GoodStatusCode.OFF_SHELF,
         name: line.good.name,
         status: line.returned ? 4 : 1,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
         price: prices.of(line),
-        count: line.count,
+        count: own ? line.count : left.get(line) || line.count,
       })),
       total,
       allTotal: batch.lines.length,
@@ -193,7 +206,9 @@ export const operations: Operations = {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')
     const prices = pricesIn(context, batch)
-    const all = batch.lines.map((line) => toReceivedLine(context, batch, line, prices.of(line)))
+    const all = linesFor(context.merchant, batch).flatMap((line) =>
+      toReceivedLines(context, batch, line, prices.of(line)),
+    )
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
     const is: Record<number, (line: ReceivedGoodsLine) => number> = {
       [AllocationProductType.sold]: ({ soldCount }) => soldCount,

@@ -25,13 +25,14 @@ import {
   findPlan,
   isFound,
   isThere,
+  lineByGood,
   linesOf,
   removeCount,
   surplusOf,
   underCount,
 } from '../store/counts.ts'
 import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
-import { need, valueOrHidden, visibleGoods } from '../store/rights.ts'
+import { need, seesWarehouse, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
@@ -66,7 +67,7 @@ function plansOf(context: Context, keyWords = '') {
 
 /** Finds an item's line in a plan. An item that the plan lacks gets a line as if it were found outside. */
 function lineOf(plan: CountPlan): (good: Good) => CountLine {
-  const lines = new Map(linesOf(plan).map((line) => [line.good, line]))
+  const lines = lineByGood(linesOf(plan))
   return (good) => lines.get(good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
 }
 function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
@@ -122,6 +123,7 @@ export const operations: Operations = {
     const stock = goodsOf(merchant).filter(isThere)
     const counted = underCount(merchant)
     const rows = merchant.warehouses
+      .filter(seesWarehouse(context))
       .filter((warehouse) => warehouse.name.includes(keyWords.trim()) && among(shopId, warehouse.shopId))
       .map(({ warehouseId: id, name }): CountableWarehouse => ({
         id,

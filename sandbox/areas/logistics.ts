@@ -26,7 +26,6 @@ import {
   lastTrack,
   newShipment,
   noteParcel,
-  parcelOf,
   settleParcel,
   trackOf,
 } from '../store/parcels.ts'
@@ -34,6 +33,7 @@ import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, need, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
 import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
+import { parcelOf } from '../store/whereabouts.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
@@ -55,11 +55,19 @@ interface Query extends Paging {
   shortcut?: { logisticsStatus?: number; businessType?: number }
 }
 
-/** Parcels are seen by who sees their order or return, and by who sees one of their goods, because he may send them. */
+/**
+ * Parcels are seen by who sees their order or return, and by who sees one of their goods, because he may send them, or the
+ * place from where it came.
+ */
 function seesParcel(context: Context) {
   const good = seesGood(context)
   const documents = new Set([...visibleOrders(context), ...visibleCases(context)].map(({ parcel }) => parcel))
-  return (parcel: Parcel) => documents.has(parcel) || parcel.lines.some((line) => good(line.good))
+  return (parcel: Parcel) =>
+    documents.has(parcel) ||
+    parcel.lines.some(
+      ({ good: one, transferred }) =>
+        good(one) || (!!transferred && good({ ...one, wareHouseId: transferred.from.id })),
+    )
 }
 function seenParcel(context: Context, id: string) {
   const parcel = findParcel(context, id)
@@ -171,6 +179,13 @@ function findShipment(context: Context, id: string): { shipment: Shipment; parce
   return { shipment, parcel }
 }
 
+/** Takes in what has come with a parcel. */
+function receiveGoods(context: Context, parcel: Parcel, status: 1 | 3) {
+  const coming = parcel.lines.map(({ good }) => findGood(context, good.id)).filter(isInTransit)
+  if (!coming.length) refuse('该物流单已收货')
+  for (const good of coming) takeIn(context, good, status)
+}
+
 export const operations: Operations = {
   '/api/Logistics/GetLogisticsList': (query: Query, context) => {
     need(context, 'sale_logistics')
@@ -195,14 +210,14 @@ export const operations: Operations = {
     if (order) (done ? ship : unship)(context, order)
     else if (returned) (done ? receiveReturn : undoReceipt)(context, returned)
     else if (sentBack) settleReturn(context, sentBack, done)
-    else if (parcel.business === IN_TRANSIT && !done) undoArrival(context, parcel)
-    else settleParcel(context, parcel, done)
+    else if (parcel.business !== IN_TRANSIT) settleParcel(context, parcel, done)
+    else if (done) receiveGoods(context, parcel, 1)
+    else undoArrival(context, parcel)
   },
   '/api/Logistics/SaveProductDelivery': ({ id, type }: GoodsReceiptChoice, context) => {
     const parcel = seenParcel(context, id)
-    const coming = parcel.lines.map(({ good }) => findGood(context, good.id)).filter(isInTransit)
-    if (parcel.done || !coming.length) refuse('该物流单已收货')
-    for (const good of coming) takeIn(context, good, type === 2 ? 3 : 1)
+    if (parcel.done) refuse('该物流单已收货')
+    receiveGoods(context, parcel, type === 2 ? 3 : 1)
   },
 
   '/api/Logistics/SaveReceiveInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) => {

@@ -6,7 +6,7 @@ import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/mo
 import type { Context } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
-import { type Good, searchedTexts } from '../store/goods.ts'
+import { type Good, everyRecord, searchedTexts } from '../store/goods.ts'
 import {
   type Order,
   allLines,
@@ -121,7 +121,7 @@ export function wantedGoods(
         },
         shortcut: { wareHousrList: wareHouseList },
       },
-      context.merchant.goods,
+      everyRecord(context.merchant),
     ),
   )
 }

@@ -1,6 +1,7 @@
 import type { GoodSelect as Select } from '@/models/good/list'
 import type { Context } from '../store/context.ts'
 import { search } from '../store/good-search.ts'
+import { everyRecord } from '../store/goods.ts'
 
 /** The conditions for goods in lists of parcels and transfers. */
 export interface GoodSelect {
@@ -33,6 +34,6 @@ export const goodsAmong = (
         },
         shortcut: { wareHousrList: warehouses },
       },
-      context.merchant.goods,
+      everyRecord(context.merchant),
     ),
   )

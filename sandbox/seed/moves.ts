@@ -163,6 +163,6 @@ export function seedAllocations(world: World, from: Merchant, to: Merchant, good
   const stocked = fetched(batch(2, 1, 7), 6)
   takeBatchIntoStock(receiver, stocked, setting(stocked), daysAgo(6, 15))
   batch(3, 1, 4, '直播用，过期重发')
-  fetched(batch(1, 2, 1), 0)
+  fetched(batch(4, 2, 1), 0)
   batch(0, 1, 0)
 }

@@ -184,7 +184,7 @@ function addMoves(world: World, own: Merchant, peer: Merchant) {
     peer,
     goodsOf(own)
       .filter((good) => good.status === 3 && !good.holds.size)
-      .slice(2, 6),
+      .slice(8, 14),
   )
   seedAllocations(world, peer, own, stocked)
 

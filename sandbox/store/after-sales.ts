@@ -9,7 +9,7 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints, ruleOfSales } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { checkFree, freePieces, noteHistory, takeOut } from './goods.ts'
+import { checkFree, noteHistory, recordOf, takeBack, takeOut } from './goods.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -38,6 +38,7 @@ import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
+import { checkArrival } from './whereabouts.ts'
 
 /**
  * A return, an exchange or a refund of an order. An exchange has two records that refer to each other by `other`: one
@@ -356,19 +357,13 @@ export function receiveReturn(
   if (!parcel) refuse('该售后单无需收货')
   if (parcel!.done) refuse('该售后单已收货')
   if (shipment) parcel!.shipment = newShipment(context, shipment, time)
-  for (const { good, count } of parcel!.lines) {
-    if (good.productCount === 0) Object.assign(good, { status: 1, offSaleDate: '' })
-    good.productCount += count
-  }
+  for (const line of parcel!.lines) line.good = takeBack(context, line.good, line.count, 1)
   settleParcel(context, parcel!, true, time)
   noteChange(one.log, context, '售后收货', { 快递单号: shipment?.expressNo ?? '' }, time)
 }
 /** Undoes the arrival of returned goods, unless they were sold or locked since. */
-export function undoReceipt(context: Asker, one: AfterSale) {
-  for (const { good, count } of one.parcel!.lines) {
-    if (good.productCount < count) refuse(`「${good.name}」已售出，不可取消收货`)
-    if (freePieces(good) < count) refuse(`「${good.name}」已被锁定，不可取消收货`)
-  }
+export function undoReceipt(context: Context, one: AfterSale) {
+  for (const { good, count } of one.parcel!.lines) checkArrival(context, recordOf(good), count)
   for (const { good, count } of one.parcel!.lines) takeOut(good, count)
   settleParcel(context, one.parcel!, false)
   noteChange(one.log, context, '取消收货')

@@ -10,14 +10,14 @@ import {
 } from '@/models/allocation'
 import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
-import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, countInStock, stockIn } from './goods.ts'
+import { type Good, countInStock, freePieces, goodsOf, recordOf, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, findGood, need, seesPrice } from './rights.ts'
+import { checkLendable, isExpired, lendable } from './whereabouts.ts'
 import type { World } from './world.ts'
 
 /**
@@ -49,7 +49,6 @@ export interface Allocation {
 
 const DAY = 86_400_000
 const WRONG_TRIES = 5
-const isExpired = ({ codeTime }: Allocation) => Date.now() - Date.parse(codeTime) > DAY
 const hasReturns = ({ lines }: Allocation) => lines.some(({ returned }) => returned > 0)
 /** The state of a batch for its sender, an `AllocationType`. For its receiver it is an `ExtractState`. */
 export const sendState = (batch: Allocation) =>
@@ -67,6 +66,24 @@ export const soldOf = ({ receiver }: Allocation, { count, returned, received }: 
   received
     ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
     : 0
+/** The pieces of each item that the receiver can take in: the sender may have sold, reserved or deleted some since. */
+export function piecesLeft({ sender, lines }: Allocation) {
+  const left = new Map<string, number>()
+  for (const good of goodsOf(sender))
+    if (lines.some((line) => line.good.showCode === good.showCode))
+      left.set(good.showCode, (left.get(good.showCode) ?? 0) + Math.max(freePieces(good, 'counting'), 0))
+  return new Map(
+    lines.map((line) => {
+      const { count, good } = line
+      const own = Math.min(count, left.get(good.showCode) ?? 0)
+      left.set(good.showCode, (left.get(good.showCode) ?? 0) - own)
+      return [line, own]
+    }),
+  )
+}
+/** The goods of a batch that a merchant has to do with: its receiver may have left some out. */
+export const linesFor = (merchant: Merchant, { receiver, stored, lines }: Allocation) =>
+  stored && merchant === receiver ? lines.filter(({ received }) => received) : lines
 const sumOf = (lines: AllocationLine[]) =>
   lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
 
@@ -102,7 +119,9 @@ function priceOf(context: Context, good: Good, priceType: number) {
   )
 }
 /** The prices of a batch, as far as the user may see them. */
-export function pricesIn(asker: Asker, { sender, setting, stored, lines }: Allocation) {
+export function pricesIn(asker: Asker, batch: Allocation) {
+  const { sender, setting, stored } = batch
+  const lines = linesFor(asker.merchant, batch)
   const isOwn = sender === asker.merchant
   const [sees, key] = [seesPrice(asker), priceKeyOf(isOwn ? setting.priceType : (stored?.priceType ?? 1))]
   const isSeen = ({ good, received = good }: AllocationLine) => sees(isOwn ? good : received, key)
@@ -116,8 +135,8 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
   if (!products.length) refuse('请选择商品')
   const lines = [...new Set(products)].map((id): AllocationLine => {
     const good = findGood(context, id)
-    if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
-    return { good, count: good.productCount, price: priceOf(context, good, setting.priceType), returned: 0 }
+    checkLendable(context, good)
+    return { good, count: lendable(context, good), price: priceOf(context, good, setting.priceType), returned: 0 }
   })
   const batch: Allocation = {
     id: world.newId('allocation'),
@@ -136,6 +155,7 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
 }
 export function renewCode(context: Context, batch: Allocation) {
   if (batch.receiver) refuse('该调拨已被提取')
+  for (const [{ good }, left] of piecesLeft(batch)) if (left) checkLendable(context, recordOf(good), batch)
   Object.assign(batch, { code: newCode(context.world), codeTime: stamp() })
   note(batch, 1, '更新取件码', context.user.userName)
   addRecord(context.merchant, 'renewAllocation', context.user, { 取件码: batch.code })
@@ -201,6 +221,19 @@ const descriptionOf = (good: Good) =>
   Object.fromEntries(described.map((key) => [key, good[key]])) as Pick<Good, (typeof described)[number]>
 
 /**
+ * The goods to take in, with their numbers. Of those that the sender has sold, only what the receiver has bought is taken
+ * in; he has to say so, because only he knows.
+ */
+function comingLines(batch: Allocation, { sold = [] }: StorageSetting) {
+  const coming = [...piecesLeft(batch)].flatMap(([line, left]) => {
+    const { good, count } = line
+    if (left) return [{ line, count: left, isBought: false }]
+    const { bought } = sold.find(({ id }) => id === good.id) ?? refuse(`「${good.name}」已下架，请返回重新确认`)
+    return bought === 1 ? [{ line, count, isBought: true }] : []
+  })
+  return coming.length ? coming : refuse('该调拨中没有可入库的商品')
+}
+/**
  * Takes a fetched batch into the receiver's stock, once. The sender's provider, dates and warehouse are not passed on.
  */
 export function takeBatchIntoStock(
@@ -211,15 +244,14 @@ export function takeBatchIntoStock(
 ) {
   const { merchant, user } = context
   if (batch.stored) refuse('该调拨已入库')
-  const gone = batch.lines.find(({ good }) => isOffShelf(good))
-  if (gone) refuse(`「${gone.good.name}」已下架，不可入库`)
   if (!merchant.customers.some(({ customerId }) => customerId === setting.provider)) refuse('请选择商品来源方')
   if (merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)?.status !== 1)
     refuse('请选择存放仓库')
   if (!['4', '5'].includes(setting.source)) refuse('请选择商品来源')
   const kind = AllocationPriceType.find(({ id }) => id === (setting.priceType ?? 1))!.key
-  for (const line of batch.lines) {
-    const { good, count, price } = line
+  const coming = comingLines(batch, setting)
+  for (const { line, count, isBought } of coming) {
+    const { good, price } = line
     const accessories = batch.sender.entries.accessories
       .filter(({ id }) => good.annexList.includes(id))
       .map((entry) => entry.name)
@@ -236,7 +268,7 @@ export function takeBatchIntoStock(
         payAccount: setting.payAccount,
         wareHouseId: setting.warehouse,
         tagList: setting.tag,
-        productSource: setting.source,
+        productSource: isBought ? '5' : setting.source,
         buyerId: user.userId,
         arrivalDate: time.slice(0, 10),
         stockInDate: time,
@@ -245,6 +277,7 @@ export function takeBatchIntoStock(
       time,
       count,
     )
+    line.count = count
   }
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)

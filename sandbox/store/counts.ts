@@ -2,10 +2,10 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteOperation, goodsOf, noteHistory, hold, release } from './goods.ts'
+import { type Good, noteOperation, goodsOf, noteHistory, hold, recordOf, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, may, need, seesMove } from './rights.ts'
+import { check, may, need, seesMove, seesWarehouse } from './rights.ts'
 
 /**
  * An item in a stock count: `quantity` is the expected number of pieces, `found` the counted one. `outside`: the item
@@ -35,18 +35,29 @@ export const isFound = ({ found }: CountLine) => found !== undefined
 /** The number of an item's pieces that should lie in the plan's warehouses. */
 const expectedPieces = ({ warehouseIds }: CountPlan, good: Good) =>
   isThere(good) && !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? good.productCount : 0
+const isCurrent = ({ good }: CountLine) => recordOf(good) === good
+/** The lines by item. Pieces that came back to others meanwhile are counted with these. */
+export const lineByGood = (lines: CountLine[]) =>
+  new Map(
+    lines
+      .toSorted((one, other) => Number(isCurrent(one)) - Number(isCurrent(other)))
+      .map((line) => [recordOf(line.good), line]),
+  )
 /** The plan's lines now. Items that were sold or moved before anybody has counted them are left out. */
-export const linesOf = (plan: CountPlan) =>
-  plan.lines
+export function linesOf(plan: CountPlan) {
+  const known = lineByGood(plan.lines)
+  return plan.lines
+    .filter((line) => isFound(line) || known.get(recordOf(line.good)) === line)
     .map((line) => (isFound(line) ? line : { ...line, quantity: expectedPieces(plan, line.good) }))
     .filter((line) => isFound(line) || line.quantity)
+}
 
 const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)
 const lookedFor = (merchant: Merchant) =>
   openPlans(merchant)
     .flatMap(linesOf)
     .filter(({ outside }) => !outside)
-    .map(({ good }) => good)
+    .map(({ good }) => recordOf(good))
 /** The warehouses that are being counted. */
 export const underCount = (merchant: Merchant) =>
   new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
@@ -70,6 +81,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
     (id) => merchant.warehouses.find(({ warehouseId }) => warehouseId === id) ?? refuse('仓库不存在', 0),
   )
   if (!warehouses.length) refuse('请选择盘点仓库', 0)
+  check(warehouses.every(seesWarehouse(context)))
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
   const taken = new Set(lookedFor(merchant))
@@ -103,7 +115,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
 function setFree({ lines, locks }: CountPlan) {
   for (const { good } of lines.filter(({ outside }) => !outside)) {
     if (locks) release(good, 'counting')
-    else delete good.counted
+    else good.counted = undefined
   }
 }
 
@@ -118,7 +130,7 @@ export function saveCounts(context: Asker, planId: string, given: GivenCount[], 
   const plan = openPlan(context, planId)
   // A reader finds thousands of goods at once.
   const goods = new Map(goodsOf(merchant).map((good) => [good.id, good]))
-  const lines = new Map(plan.lines.map((line) => [line.good, line]))
+  const lines = lineByGood(plan.lines)
   const counts = given.map(({ productId, quantity, remark = '' }) => {
     const good = goods.get(productId) ?? refuse('该商品已被删除')
     if (!isQuantity(String(quantity))) refuse(`「${good.name}」盘点数量有误`)

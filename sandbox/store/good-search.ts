@@ -3,7 +3,7 @@ import type { PriceKey } from '@/models/good/price'
 import { isOffShelf } from '@/models/good/states'
 import { day } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, type Hold, isHeld, isPaidFor } from './goods.ts'
+import { type Good, type Hold, everyRecord, isHeld, isPaidFor, recordOf } from './goods.ts'
 import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
@@ -67,17 +67,25 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
 /** The results of an earlier search of the same user. */
 export function storedResult({ world, user }: Context, resultId = '') {
   const known = world.results.get(resultId)
-  return known?.userId === user.userId ? known.found : refuse('列表已更新，请重新加载')
+  return known?.userId === user.userId ? [...new Set(known.found.map(recordOf))] : refuse('列表已更新，请重新加载')
 }
 /** The same without goods that he may no longer see. */
 export const visibleResult = (context: Context, resultId = '') =>
   storedResult(context, resultId).filter(seesGood(context))
 
+/** The goods that a search looks at. Forms ask for those of documents, which may know them by a former record. */
+const searched = (context: Asker, ids?: unknown) =>
+  ids
+    ? everyRecord(context.merchant)
+        .filter(({ deleteTime }) => !deleteTime)
+        .filter(seesGood(context))
+    : visibleGoods(context)
+
 /** Searches and sorts goods. All lists, scans and figures use this function. */
 export function search(
   context: Asker,
   { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId }: GoodListQuery,
-  goods = visibleGoods(context),
+  goods = searched(context, productId),
 ): Good[] {
   const { merchant } = context
   const knows = (key: PriceKey) => knowsPrices(context, key)

@@ -16,6 +16,7 @@ import {
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
+import type { Merchant } from './merchant.ts'
 import type { Refund } from './money.ts'
 import type { Employee } from './organisation.ts'
 import type { Quality } from './quality.ts'
@@ -158,6 +159,11 @@ const blankGood = (): Good => ({
   changed: { time: 0, userId: '' },
   events: [],
   operations: [],
+  payment: undefined,
+  counted: undefined,
+  quality: undefined,
+  offeredToPeers: undefined,
+  deleteTime: undefined,
 })
 
 /** Adds a change to the item's history, and notes that forms have to load it again. */
@@ -251,11 +257,6 @@ export function takeOut(good: Good, count = 1, time = stamp()) {
   good.productCount -= count
   if (good.productCount === 0) Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
 }
-/** Puts pieces of a cancelled sale back on the shelf. */
-export function putBack(good: Good, count: number) {
-  good.productCount += count
-  if (isOffShelf(good)) Object.assign(good, { status: GoodStatusCode.ON_SHELF, offSaleDate: '' })
-}
 const obstacles: Record<Hold, string> = {
   booked: '已被预订',
   matched: '已关联定金找货',
@@ -309,15 +310,89 @@ export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'
     ...(isAtAppraisal(good) && { identifyStatus: 5 }),
     ...(isAtMaintenance(good) && { maintainStatus: 2 }),
   }
-  good.productCount -= count
+  takeOut(good, count)
   good.stockInCount -= count
   good.paidCount -= paidCount
   merchant.goods.push(apart)
   return apart
 }
 
+/** The records that have taken in the pieces of others. */
+const joined = new WeakMap<object, Good>()
+/** The record that has the pieces by now: documents may know them by a former one. */
+export function recordOf(good: Good): Good {
+  const other = joined.get(good)
+  return other ? recordOf(other) : good
+}
+/** All records of goods, also former ones, for finding documents by their goods. */
+export const everyRecord = ({ goods, formerGoods }: Merchant) => [...goods, ...formerGoods]
+
+/** What pieces must have in common to be one record. Whatever else differs, those that lie there are right. */
+const common = ['showCode', 'wareHouseId', 'costPrice', 'productSource', 'productProvider'] as const
+const without = <Entry>(entries: Entry[], known: Entry[]) => {
+  const texts = new Set(known.map((entry) => JSON.stringify(entry)))
+  return entries.filter((entry) => !texts.has(JSON.stringify(entry)))
+}
+/** Adds pieces to those that lie there, with their share of what was paid, their holds, costs and history. */
+function join(merchant: Merchant, good: Good, there: Good) {
+  for (const one of [there, good])
+    for (const [reason, count] of one.holds)
+      if (reason !== 'counting') one.holds.set(reason, Math.min(count, one.productCount))
+  for (const [reason, count] of good.holds) hold(there, reason, count)
+  if (isOffShelf(there) || isOnShelf(good))
+    Object.assign(there, { status: good.status, onSaleDate: good.onSaleDate, offSaleDate: '' })
+  Object.assign(there, {
+    productCount: there.productCount + good.productCount,
+    stockInCount: there.stockInCount + good.stockInCount,
+    paidCount: there.paidCount + good.paidCount,
+    payment: there.payment ?? good.payment,
+    otherCosts: [...there.otherCosts, ...good.otherCosts],
+    offeredOn: [...new Set([...there.offeredOn, ...good.offeredOn])],
+    events: [...without(good.events, there.events), ...there.events],
+    operations: [...without(good.operations, there.operations), ...there.operations],
+    changed: good.changed,
+    ...(isAtAppraisal(good) && { identifyStatus: good.identifyStatus }),
+    ...(isAtMaintenance(good) && { maintainStatus: good.maintainStatus }),
+  })
+  // Documents that know the pieces by their former record see and change the new one.
+  for (const key of Object.keys(there) as (keyof Good)[])
+    if (key !== 'id')
+      Object.defineProperty(good, key, {
+        get: () => there[key],
+        set: (value: never) => void (there[key] = value),
+        enumerable: true,
+      })
+  joined.set(good, there)
+  merchant.goods.splice(merchant.goods.indexOf(good), 1)
+  merchant.formerGoods.push(good)
+  return there
+}
+/** Puts pieces into a warehouse. Where others of the item lie, they become one record, which is answered. */
+export function put(merchant: Merchant, good: Good, warehouseId = good.wareHouseId) {
+  const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? good
+  Object.assign(good, { wareHouseId: warehouseId, shopId })
+  if (isInTransit(good) || !good.productCount) return good
+  const there = merchant.goods.find(
+    (one) => common.every((key) => one[key] === good[key]) && one !== good && !one.deleteTime && !isInTransit(one),
+  )
+  return there ? join(merchant, good, there) : good
+}
+
+/**
+ * Takes sold pieces back, onto the shelf (3) or not yet (1). While the others are on their way, these stay behind in a
+ * record of their own.
+ */
+export function takeBack(context: Pick<Context, 'world' | 'merchant'>, sold: Good, count: number, status: 1 | 3) {
+  const good = recordOf(sold)
+  good.productCount += count
+  const isLeftBehind = isInTransit(good)
+  const back = isLeftBehind ? setApart(context, good, count) : good
+  if (isLeftBehind || isOffShelf(back)) Object.assign(back, { status, offSaleDate: '' })
+  return isLeftBehind ? put(context.merchant, back) : back
+}
+
 /** Whether the merchant takes part in the marketplace. */
-export const sharesGoods = ({ b2b }: Context['merchant']) => b2b.syncInformation === 1
+export const sharesGoods = ({ b2b }: Merchant) => b2b.syncInformation === 1
 /** The state on the marketplace, a `B2BUploadStatus`. */
 export const marketState = ({ isB2BSync, peerPrice }: Good) =>
   isB2BSync !== 1 ? 1 : reachesMinimumPrice(peerPrice) ? 3 : 2
@@ -350,7 +425,10 @@ export function marksOf(good: Good): GoodMarks {
 
 /** Moves an item to the recycle bin, from where it can be restored. */
 export const moveToRecycleBin = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
-export const restoreFromRecycleBin = (good: Good) => void delete good.deleteTime
+export function restoreFromRecycleBin(merchant: Merchant, good: Good) {
+  good.deleteTime = undefined
+  put(merchant, good)
+}
 
 /** The number of pieces that are in stock, and of those that were added to it. */
 export const countInStock = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
@@ -361,4 +439,4 @@ export const costOfStockedIn = (goods: Good[]) =>
 /** The texts that a search looks in. */
 export const searchedTexts = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** All goods of a merchant, without those in the recycle bin. */
-export const goodsOf = ({ goods }: Context['merchant']) => goods.filter(({ deleteTime }) => !deleteTime)
+export const goodsOf = ({ goods }: Merchant) => goods.filter(({ deleteTime }) => !deleteTime)

@@ -63,6 +63,7 @@ const nothingYet = () => ({
   employees: [],
   warehouses: [],
   goods: [],
+  formerGoods: [],
   orders: [],
   records: [],
   customers: [],

@@ -11,6 +11,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
+import type { TransferLine } from './transfers.ts'
 
 /** The shipment of a parcel. It has an id of its own, by which it is tracked and changed. */
 export interface Shipment extends ShipmentInfo {
@@ -35,7 +36,8 @@ export interface Parcel {
   document: { id: string; showCode: string }
   customerId: string
   time: string
-  lines: { good: Good; count: number }[]
+  /** `transferred`: the goods have arrived with this line of a transfer. */
+  lines: { good: Good; count: number; transferred?: TransferLine }[]
   done: boolean
   operatorId?: string
   operateTime?: string
@@ -64,11 +66,6 @@ export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant
 export const dropParcel = ({ parcels }: Merchant, parcel: Parcel) => void parcels.splice(parcels.indexOf(parcel), 1)
 export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
   merchant.parcels.find((one) => one.id === id) ?? refuse('物流单不存在')
-/** The parcel with which an item in transit will arrive. */
-export const parcelOf = ({ parcels }: Merchant, good: Good) =>
-  parcels.find(
-    ({ business, done, lines }) => business === IN_TRANSIT && !done && lines.some((line) => line.good === good),
-  )
 
 /** Adds a step of a parcel to the history of its goods and to the operation log. */
 export function noteParcel({ merchant, user }: Asker, parcel: Parcel, name: string, time = stamp()) {

@@ -15,6 +15,7 @@ import { type Collection, type GivenCollection, collect, collectAnew, documentOf
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, knownGood, need, seesMove } from './rights.ts'
+import { checkHere, endTravel } from './whereabouts.ts'
 
 /** The `type` of these returns in the history of goods. */
 const RETURN_EVENT = 15
@@ -77,7 +78,9 @@ export function returnGoods(
     if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
     if (good.productProvider !== given.customerId) refuse(`「${good.name}」不属于该来源方`)
     if (!Number.isInteger(pieces) || pieces < 1) refuse(`「${good.name}」退货数量有误`)
-    return { good: checkUnheld(good, pieces), count: pieces, cost: good.costPrice || '0', paid: isPaidFor(good) }
+    checkUnheld(good, pieces)
+    checkHere(context, good, pieces)
+    return { good, count: pieces, cost: good.costPrice || '0', paid: isPaidFor(good) }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 
@@ -116,6 +119,7 @@ export function returnGoods(
   merchant.purchaseReturns.push(purchaseReturn)
   for (const { good, count } of lines) {
     takeOut(good, count, time)
+    if (isOffShelf(good)) endTravel(merchant, good)
     noteSentBack(context, good, count, time)
     noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
   }

@@ -3,8 +3,8 @@ import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
 import { type RolePowers, codesOf } from '@/models/role'
 import { type Asker, refuse } from './context.ts'
 import type { Customer } from './customers.ts'
-import { type Good, goodsOf } from './goods.ts'
-import { isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
+import { type Good, goodsOf, recordOf } from './goods.ts'
+import { type Warehouse, isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
 
 // Decides what users may do, and which goods, costs, customers and documents they see and may change.
 
@@ -60,10 +60,11 @@ const ofOwnPeople = (asker: Asker) => {
   const own = ownPeople(asker)
   return ({ creatorId, buyerId }: Good) => own.has(creatorId) || own.has(buyerId)
 }
+/** Whether the user sees a warehouse: by right, or because he or his department was chosen for it. */
+export const seesWarehouse = (asker: Asker) => (warehouse: Warehouse) =>
+  may(asker, 'products_manage_select_all_warehouse') || isVisible(asker, warehouse)
 export const seesGood = (asker: Asker) => {
-  const warehouses = new Set(
-    asker.merchant.warehouses.filter((warehouse) => isVisible(asker, warehouse)).map(({ warehouseId }) => warehouseId),
-  )
+  const warehouses = new Set(asker.merchant.warehouses.filter(seesWarehouse(asker)).map((one) => one.warehouseId))
   return range<Good>(asker, [
     ['products_manage_select_all_warehouse', all],
     ['products_manage_select_specify_warehouse', ({ wareHouseId }) => warehouses.has(wareHouseId)],
@@ -74,7 +75,9 @@ export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(see
 /** Finds an item, also in the recycle bin. */
 export function knownGood(asker: Asker, id: string) {
   // Searched from the end, where the latest goods are: most requests are about these.
-  const good = asker.merchant.goods.findLast((one) => one.id === id) ?? refuse('该商品已被删除')
+  const { goods, formerGoods } = asker.merchant
+  const isIt = (one: Good) => one.id === id
+  const good = goods.findLast(isIt) ?? recordOf(formerGoods.find(isIt) ?? refuse('该商品已被删除'))
   check(seesGood(asker)(good))
   return good
 }

@@ -8,7 +8,7 @@ import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { noteOperation, checkFree, noteHistory, putBack, release, takeOut } from './goods.ts'
+import { noteOperation, checkFree, noteHistory, release, takeBack, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
@@ -192,7 +192,7 @@ export function cancelSale(context: Context, order: Order, intoWallet: boolean, 
   if (order.parcel.done) refuse('该订单已发货，不可取消')
   dropParcel(merchant, order.parcel)
   for (const line of order.lines) {
-    putBack(line.good, line.count)
+    takeBack(context, line.good, line.count, 3)
     noteOperation(line.good, context, '取消订单', `销售单号 ${order.showCode}`)
     dropReturned(merchant, line)
   }

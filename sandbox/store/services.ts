@@ -2,12 +2,13 @@ import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
+import { isOffShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { customersOf } from './customers.ts'
-import { type Good, noteOperation, noteHistory } from './goods.ts'
+import { type Good, noteHistory, noteOperation, put, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -20,10 +21,12 @@ import {
   giveBack,
   paidOf,
   refundState,
+  voidOpenCodes,
 } from './money.ts'
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, findGood, may, seesGood } from './rights.ts'
+import { checkMovable, workOn } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
 
@@ -139,7 +142,6 @@ export function findService(asker: Asker, kind: ServiceKind, id: string) {
   )
   return order
 }
-const isOpen = ({ state }: ServiceOrder) => state === 'waiting' || state === 'running'
 export const usesEntry = ({ services }: Merchant, id: string) =>
   services.some(
     ({ organizationId, items }) =>
@@ -220,18 +222,20 @@ function bookMoney(
 
 /** Checks the moves to other warehouses ("使用商品移库"). The returned function makes them, after all other checks. */
 function moving(
-  { merchant }: Context,
+  context: Context,
   isTransfer: 1 | 2 | undefined,
   items: ServiceItem[],
   placeOf: (item: ServiceItem, at: number) => string | undefined,
 ) {
+  const { merchant } = context
   const moves = items.flatMap((item, at) => {
     const { good } = item
     const warehouseId = placeOf(item, at)
     if (isTransfer !== 1 || !good || !warehouseId || warehouseId === good.wareHouseId) return []
-    const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? refuse('仓库不存在')
-    if (good.holds.has('counting')) refuse(`「${good.name}」盘点锁定中`)
-    return () => void Object.assign(good, { wareHouseId: warehouseId, shopId })
+    if (merchant.warehouses.every((one) => one.warehouseId !== warehouseId)) refuse('仓库不存在')
+    if (isOffShelf(good)) return [] // it was sold during the work
+    checkMovable(context, recordOf(good))
+    return () => void put(merchant, recordOf(good), warehouseId)
   })
   return () => moves.forEach((move) => move())
 }
@@ -251,7 +255,7 @@ function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: num
     .slice(orders.indexOf(order) + 1)
     .filter(({ state }) => state !== 'cancelled')
     .flatMap(({ items }) => items)
-    .find((item) => item.good === good)
+    .find((item) => item.good && recordOf(item.good) === recordOf(good))
   if (later) later.before = value
   else Object.assign(good, { [serviceKinds[order.kind].mark]: value })
 }
@@ -368,8 +372,7 @@ export function addService(
   if (type === OrderType.STOCK) {
     for (const item of order.items) {
       const good = findGood(context, item.id)
-      if (servicesOf(merchant, kind).some((one) => isOpen(one) && one.items.some((other) => other.good === good)))
-        refuse(`「${good.name}」已在${name}中`)
+      if (workOn(merchant, good, kind)) refuse(`「${good.name}」已在${name}中`)
       Object.assign(item, { good, before: good[key] })
     }
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
@@ -443,6 +446,8 @@ export function cancelService(
   const { name, cancelled, count } = serviceKinds[order.kind]
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
   if (!reason) refuse('请选择取消原因')
+  const { collection, customerId } = order
+  if (collection && !customerId && paidOf(collection).gt(0)) refuse('该单已有收款，请先编辑并删除收款明细') // no customer has a wallet to pay it back into
   moving(context, isTransfer, order.items, () => warehouseId)()
   for (const { good, before } of order.items) {
     if (!good) continue
@@ -451,7 +456,7 @@ export function cancelService(
     noteOperation(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
   }
   if (payStateOf(order) !== 2) order.payment = undefined
-  const { collection, customerId } = order
+  if (collection) voidOpenCodes(collection)
   if (collection && customerId) {
     changeWallet(context, {
       customerId,

@@ -5,7 +5,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteHistory } from './goods.ts'
+import { type Good, noteHistory, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems } from './orders.ts'
@@ -37,7 +37,7 @@ export interface Settlement {
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
 /** Whether the item is in a settlement, paid or not. Its cost can't be changed then, unless that is cancelled. */
 export const isSettled = ({ settlements }: Merchant, good: Good) =>
-  settlements.some((one) => activeLines(one).some(({ line }) => line.good === good))
+  settlements.some((one) => activeLines(one).some(({ line }) => recordOf(line.good) === good))
 export const piecesOf = (lines: Pick<SettlementLine, 'count'>[]) => lines.reduce((sum, { count }) => sum + count, 0)
 export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'count'>[]) =>
   lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))

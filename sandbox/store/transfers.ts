@@ -2,14 +2,15 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteOperation, checkUnheld, noteHistory, setApart, shelve } from './goods.ts'
+import { type Good, checkUnheld, noteHistory, noteOperation, put, recordOf, setApart, shelve } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { type Parcel, type Shipment, newShipment, parcelOf, settleParcel } from './parcels.ts'
+import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, findGood, seesGood, seesMove } from './rights.ts'
+import { checkArrival, checkMovable, parcelOf, piecesHere, transferOf, waitsForCustomer } from './whereabouts.ts'
 
 /** Pieces of the item `itemId`. If not all of its pieces are moved, `good` is a new record for the moved ones. */
-interface TransferLine {
+export interface TransferLine {
   itemId: string
   good: Good
   count: number
@@ -29,11 +30,12 @@ export interface Transfer {
   isBack: boolean
 }
 export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
-/** Who sees only some warehouses also sees what is on its way there. */
+/** Who sees only some warehouses also sees what is on its way there, and what went from there. */
 function seesTransfer(asker: Asker): (transfer: Transfer) => boolean {
   const [seesOne, sees] = [seesMove(asker), seesGood(asker)]
   return (transfer) =>
-    seesOne(transfer) || transfer.lines.some(({ good }) => sees({ ...good, wareHouseId: transfer.to.id }))
+    seesOne(transfer) ||
+    transfer.lines.some(({ good, from }) => [transfer.to, from].some(({ id }) => sees({ ...good, wareHouseId: id })))
 }
 export const visibleTransfers = (asker: Asker) => asker.merchant.transfers.filter(seesTransfer(asker))
 export function findTransfer(asker: Asker, id: string) {
@@ -41,14 +43,8 @@ export function findTransfer(asker: Asker, id: string) {
   check(seesTransfer(asker)(transfer))
   return transfer
 }
-/** The transfer by which an item is in transit. */
-export const transferOf = ({ transfers }: Merchant, good: Good) =>
-  transfers.find(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
 
 const place = ({ warehouses }: Merchant, id: string) => warehouses.find(({ warehouseId }) => warehouseId === id)
-function put(merchant: Merchant, good: Good, warehouseId: string) {
-  Object.assign(good, { wareHouseId: warehouseId, shopId: place(merchant, warehouseId)?.shopId ?? good.shopId })
-}
 function note(
   context: Asker,
   { id, showCode, to }: Transfer,
@@ -68,7 +64,15 @@ function note(
   }
   addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, ...inLog(goods) }, time)
 }
-export const checkCount = (good: Good) => (good.holds.has('counting') ? refuse(`「${good.name}」盘点锁定中`) : good)
+
+/**
+ * The record of pieces that leave. They get a new one if others stay, also if these are sold and still here: they come
+ * back if the sale is cancelled. Reserved pieces keep theirs, which the reservation knows.
+ */
+const leaving = (context: Context, good: Good, count: number) =>
+  count < good.productCount || (!good.holds.size && waitsForCustomer(context.merchant, good))
+    ? setApart(context, good, count)
+    : good
 
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
 export function createTransfer(
@@ -86,8 +90,9 @@ export function createTransfer(
     if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
     if (!Number.isInteger(count) || count < 1) refuse(`「${good.name}」移库数量有误`)
+    checkMovable(context, good, count)
     // Reserved pieces can be moved only together with all others.
-    return { good: count === good.productCount ? checkCount(good) : checkUnheld(good, count), count }
+    return { good: count === good.productCount ? good : checkUnheld(good, count), count }
   })
   if (new Set(items.map(({ good }) => good)).size < items.length) refuse('商品重复')
   // All checks are done: nothing may be refused from here on.
@@ -114,7 +119,7 @@ export function createTransfer(
   )
   transfer.lines = items.map(({ good, count }) => ({
     itemId: good.id,
-    good: count < good.productCount ? setApart(context, good, count) : good,
+    good: leaving(context, good, count),
     count,
     from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
     arrived: false,
@@ -126,42 +131,45 @@ export function createTransfer(
 /** Takes an item in transit into the stock of the warehouse that it was sent to. */
 export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()) {
   const { merchant } = context
-  const transfer = transferOf(merchant, good)
-  if (transfer) {
-    transfer.lines.find((line) => line.good === good)!.arrived = true
-    put(merchant, good, transfer.to.id)
-    note(context, transfer, 'arriveTransfer', [good], time)
+  const [transfer, parcel] = [transferOf(merchant, good), parcelOf(merchant, good)]
+  const line = transfer?.lines.find((one) => !one.arrived && recordOf(one.good) === good)
+  if (line) {
+    line.arrived = true
+    note(context, transfer!, 'arriveTransfer', [good], time)
   }
-  const parcel = parcelOf(merchant, good)
   shelve(good, status, context)
-  if (parcel?.lines.every((line) => !isInTransit(line.good))) settleParcel(context, parcel, true, time)
+  if (parcel) {
+    parcel.lines.find((one) => recordOf(one.good) === good)!.transferred = line
+    if (parcel.lines.every((line) => !isInTransit(line.good))) settleParcel(context, parcel, true, time)
+  }
+  put(merchant, good, transfer?.to.id)
 }
 export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time = stamp()) {
   if (isArrived(transfer)) refuse('该移库单已到货')
-  for (const line of transfer.lines.filter(({ arrived }) => !arrived)) {
-    // It may have gone back to its provider on the way.
-    if (isOffShelf(line.good)) line.arrived = true
-    else takeIn(context, line.good, status, time)
-  }
+  for (const { good, arrived } of transfer.lines) if (!arrived) takeIn(context, recordOf(good), status, time)
 }
-/** Undoes the arrival of a parcel's goods, unless they were sold or locked since. */
-export function undoArrival(context: Asker, parcel: Parcel) {
-  for (const { good } of parcel.lines) {
-    if (isOffShelf(good)) refuse(`「${good.name}」已售出，不可取消收货`)
-    if (good.holds.size) refuse(`「${good.name}」已被锁定，不可取消收货`)
-    if (isInTransit(good)) refuse(`「${good.name}」已在途`)
+/** Undoes the arrival of a parcel's goods, unless they were sold, locked or moved on since. */
+export function undoArrival(context: Context, parcel: Parcel) {
+  const { transfers } = context.merchant
+  for (const { good: known, count, transferred } of parcel.lines) {
+    const good = recordOf(known)
+    const at = transfers.findIndex(({ lines }) => !!transferred && lines.includes(transferred))
+    const hasMovedOn = transfers.slice(at + 1).some(({ lines }) => lines.some((line) => recordOf(line.good) === good))
+    checkArrival(context, good, count)
+    if (hasMovedOn || transfers[at]?.isBack) refuse(`「${good.name}」已移到其他仓库，不可取消收货`)
   }
-  for (const { good } of parcel.lines) {
-    const line = context.merchant.transfers
-      .filter(({ to, isBack }) => !isBack && to.id === good.wareHouseId)
-      .flatMap(({ lines }) => lines)
-      .findLast((one) => one.good === good)
-    if (line) {
-      line.arrived = false
-      put(context.merchant, good, line.from.id)
+  for (const line of parcel.lines) {
+    const { transferred } = line
+    const good = recordOf(line.good)
+    // Others of the item may have lain there before.
+    line.good = line.count < good.productCount ? setApart(context, good, line.count) : good
+    Object.assign(line.good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
+    if (transferred) {
+      Object.assign(transferred, { good: line.good, arrived: false })
+      put(context.merchant, line.good, transferred.from.id)
     }
-    Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
-    noteOperation(good, context, '取消收货', '商品恢复为在途')
+    line.transferred = undefined
+    noteOperation(line.good, context, '取消收货', '商品恢复为在途')
   }
   settleParcel(context, parcel, false)
 }
@@ -179,23 +187,25 @@ export function moveBack(
   const { merchant } = context
   if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
   if (transfer.isBack) refuse('该移库单已移回原库')
-  const left = transfer.lines.filter(
-    ({ good, from }) =>
-      !isOffShelf(good) &&
-      !isInTransit(good) &&
-      !good.deleteTime &&
-      good.wareHouseId === transfer.to.id &&
-      place(merchant, from.id)?.status === 1,
-  )
-  for (const { good } of left) checkCount(good)
-  for (const { good, from } of left) put(merchant, good, from.id)
+  const left = transfer.lines.flatMap(({ good: known, count, from }) => {
+    const good = recordOf(known)
+    const isThere = !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id
+    const pieces = Math.min(count, piecesHere(context, good))
+    return isThere && pieces && place(merchant, from.id)?.status === 1 ? [{ good, pieces, from }] : []
+  })
+  for (const { good, pieces } of left) {
+    checkMovable(context, good, pieces)
+    if (pieces < good.productCount) checkUnheld(good, pieces) // others lay there before
+  }
+  const back = left.map(({ good, pieces, from }) => ({ good: leaving(context, good, pieces), from }))
   transfer.isBack = true
   if (shipment) transfer.shipment = newShipment(context, shipment, time)
   note(
     context,
     transfer,
     'returnTransfer',
-    left.map(({ good }) => good),
+    back.map(({ good }) => good),
     time,
   )
+  for (const { good, from } of back) put(merchant, good, from.id)
 }

@@ -15,11 +15,12 @@ import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
 import type { Context } from '../../store/context.ts'
 import { changedOn, visibleResult, isOverdue, search, trend } from '../../store/good-search.ts'
-import { type Good, isOnMarketplace, marksOf, countInStock, countStockedIn } from '../../store/goods.ts'
+import { type Good, isOnMarketplace, marksOf, countInStock, countStockedIn, freePieces } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, valueOrHidden, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
+import { piecesHere } from '../../store/whereabouts.ts'
 import { figure } from '../../utils/figures.ts'
 import { providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -63,10 +64,11 @@ export function toRow(context: Context, good: Good): GoodListItem {
 }
 
 /** A page of the results. Later pages belong to the results of the first one, so that nothing shifts. */
-function answerPage(query: Query, context: Context) {
+function answerPage(query: Query, context: Context, isOffered?: (good: Good) => boolean) {
   // Only typed words are remembered, not scanned codes.
   if (!query.resultId && !query.richScan) rememberSearch(context.user, query.keyWords, query.type ?? LogType.good)
-  const found = query.resultId ? visibleResult(context, query.resultId) : search(context, query)
+  const all = query.resultId ? visibleResult(context, query.resultId) : search(context, query)
+  const found = isOffered ? all.filter(isOffered) : all
   const { list, total } = paged(found, query)
   return {
     list: list.map((good) => toRow(context, good)),
@@ -115,12 +117,15 @@ function historyOf({ merchant }: Context, found: Good[]) {
 }
 
 export const operations: Operations = {
-  '/api/Product/GetProductDataList': answerPage,
-  '/api/Product/GetProductDataListByBatch': answerPage,
-  '/api/Product/GetSavePriceProductList': answerPage,
-  /** The same list, with the merchant's own prices as separate fields. */
+  '/api/Product/GetProductDataList': (query: Query, context) => answerPage(query, context),
+  '/api/Product/GetProductDataListByBatch': (query: Query, context) => answerPage(query, context),
+  '/api/Product/GetSavePriceProductList': (query: Query, context) => answerPage(query, context),
+  /**
+   * The goods that a peer could get, with the merchant's own prices as separate fields. Those that still wait for one are
+   * among them: after a lost answer the user looks for these.
+   */
   '/api/Product/GetAllocationProductList': (query: Query, context) => {
-    const { list, ...found } = answerPage(query, context)
+    const { list, ...found } = answerPage(query, context, (good) => freePieces(good) > 0 && piecesHere(context, good) > 0)
     const kinds = context.merchant.goodForm.prices
     return {
       ...found,

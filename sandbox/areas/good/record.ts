@@ -13,7 +13,7 @@ import type {
   Price,
   ProductDetails,
 } from '@/models/good/record'
-import { GoodType, isInTransit, isOffShelf } from '@/models/good/states'
+import { GoodType, isInTransit } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { WithId } from '@/utils/request/types'
 import { brands } from '../../constants/brands.ts'
@@ -34,12 +34,13 @@ import {
   setTags,
   moveToRecycleBin,
   reprice,
+  put,
+  recordOf,
   sharesGoods,
   stockIn,
 } from '../../store/goods.ts'
 import { refundState } from '../../store/money.ts'
 import { soldItems } from '../../store/orders.ts'
-import { parcelOf } from '../../store/parcels.ts'
 import { addRecord, inLog } from '../../store/records.ts'
 import {
   changesGood,
@@ -55,7 +56,7 @@ import {
 } from '../../store/rights.ts'
 import { isSettled } from '../../store/settlements.ts'
 import { tagOf } from '../../store/tags.ts'
-import { checkCount, transferOf } from '../../store/transfers.ts'
+import { checkMovable, checkUnused, parcelOf } from '../../store/whereabouts.ts'
 import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
@@ -121,7 +122,7 @@ function priceTrends(context: Context, good: Good) {
 }
 
 function toDetails(context: Context, good: Good): ProductDetails {
-  const sale = soldItems(context.merchant).findLast((one) => one.good === good)
+  const sale = soldItems(context.merchant).findLast((one) => recordOf(one.good) === good)
   return {
     productId: good.id,
     name: good.name,
@@ -249,7 +250,8 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   if (record.updateTime! < good.changed.time && good.changed.userId !== context.user.userId)
     refuse('商品信息已被其他账号修改', 10001)
   const values = toGoodValues(record)
-  if (values.wareHouseId && values.wareHouseId !== good.wareHouseId) checkCount(good)
+  const isMoved = !!values.wareHouseId && values.wareHouseId !== good.wareHouseId
+  if (isMoved) checkMovable(context, good)
   const sees = seesPrice(context)
   for (const key of priceKeys) if (!sees(good, key)) delete values[key]
   if (!sees(good, 'costPrice') && [undefined, good.productProvider].includes(values.productProvider))
@@ -273,14 +275,10 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
     if (kind && Number(from || 0) !== Number(to || 0))
       notePrice(context, good, { key: 'otherPrice', name: kind.groupName, from, to })
   }
-  const { tagList, isB2BSync = good.isB2BSync, ...others } = values
+  const { tagList, isB2BSync = good.isB2BSync, wareHouseId, ...others } = values
   if (tagList) setTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
-  Object.assign(good, others, {
-    shopId: context.merchant.warehouses.find(
-      ({ warehouseId }) => warehouseId === (values.wareHouseId ?? good.wareHouseId),
-    )!.shopId,
-  })
+  Object.assign(good, others)
   if (news.length)
     noteOperation(
       good,
@@ -293,6 +291,7 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
           .join('、') || '商品信息'
       }`,
     )
+  if (isMoved) put(context.merchant, good, wareHouseId)
 }
 
 function setPrice(
@@ -448,8 +447,7 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }: WithId, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
-    if (good.paidCount || good.holds.size || isOffShelf(good) || transferOf(context.merchant, good))
-      refuse('该商品已发生业务，不支持删除')
+    checkUnused(context, good)
     moveToRecycleBin(good)
     addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },

@@ -58,7 +58,7 @@ export const operations: Operations = {
     need(context, 'products_manage_delete')
     const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
     check(seesGood(context)(good))
-    restoreFromRecycleBin(good)
+    restoreFromRecycleBin(context.merchant, good)
     addRecord(context.merchant, 'restoreGood', context.user, inLog([good]))
   },
 }

@@ -131,7 +131,7 @@ test('long figures in a large text stand below each other, and five short ones s
   style.setProperty('--text-scale', '1.4')
   onTestFinished(() => void style.removeProperty('--text-scale'))
   const boxes = (text: string, count: number) => {
-    const figures = Array.from({ length: count }, (_, at) => ({ key: `${at}`, title: '金额' }))
+    const figures = Array.from({ length: count }, (_, at) => ({ key: `${at}` as never, title: '金额' }))
     const summary = Object.fromEntries(figures.map(({ key }) => [key, text]))
     mountInPage(SummaryData, { props: { figures, summary } })
     return [...document.querySelectorAll('.figures')].at(-1)!.querySelectorAll('.figure')

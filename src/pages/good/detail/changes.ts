@@ -1,4 +1,4 @@
-import type { Ref } from 'vue'
+import { type Ref, ref } from 'vue'
 import { changeOnce } from '@/hooks/change-once'
 import { useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
@@ -11,6 +11,8 @@ const offShelfNote = '商品将变为待上架状态，此状态下无法进行�
 
 /** The changes that need no page of their own. One runs at a time, its question included. */
 export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
+  /** Something was saved, and the item hasn't loaded again since. */
+  const saved = ref(false)
   /** Lists renew the item's row and stay where they are. */
   const change = (
     title: string,
@@ -19,7 +21,10 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
     status: number,
     item: { status: number } | { lockStatus: number },
   ) => {
-    const renewed = () => ({ type: 'update-good' as const, detail: { id: good().id, item, more: true } })
+    const renewed = () => {
+      saved.value = true
+      return { type: 'update-good' as const, detail: { id: good().id, item, more: true } }
+    }
     const question = { title, message }
     return useSave({ question, send: () => send({ ids: [good().id], status }, renewed), stays: true }, busy).save
   }
@@ -37,6 +42,7 @@ export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
     })
 
   return {
+    saved,
     lock: lock('确认锁定？', '信息锁定后如下信息将不可修改', 1),
     unlock: lock('确认解锁？', '信息锁定后如下信息将可进行修改', 2),
     putOnShelf: move('确认上架？', onShelfNote, GoodStatusCode.ON_SHELF),

@@ -65,7 +65,7 @@ test('a code that a colleague or an attempt without an answer has spent leads to
   expect(extract).toHaveBeenCalledWith({ code: '12345678' }) // five wrong codes would lock the shop out for a day
 })
 
-test('what its sender has sold meanwhile is marked, and can not be taken in', async () => {
+test('what its sender has sold meanwhile is marked, and taken in only if this shop has bought it', async () => {
   const goods = ['Kelly', 'Birkin'].map((name, at) => ({ productCode: name, name, storageStatus: 3 + at }))
   vi.spyOn(allocationService, 'getAllocationDetail').mockImplementation(
     async ({ keyWords = '' }: { keyWords?: string } = {}) => {
@@ -73,15 +73,31 @@ test('what its sender has sold meanwhile is marked, and can not be taken in', as
       return ok({ list, total: list.length } as AllocationDetail)
     },
   )
-  const shell = await startPages({ home: blank, detail: ExtractDetail })
+  const shell = await startPages({
+    home: blank,
+    detail: ExtractDetail,
+    'pages/modal/confirm': Confirm,
+    'pages/peer-allocation/receive/setting': blank,
+  })
   await openPage('detail', { id: '7' })
   await expect.element(page.getByRole('heading', { name: /Birkin/ })).toHaveTextContent('已下架')
   await page.getByRole('textbox').fill('Kelly')
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByRole('heading', { name: /Birkin/ })).not.toBeInTheDocument()
   await tapText('商品入库')
-  await expect.element(page.getByText(/「Birkin」已下架，不可入库/)).toBeVisible()
+  await expect.element(page.getByText(/「Birkin」是卖给本店的吗/)).toBeVisible()
+  await goBack() // no answer
+  await new Promise((done) => setTimeout(done, 300))
   expect(shell.top()!.route.path).toBe('detail')
+  await tapText('商品入库')
+  await tapText('不是')
+  await vi.waitFor(() => expect(shell.top()!.query).toEqual({ id: '7', sold: [{ id: 'Birkin', bought: 2 }] }))
+
+  goods.shift()
+  await goBack()
+  await tapText('商品入库')
+  await tapText('不是')
+  await expect.element(page.getByText('没有可入库的商品')).toBeVisible()
 })
 
 test('a late answer opens nothing over what the user does meanwhile', async () => {

@@ -1,0 +1,139 @@
+import { isInTransit, isOffShelf } from '@/models/good/states'
+import { isStillSold } from '@/models/order/states'
+import type { Allocation } from './allocations.ts'
+import { type Context, refuse } from './context.ts'
+import { type Good, checkUnheld, freePieces, recordOf } from './goods.ts'
+import type { Merchant } from './merchant.ts'
+import { type Order, givenOut, isCancelled } from './orders.ts'
+import { IN_TRANSIT, SALE, dropParcel } from './parcels.ts'
+import type { ServiceKind } from './services.ts'
+
+// Where goods are, and which open documents have them. Whatever moves, lends, returns or deletes goods asks here first,
+// and refuses with the name of what is in the way.
+
+type Shop = Pick<Context, 'world' | 'merchant'>
+const contains =
+  (good: Good) =>
+  ({ lines }: { lines: { good: Good }[] }) =>
+    lines.some((line) => recordOf(line.good) === good)
+
+/** The transfer by which an item is in transit. */
+export const transferOf = ({ transfers }: Merchant, good: Good) =>
+  transfers.find(({ lines }) => lines.some((line) => !line.arrived && recordOf(line.good) === good))
+/** The parcel with which an item in transit will arrive. */
+export const parcelOf = ({ parcels }: Merchant, good: Good) =>
+  parcels.find((parcel) => parcel.business === IN_TRANSIT && !parcel.done && contains(good)(parcel))
+/** Whether sold pieces of an item still wait here for their customer. */
+export const waitsForCustomer = ({ parcels }: Merchant, good: Good) =>
+  parcels.some((parcel) => parcel.business === SALE && !parcel.done && contains(good)(parcel))
+
+const workNames: Record<ServiceKind, string> = { appraisal: '鉴定', maintenance: '养护' }
+/** The appraisal or the maintenance that hasn't ended. */
+export const workOn = ({ services }: Merchant, good: Good, ...kinds: ServiceKind[]) =>
+  services.find(
+    ({ kind, state, items }) =>
+      kinds.includes(kind) &&
+      (state === 'waiting' || state === 'running') &&
+      items.some((item) => item.good && recordOf(item.good) === good),
+  )
+
+const DAY = 86_400_000
+export const isExpired = ({ codeTime }: Pick<Allocation, 'codeTime'>) => Date.now() - Date.parse(codeTime) > DAY
+/** What customers have kept of these orders. */
+const soldLines = (orders: Order[]) =>
+  orders
+    .filter((order) => !isCancelled(order))
+    .flatMap((order) => [...order.lines, ...givenOut(order)])
+    .filter(isStillSold)
+const soldSince = ({ orders }: Merchant, good: Good, since: string) =>
+  soldLines(orders.filter(({ time }) => time >= since))
+    .filter((line) => recordOf(line.good) === good)
+    .reduce((sum, { count }) => sum + count, 0)
+/** The pieces of an item that wait for a peer, or that he has. Those that were sold since count for these first. */
+function piecesIn({ sender, receiver, extractTime, stored, lines, ...batch }: Allocation, good: Good) {
+  if (!receiver && isExpired(batch)) return 0
+  const lent = lines
+    .filter((line) => recordOf(line.good) === good && (!stored || line.received))
+    .reduce((sum, { count, returned }) => sum + count - returned, 0)
+  return lent && Math.max(lent - soldSince(sender, good, extractTime ?? batch.codeTime), 0)
+}
+const loansOf = ({ world, merchant }: Shop, good: Good) =>
+  world.allocations.filter((batch) => batch.sender === merchant && piecesIn(batch, good) > 0)
+/** The pieces that could be lent: nobody has reserved or borrowed them. */
+export const lendable = (shop: Shop, good: Good, except?: Allocation) =>
+  loansOf(shop, good).reduce(
+    (left, batch) => (batch === except ? left : left - piecesIn(batch, good)),
+    freePieces(good),
+  )
+const nameOfLoan = ({ receiver, code }: Allocation) =>
+  receiver ? `已调拨给「${receiver.name}」` : `已在调拨中（取件码 ${code}）`
+
+/** Refuses to lend an item of which no piece is left for that. */
+export function checkLendable(shop: Shop, good: Good, except?: Allocation) {
+  if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
+  checkUnheld(good)
+  if (lendable(shop, good, except) > 0) return
+  refuse(`「${good.name}」${nameOfLoan(loansOf(shop, good).find((batch) => batch !== except)!)}`)
+}
+
+const borrowed = (shop: Shop, good: Good) => loansOf(shop, good).filter(({ receiver }) => receiver)
+/** The pieces of an item that no peer has. */
+export const piecesHere = (shop: Shop, good: Good) =>
+  Math.max(
+    borrowed(shop, good).reduce((left, batch) => left - piecesIn(batch, good), good.productCount),
+    0,
+  )
+/** Refuses what needs the pieces themselves, if a peer has them. */
+export const checkHere = (shop: Shop, good: Good, count: number) =>
+  count <= piecesHere(shop, good) || refuse(`「${good.name}」${nameOfLoan(borrowed(shop, good)[0]!)}`)
+/**
+ * Refuses to change the place of an item that is on its way from one, that is being counted, or that a peer has. What the
+ * shop has bought and not received yet can be sent elsewhere.
+ */
+export function checkMovable(shop: Shop, good: Good, count = good.productCount) {
+  if (transferOf(shop.merchant, good)) refuse(`「${good.name}」移库在途`)
+  if (good.holds.has('counting')) refuse(`「${good.name}」盘点锁定中`)
+  if (count <= good.productCount) checkHere(shop, good, count)
+}
+
+/** Takes an item that won't arrive any more out of its transfer and its parcel. */
+export function endTravel(merchant: Merchant, good: Good) {
+  for (const line of transferOf(merchant, good)?.lines ?? []) if (recordOf(line.good) === good) line.arrived = true
+  const parcel = parcelOf(merchant, good)
+  if (!parcel) return
+  parcel.lines = parcel.lines.filter((line) => recordOf(line.good) !== good)
+  if (!parcel.lines.length) dropParcel(merchant, parcel)
+}
+
+/** Refuses to undo the arrival of pieces that have gone on since. */
+export function checkArrival(shop: Shop, good: Good, count: number) {
+  const no = (reason: string) => refuse(`「${good.name}」${reason}，不可取消收货`)
+  if (good.deleteTime) no('已被删除')
+  if (good.productCount < count) no('已售出或移走')
+  if (isInTransit(good)) no('已在途')
+  if (freePieces(good) < count) no('已被锁定')
+  checkHere(shop, good, count)
+}
+
+/** The business that an item belongs to, in words; undefined if there is none. */
+function businessOf(shop: Shop, good: Good) {
+  const { merchant } = shop
+  const has = contains(good)
+  const transfer = transferOf(merchant, good)
+  if (transfer) return `正在移库（${transfer.showCode}）`
+  const parcel = merchant.parcels.find((one) => !one.done && has(one))
+  if (parcel) return parcel.side === 1 ? '有未发货的物流单' : '有未收货的物流单'
+  const [loan] = loansOf(shop, good)
+  if (loan) return nameOfLoan(loan)
+  const work = workOn(merchant, good, 'appraisal', 'maintenance')
+  if (work) return `正在${workNames[work.kind]}（${work.showCode}）`
+  if (good.counted) return '正在盘点'
+  if (isOffShelf(good) || has({ lines: soldLines(merchant.orders) })) return '已发生业务'
+  return good.paidCount ? '已付款' : undefined
+}
+/** Refuses to delete an item with which anything has been done. */
+export function checkUnused(shop: Shop, good: Good) {
+  const business = businessOf(shop, good)
+  if (business) refuse(`「${good.name}」${business}，不支持删除`)
+  checkUnheld(good, good.productCount)
+}

@@ -1,0 +1,172 @@
+import { beforeEach, expect, it, test } from 'vitest'
+import type { WarehousesToCount } from '@/models/count'
+import { operations as counts } from './areas/count'
+import { operations as goodRecords } from './areas/good/record'
+import { operations as logistics } from './areas/logistics'
+import { fetchBatch, sendBatch } from './store/allocations'
+import type { Context } from './store/context'
+import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
+import { type Good, goodsOf, hold } from './store/goods'
+import type { Warehouse } from './store/organisation'
+import { addParcel } from './store/parcels'
+import { returnGoods } from './store/purchase-returns'
+import { cancelSale, sell } from './store/sales'
+import { addService } from './store/services'
+import { arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
+import { checkHere, transferOf } from './store/whereabouts'
+import { powersOf } from './seed/roles'
+import { seededWorld } from './seed/world'
+
+let boss: Context
+let peer: Context
+let bag: Good
+/** There are three of it. */
+let bags: Good
+beforeEach(() => {
+  const world = seededWorld()
+  ;[boss, peer] = world.merchants.map((merchant) => ({ world, merchant, user: merchant.employees[0]!, token: '' })) as [
+    Context,
+    Context,
+  ]
+  bag = goodsOf(boss.merchant).find((good) => good.status === 3 && !good.holds.size && good.productCount === 1)!
+  bags = goodsOf(boss.merchant).find(({ productCount }) => productCount === 3)!
+  bags.status = 3
+})
+const place = (name: string) => boss.merchant.warehouses.find((one) => one.name === name)!.warehouseId
+const move = (good: Good, to = '直播间仓', count = good.productCount) =>
+  createTransfer(boss, {
+    warehouseId: place(to),
+    memo: '',
+    inTransitStatus: 2,
+    products: [{ id: good.id, count: String(count) }],
+  })
+const lend = (good: Good) =>
+  sendBatch(boss, { priceType: 3, imgType: 3, hasOldProductShowCode: 1, remark: '', products: [good.id] })
+const giveAway = (good: Good) => fetchBatch(peer, lend(good).code)
+const sale = (good: Good, count = 1) =>
+  sell(boss, {
+    customerId: boss.merchant.customers[0]!.customerId,
+    shopId: boss.merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    shipmentStatus: 2,
+    products: [{ id: good.id, dealPrice: '0', count: String(count) }],
+    dealAmount: '0',
+    depositAmount: '0',
+    receivables: '0',
+  })
+const work = (kind: 'appraisal' | 'maintenance') => (good: Good) =>
+  addService(boss, kind, 1, { state: 'running', items: [{ id: good.id }], money: { hasCost: 2, hasIncome: 2 } })
+const deliver = (good: Good) =>
+  addParcel(boss, { side: 2, business: 4, customerId: good.productProvider, lines: [{ good, count: 1 }] })
+const remove = (good: Good) => goodRecords['/api/Product/DeleteProductInfo']!({ id: good.id } as never, boss)
+const sendBack = ({ id, productProvider: customerId }: Good) =>
+  returnGoods(boss, {
+    customerId,
+    returnTime: '',
+    reason: 4,
+    memo: '',
+    products: [{ id, count: '1' }],
+    shipmentStatus: 2,
+  })
+
+test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
+  ['deleted during a transfer', move, remove, '正在移库'],
+  ['deleted while a parcel with it is open', deliver, remove, '有未收货的物流单'],
+  ['deleted while it waits for a peer', lend, remove, '已在调拨中'],
+  ['deleted while a peer has it', giveAway, remove, '已调拨给'],
+  ['deleted during an appraisal', work('appraisal'), remove, '正在鉴定'],
+  ['deleted during maintenance', work('maintenance'), remove, '正在养护'],
+  ['deleted while it is reserved', (good) => hold(good, 'booked'), remove, '已被预订'],
+  ['deleted after its sale', sale, remove, '有未发货的物流单'],
+  ['lent twice', lend, lend, '已在调拨中'],
+  ['lent while it is reserved', (good) => hold(good, 'booked'), lend, '已被预订'],
+  ['moved while a peer has it', giveAway, move, '已调拨给'],
+  ['returned to its provider while a peer has it', giveAway, sendBack, '已调拨给'],
+  ['moved twice', move, move, '已在途'],
+])('no item is %s', (_, begin, then, message) => {
+  begin(bag)
+  expect(() => then(bag)).toThrow(message)
+  expect(() => then(bag)).toThrow(bag.name)
+})
+
+it('is in one transfer only, also after the arrival of its parcel was undone', () => {
+  const first = move(bags)
+  const parcel = deliver(bags)
+  parcel.lines[0]!.count = 3
+  takeIn(boss, bags, 3)
+  const undo = () => logistics['/api/Logistics/SaveLogisticsStatus']!({ id: parcel.id, status: 2 } as never, boss)
+  const second = move(bags, '寄卖专柜仓', 1)
+  expect(undo).toThrow(`「${bags.name}」已售出`)
+  arrive(boss, second, 3)
+  moveBack(boss, second, {})
+  expect(bags.productCount).toBe(3)
+  expect(undo).toThrow('已移到其他仓库')
+  expect([isArrived(first), transferOf(boss.merchant, bags)]).toEqual([true, undefined])
+})
+
+it('lets no deleted item travel again', () => {
+  bag.status = 2
+  const parcel = deliver(bag)
+  const receive = (status: 1 | 2) =>
+    logistics['/api/Logistics/SaveLogisticsStatus']!({ id: parcel.id, status } as never, boss)
+  receive(1)
+  expect([bag.status, parcel.done]).toEqual([1, true])
+  remove(bag)
+  expect(() => receive(2)).toThrow('已被删除')
+})
+
+it('expects nothing any more that went back to its provider on the way', () => {
+  const transfer = move(bag)
+  const parcel = deliver(bag)
+  sendBack(bag)
+  expect([isArrived(transfer), boss.merchant.parcels.includes(parcel)]).toEqual([true, false])
+})
+
+it('keeps a piece here whose sale is cancelled while the others travel', () => {
+  const home = bags.wareHouseId
+  const order = sale(bags)
+  const transfer = move(bags)
+  cancelSale(boss, order, true)
+  expect([bags.productCount, bags.wareHouseId, bags.status]).toEqual([1, home, 3])
+  arrive(boss, transfer, 3)
+  moveBack(boss, transfer, {})
+  expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
+})
+
+it('ends a loan with the sale to the peer', () => {
+  giveAway(bags)
+  expect(() => move(bags, undefined, 1)).toThrow('已调拨给')
+  sale(bags, 2)
+  expect(() => checkHere(boss, bags, 1)).toThrow('已调拨给')
+  const order = sale(bags)
+  cancelSale(boss, order, true)
+  expect(() => move(bags)).toThrow('已调拨给')
+})
+
+it('counts pieces once that came back to others during the count', () => {
+  const home = bags.wareHouseId
+  const transfer = move(bags, undefined, 1)
+  arrive(boss, transfer, 3)
+  const plan = beginCount(boss, { warehouseId: [home, place('直播间仓')], lockStatus: 2 })
+  const { quantity } = figuresOf(linesOf(plan))
+  moveBack(boss, transfer, {})
+  expect(figuresOf(linesOf(plan)).quantity).toBe(quantity)
+  saveCounts(boss, plan.id, [{ productId: bags.id, quantity: 3 }])
+  endCount(boss, plan.id)
+  expect(figuresOf(plan.lines)).toMatchObject({ quantity, actualQuantity: 3, missingQuantity: quantity - 3 })
+})
+
+it('counts only warehouses that the user sees', () => {
+  const [seen, hidden] = boss.merchant.warehouses as [Warehouse, Warehouse]
+  const user = boss.merchant.employees.find(({ userLogin }) => userLogin === 'sales')!
+  boss.merchant.roles.find(({ id }) => id === user.roleId)!.powers = powersOf(
+    new Set(['products_stockcheck', 'products_manage_select_specify_warehouse']),
+  )
+  seen.userIds.add(user.userId)
+  const counter = { ...boss, user }
+  const begin = ({ warehouseId }: Warehouse) => beginCount(counter, { warehouseId: [warehouseId], lockStatus: 1 })
+  const { usable } = counts['/api/Warehouse/GetWarehouseSelect']!({} as never, counter) as WarehousesToCount
+  expect(usable!.map(({ id }) => id)).toEqual([seen.warehouseId])
+  expect(() => begin(hidden)).toThrow('暂无该项数据查看权限')
+  endCount(counter, begin(seen).id)
+})
