@@ -9,7 +9,7 @@ export const forgetFrameSteps = () => forget()
  * Keeps one entry ("guard") below the app's own in the browser's history. The back key leads there; the app then
  * decides what to do and steps forward again. So the history never grows.
  */
-export function guardHistory(press: () => boolean, opened: (address: string) => void) {
+export function guardHistory(press: () => boolean, opened: (address: string) => void, openedAgain: () => void) {
   /**
    * The state of an entry in the history. `place` is the index of the app's own entry; "beyond" marks what closed web
    * pages have left behind it.
@@ -28,7 +28,13 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
     history.pushState({ shell: 'app' }, '')
   }
   let place = (first?.shell === 'app' && first.place) || history.length - 1
-  const stepBack = () => history.go(place - history.length + 1)
+  /** The app is on its way to its own entry. */
+  let isStepping = false
+  function step(count: number) {
+    isStepping = true
+    history.go(count)
+  }
+  const stepBack = () => step(place - history.length + 1)
   let stale = false
   function tidy() {
     if (!stale || entry()?.shell !== 'app') return
@@ -64,11 +70,12 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
         // The user goes back from an address that he has edited: the older entry becomes the app's own.
         place = now.place
         if (!press()) return history.back()
-      }
+      } else if (!isStepping) openedAgain() // a link to the address that is open
+      isStepping = false
       write()
       tidy()
     } else if (now.shell === 'beyond') stepBack()
-    else if (press()) history.go(1)
+    else if (press()) step(1)
     else history.back()
   })
   return {

@@ -35,10 +35,11 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   }
   /** The page that a typed address opens, if it may. */
   const pageAt = async (typed: string) => (parseUrl(typed).path ? admit(typed) : options.home)
-  const history = guardHistory(pressBack, async (typed) => {
+  async function openTyped(typed: string) {
     const address = await pageAt(typed)
     if (address) stack.relaunch(address).catch(console.error)
-  })
+  }
+  const history = guardHistory(pressBack, openTyped, () => stack.renew())
   watchKeyboard()
   followTextSize()
   keepScale()
