@@ -3,6 +3,7 @@ import {
   type GoodMarks,
   isAtAppraisal,
   isAtMaintenance,
+  isInTransit,
   isLockedByCount,
   isOffShelf,
   isOnShelf,
@@ -20,6 +21,7 @@ export type Holds = Pick<
 const obstacles = {
   notOnShelf: (good: Holds) => !isOnShelf(good),
   offShelf: isOffShelf,
+  inTransit: isInTransit,
   counted: isLockedByCount,
   reserved: isReserved,
   sourced: isSourced,

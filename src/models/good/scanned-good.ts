@@ -2,6 +2,8 @@ import type { GoodLine } from './good-line'
 import { type Holds, type Obstacle, firstObstacle, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 import type { Price } from './record'
+import { GoodStatus, GoodStatusCode, isInTransit, isReserved } from './states'
+import { type SourceItem, getDicName } from '../source-item'
 
 /** An item as the scan of its label answers it. Marks such as `isMatched` are 1 if they apply. */
 export interface ScannedGood extends Holds {
@@ -22,15 +24,19 @@ export interface ScannedGood extends Holds {
   costPrice?: Price
 }
 
-/** The messages for scanned goods that can't be added to a new order. */
+/** The messages for scanned goods that can't be added to a form. */
 const refusals = {
   notOnShelf: '该商品未上架，请上架后再试',
+  offShelf: '商品已下架',
+  inTransit: '商品在途，请到货后再试',
   reserved: '商品已被预订',
   counted: '盘点锁定中',
   sourced: '商品已关联定金找货',
   dd: '商品已被抖店锁定',
   fen: '商品已被95分锁定',
   xianyu: '商品已被闲鱼锁定',
+  atAppraisal: '商品已在鉴定中',
+  atMaintenance: '商品已在养护中',
 } satisfies Partial<Record<Obstacle, string>>
 const refusalFor = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGood) => {
   const obstacle = firstObstacle(among, good)
@@ -39,6 +45,23 @@ const refusalFor = (among: readonly (keyof typeof refusals)[]) => (good: Scanned
 export const obstacleToSale = refusalFor(obstaclesTo.sell)
 export const obstacleToExchange = refusalFor(obstaclesTo.exchange)
 export const obstacleToReservation = refusalFor(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
+export const obstacleToTransfer = refusalFor(['offShelf', 'inTransit', ...obstaclesTo.transfer])
+export const obstacleToAppraisal = refusalFor(obstaclesTo.appraise)
+export const obstacleToMaintenance = refusalFor(obstaclesTo.maintain)
+
+/** What tells the pieces of an item in one place from those in others. */
+export const placeOf = (good: ScannedGood): SourceItem<string> => ({
+  id: good.productCode,
+  name: good.wareHouse?.name ?? '',
+  label: [
+    good.shop?.name,
+    `${good.productCount}件`,
+    getDicName(GoodStatus, isInTransit(good) ? GoodStatusCode.IN_TRANSIT : good.status),
+    isReserved(good) && '已预订',
+  ]
+    .filter(Boolean)
+    .join(' · '),
+})
 
 export const goodOfScan = ({
   productCode: id,

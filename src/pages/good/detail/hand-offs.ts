@@ -8,6 +8,7 @@ import { showToast } from '@/utils/toast'
 const messages: Record<Obstacle, string> = {
   notOnShelf: '商品未上架',
   offShelf: '商品已下架',
+  inTransit: '商品在途',
   counted: '盘点锁定中',
   reserved: '商品已被预订',
   sourced: '商品已关联定金找货',
