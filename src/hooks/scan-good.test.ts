@@ -20,7 +20,13 @@ const at = (wareHouse: string, values: Partial<ScannedGood> = {}) =>
     checkStatus: 3,
     ...values,
   }) as ScannedGood
-beforeEach(() => void vi.mocked(openForAnswer).mockReset().mockResolvedValue('二号仓' as never))
+beforeEach(
+  () =>
+    void vi
+      .mocked(openForAnswer)
+      .mockReset()
+      .mockResolvedValue('二号仓' as never),
+)
 
 const sold = at('一号仓', { status: 4, productCount: 0 })
 const sent = at('一号仓', { status: 5 })
