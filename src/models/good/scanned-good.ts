@@ -1,5 +1,5 @@
 import type { GoodLine } from './good-line'
-import { type Holds, type Obstacle, firstObstacle, obstaclesTo } from './obstacles'
+import { type Holds, type Obstacle, firstObstacle, obstacleTexts, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 import type { Price } from './record'
 import { GoodStatus, GoodStatusCode, isInTransit, isReserved } from './states'
@@ -25,20 +25,14 @@ export interface ScannedGood extends Holds {
 }
 
 /** The messages for scanned goods that can't be added to a form. */
-const refusals = {
+const refusals: Record<Obstacle, string> = {
+  ...obstacleTexts,
   notOnShelf: '该商品未上架，请上架后再试',
-  offShelf: '商品已下架',
-  inTransit: '商品在途，请到货后再试',
-  reserved: '商品已被预订',
-  counted: '盘点锁定中',
-  sourced: '商品已关联定金找货',
   dd: '商品已被抖店锁定',
   fen: '商品已被95分锁定',
   xianyu: '商品已被闲鱼锁定',
-  atAppraisal: '商品已在鉴定中',
-  atMaintenance: '商品已在养护中',
-} satisfies Partial<Record<Obstacle, string>>
-const refusalFor = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGood) => {
+}
+const refusalFor = (among: readonly Obstacle[]) => (good: ScannedGood) => {
   const obstacle = firstObstacle(among, good)
   return obstacle && refusals[obstacle]
 }
