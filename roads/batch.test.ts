@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { atTop } from './hands'
-import { openSignedIn } from './phone'
+import { atTop, press, showsAt } from './hands'
+import { askAs, openSignedIn } from './phone'
 
 test('all goods that a filter finds go on the shelf, and the list beneath knows it', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
@@ -55,4 +55,25 @@ test('a lowered price has its arrow at once, also in the list beneath', async ()
   await page.getByRole('button', { name: '返回' }).tap()
   await phone.getByRole('button', { name: '确认' }).tap()
   await beneath.locator('.lowered', { hasText: /^100$/ }).waitFor()
+})
+
+test('what colleagues put on the shelf while somebody clears it stays there, unless he is asked again', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/batch/batch-operate?id=2')
+  const colleague = await askAs(phone)
+  const count = Number(/\d+/.exec(await phone.getByText(/^已上架商品：\d\d 件$/).innerText()))
+  const { list } = await colleague('Product/GetProductDataList', { pageIndex: 1, pageSize: 20, select: { status: [1] } })
+  const [first, second] = list as { id: string }[]
+  const shelve = ({ id }: { id: string }) => colleague('Product/SaveStatusInfo', { status: 3, ids: [id] })
+  const question = (count: number) => `将${count}件取消上架`
+
+  await shelve(first!)
+  await phone.getByRole('checkbox', { name: '全选' }).tap()
+  await phone.getByText('所有商品全选').tap()
+  await showsAt(phone, 'modal/confirm', question(count + 1))
+  await shelve(second!)
+  await press(phone, '取消上架', 'modal/confirm')
+  await showsAt(phone, 'modal/confirm', question(count + 2))
+  expect((await colleague('Product/GetProductDetails', first)).status).toBe(3)
+  await press(phone, '取消上架', 'modal/confirm')
+  await atTop(phone, 'pages/tab-pages/home/index')
 })

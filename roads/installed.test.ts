@@ -1,10 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { version as installed } from '../src/configs/version'
+import { seededWorld } from '../sandbox/seed/world'
+import { isOnShelf } from '../src/models/good/states'
 import { pack } from '../tools/package.mjs'
 import { install } from './container'
-import { atTop, tapAt } from './hands'
-import { openSignedIn, pageOnTop, pass } from './phone'
+import { atTop, showsAt, tapAt } from './hands'
+import { askAs, openSignedIn, pageOnTop, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 
@@ -54,6 +56,31 @@ test('a tapped push message opens its page, also when it starts the app', async 
   })
   await phone.reload()
   await atTop(phone, 'pages/record/list/list')
+})
+
+test('a message about what is open already, or a link to it, shows its present state', async () => {
+  const phone = await openSignedIn()
+  await install(phone)
+  await phone.reload()
+  await atTop(phone, HOME)
+  await phone.getByRole('button', { name: '报表' }).waitFor()
+  const colleague = await askAs(phone)
+  const { id } = seededWorld().merchants[0]!.goods.find((good) => isOnShelf(good) && !good.holds.size)!
+  const tapMessage = (page: string) =>
+    tellTo(phone)('pushNotificationActionPerformed', { notification: { data: { path: `/${page}?id=${id}` } } })
+  const followLink = () =>
+    phone.evaluate(() => Object.assign(document.createElement('a'), { href: location.hash }).click())
+  let price = 54_321
+  for (const page of ['pages/good/detail/detail', 'pages/record/list/list']) {
+    await tapMessage(page)
+    await atTop(phone, page)
+    await phone.waitForLoadState('networkidle')
+    for (const lead of [tapMessage, followLink]) {
+      await colleague('Product/SavePriceInfo', [{ id, priceType: 2, price: String(++price), remark: '' }])
+      await lead(page)
+      await showsAt(phone, page, String(price))
+    }
+  }
 })
 
 test('a web page gets the room below the status bar, although its page is still on its way in, and ends with the app', async () => {

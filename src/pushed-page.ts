@@ -1,4 +1,4 @@
-import { type Page, goBack, openAddress, openPages, unsavedParts } from '@/shell'
+import { type Page, goBack, openAddress, openPages, renewPage, unsavedParts } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { confirm } from '@/utils/dialogs'
 import { tabs } from './pages'
@@ -25,7 +25,7 @@ export async function openPushedPage(path: string) {
   // Goes back only where nothing may be half entered; otherwise the page opens on top.
   if (at >= 0 && !above.some((page) => has(entries, page))) {
     if (above.length) await goBack(above.length)
-    if (openPages().length === at + 1) return
+    if (openPages().length === at + 1) return renewPage(pages[at]!)
   }
   await openAddress(url === 'pages/chat/index' ? `${url}?from=chat_source_push_group` : url)
 }

@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isOnShelf } from '@/models/good/states'
 import { seededWorld } from '../../sandbox/seed/world'
+import { freePieces } from '../../sandbox/store/goods'
 import { atTop, choosePictures, reads } from '../hands'
-import { openPhone, openSignedIn, pass } from '../phone'
+import { askAs, openPhone, openSignedIn, pass } from '../phone'
 import { photoOf } from '../pictures/codes'
 
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
@@ -135,29 +137,53 @@ test('tiles without their right say so, until it is granted', async () => {
   await atTop(phone, 'pages/B2B/index')
 })
 
+/** Taps a button on the home tab that opens the scanner, and scans a label. */
+async function scan(phone: Page, name: string, code: string) {
+  const label = { name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', code) }
+  await phone.locator('.home').getByRole('button', { name, exact: true }).tap()
+  await choosePictures(phone, label, () => onTop(phone).getByRole('button', { name: '从相册选择' }).last().tap())
+}
+
 test('a scan finds a good, or starts its sale', async () => {
   const { goods } = seededWorld().merchants[0]!
   const sold = goods.find(({ status, deleteTime }) => status === 4 && !deleteTime)!
   const onShelf = goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
   const phone = await openSignedIn('sales')
-  const scan = async (name: string, code: string) => {
-    const label = { name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', code) }
-    await phone.locator('.home').getByRole('button', { name, exact: true }).tap()
-    await choosePictures(phone, label, () => onTop(phone).getByRole('button', { name: '从相册选择' }).last().tap())
-  }
   const url = () => phone.evaluate(() => location.hash)
 
-  await reads(phone, '请扫描正确的商品二维码', () => scan('开单', 'NO.000'))
-  await reads(phone, '该商品未上架，请上架后再试', () => scan('开单', `NO.${sold.showCode}`))
-  await scan('开单', `NO.${onShelf.showCode}`)
+  await reads(phone, '请扫描正确的商品二维码', () => scan(phone, '开单', 'NO.000'))
+  await reads(phone, '该商品未上架，请上架后再试', () => scan(phone, '开单', `NO.${sold.showCode}`))
+  await scan(phone, '开单', `NO.${onShelf.showCode}`)
   await atTop(phone, 'pages/sell/edit/edit')
   expect(decodeURIComponent(await url())).toContain(`"id":"${onShelf.id}"`)
   await onTop(phone).getByRole('button', { name: '返回' }).tap()
-  await scan('扫码查商品', onShelf.showCode)
+  await scan(phone, '扫码查商品', onShelf.showCode)
   await phone.getByRole('button', { name: '下一步' }).tap()
   await phone.getByRole('button', { name: '知道啦' }).tap()
   await atTop(phone, 'pages/good/detail/detail')
   expect(await url()).toContain(`id=${onShelf.id}`)
+})
+
+test('a scanned item whose pieces lie in two shops is sold from the one that the user names', async () => {
+  const { goods, warehouses } = seededWorld().merchants[0]!
+  const { id, showCode, wareHouseId } = goods.find((good) => isOnShelf(good) && freePieces(good) > 1)!
+  const other = warehouses.find((one) => one.warehouseId !== wareHouseId && one.status === 1)!
+  const phone = await openSignedIn('sales')
+  const ask = await askAs(phone)
+  const products = [{ id, count: '1' }]
+  await ask('StockTransfer/AddTransferInfo', { warehouseId: other.warehouseId, memo: '', products })
+
+  await scan(phone, '开单', showCode)
+  await atTop(phone, 'pages/sell/edit/edit') // the other piece is on its way
+  await onTop(phone).getByRole('button', { name: '返回' }).tap()
+
+  const { list } = await ask('Product/GetProductDataList', { pageIndex: 1, pageSize: 20, keyWords: showCode })
+  const moved = list.find((good: { id: string }) => good.id !== id)
+  await ask('Product/SaveStatusInfo', { status: 3, ids: [moved.id] })
+  await scan(phone, '开单', showCode)
+  await phone.getByRole('option', { name: other.name }).tap()
+  await atTop(phone, 'pages/sell/edit/edit')
+  expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toContain(`"id":"${moved.id}"`)
 })
 
 test('a photo finds the goods that look like it', async () => {

@@ -149,6 +149,12 @@ export const database: Values = {
   read: (key) => runOwn('readonly', (values) => values.get(key)),
   write: change,
   remove: change,
+  update: (key, next) =>
+    runOwn('readwrite', (values) => {
+      const stored: IDBRequest<string | undefined> = values.get(key)
+      stored.onsuccess = () => values.put(next(stored.result), key)
+      return stored
+    }),
 }
 
 /** Lets the page notice at once when its session ends in another tab, and when the phone has taken its database away. */

@@ -23,6 +23,14 @@ function withPlace<T>(key: string, step: (place: Values) => Promise<T>): Promise
 }
 const read = (key: string) => withPlace(key, (place) => place.read(key))
 
+function parsed<T>(text?: string): T | undefined {
+  try {
+    return text === undefined ? undefined : JSON.parse(text)
+  } catch (error) {
+    console.error(error)
+  }
+}
+
 /** Values that are read before anybody asks for them. */
 const ahead = new Map<string, Promise<string | undefined>>()
 
@@ -41,6 +49,17 @@ export const storage = {
     const text = JSON.stringify(value)
     ahead.delete(key)
     await withPlace(key, (place) => place.write(key, text))
+  },
+  /**
+   * Changes a value that all tabs share, so that none undoes what another has stored. A value that can't be read counts as
+   * missing. Unlike `setStorage` it fails while the phone's database is lost.
+   */
+  async updateStorage<T>(key: string, change: (value?: T) => T): Promise<void> {
+    const next = (text?: string) => JSON.stringify(change(parsed(text)))
+    ahead.delete(key)
+    await withPlace(key, async (place) =>
+      place.update ? place.update(key, next) : place.write(key, next(await place.read(key))),
+    )
   },
   async removeStorage(key: string): Promise<void> {
     ahead.delete(key)

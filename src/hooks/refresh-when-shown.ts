@@ -1,4 +1,4 @@
-import { onShow, openPages, usePage } from '@/shell'
+import { onRenew, onShow, openPages, usePage } from '@/shell'
 import { quietly } from '@/utils/request/request'
 import { type RefreshKey, useRefreshEvent } from './refresh-event'
 
@@ -18,6 +18,8 @@ export function useRefreshWhenShown(watched: RefreshKey | RefreshKey[], renew: (
     isStale = false
     quietly(renew)
   }
-  useRefreshEvent(watched, () => ((isStale = true), renewIfSeen()))
+  const outdate = () => ((isStale = true), renewIfSeen())
+  useRefreshEvent(watched, outdate)
+  onRenew(outdate)
   onShow(renewIfSeen)
 }

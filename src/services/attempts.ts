@@ -16,32 +16,36 @@ interface Attempt {
 }
 
 const KEPT = 30 * 86_400_000
-let attempts: Attempt[] = []
-let reading: Promise<void> | undefined
+const KEY = StorageTypes.VNX_ATTEMPTS
+type Change = (list: Attempt[]) => Attempt[]
 
-async function readEarlier() {
-  const earlier = await storage.getStorage<Attempt[]>(StorageTypes.VNX_ATTEMPTS).catch((error) => {
-    if (!(error instanceof SyntaxError)) throw error // a broken text stays broken: the list begins anew
-  })
-  attempts = [...(earlier ?? []), ...attempts]
-}
-/** Adds the attempts from before the start of the app. Answers false if the phone can't read them now. */
-async function hasEarlier() {
+/** What the phone has stored, as this page has last seen it. All tabs share it. */
+let stored: Attempt[] | undefined
+/** Changes that the phone hasn't taken, such as for want of space. They count until the app closes. */
+let waiting: Change[] = []
+const withWaiting = (list: Attempt[] = []) =>
+  waiting.reduce((changed, change) => change(changed), list).filter(({ time }) => time > serverNow() - KEPT)
+
+async function readAttempts() {
   try {
-    await (reading ??= readEarlier())
-    return true
+    stored = (await storage.getStorage<Attempt[]>(KEY)) ?? []
   } catch (error) {
     console.error(error)
-    reading = undefined // the next call tries again
-    return false
   }
+  return withWaiting(stored)
 }
 
-async function changeAttempts(edit: (list: Attempt[]) => Attempt[]) {
-  const isWhole = await hasEarlier()
-  attempts = edit(attempts).filter(({ time }) => time > serverNow() - KEPT)
-  // A phone without free space must still be able to save: it remembers them until the app closes.
-  if (isWhole) await storage.setStorage(StorageTypes.VNX_ATTEMPTS, attempts).catch(console.error)
+async function changeAttempts(change: Change) {
+  waiting.push(change)
+  const taken = [...waiting]
+  try {
+    await storage.updateStorage<Attempt[]>(KEY, (list) => (stored = withWaiting(list)))
+    waiting = waiting.filter((one) => !taken.includes(one))
+  } catch (error) {
+    console.error(error)
+    // A phone that has lost its database keeps whole values for the next start.
+    if (stored) await storage.setStorage(KEY, withWaiting(stored)).catch(console.error)
+  }
 }
 
 /** The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. */
@@ -49,10 +53,7 @@ export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()
   const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
   return {
-    async find() {
-      await hasEarlier()
-      return attempts.find(isThis)
-    },
+    find: async () => (await readAttempts()).find(isThis),
     /** Each of several attempts may have succeeded, so the time of the first one counts. */
     remember: (sent?: string) =>
       changeAttempts((list) => {

@@ -9,7 +9,7 @@ export const forgetFrameSteps = () => forget()
  * Keeps one entry ("guard") below the app's own in the browser's history. The back key leads there; the app then
  * decides what to do and steps forward again. So the history never grows.
  */
-export function guardHistory(press: () => boolean, opened: (address: string) => void) {
+export function guardHistory(press: () => boolean, opened: (address: string) => void, openedAgain: () => void) {
   /**
    * The state of an entry in the history. `place` is the index of the app's own entry; "beyond" marks what closed web
    * pages have left behind it. `tapped`: it was made at a tap.
@@ -76,7 +76,8 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
   addEventListener('click', renew, true)
   addEventListener('popstate', ({ state }) => {
     // Such steps also let WebKit forget the state of the app's own entry.
-    const now: Entry | null = state ?? (returning ? { shell: 'app', tapped: true } : null)
+    const hasReturned = returning
+    const now: Entry | null = state ?? (hasReturned ? { shell: 'app', tapped: true } : null)
     returning = false
     entry = now ?? { shell: 'app' }
     if (!now) {
@@ -91,7 +92,7 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
         // The user goes back from an address that he has edited: the older entry becomes the app's own.
         place = now.place
         if (!press()) return history.back()
-      }
+      } else if (!hasReturned) openedAgain() // a link to the address that is open
       write()
       tidy()
     } else if (now.shell === 'beyond') stepBack()

@@ -16,12 +16,13 @@ export {
   openPages,
   preparePages,
   relaunch,
+  renewPage,
   replacePage,
   switchTab,
   topPage,
   unsavedParts,
 } from './navigation'
-export { onBackPress, onHide, onLoad, onShow, onUnload, usePage } from './page'
+export { onBackPress, onHide, onLoad, onRenew, onShow, onUnload, usePage } from './page'
 export type { AnswerOf, PagePath, QueryOf } from './page-types'
 export type { Page, Route } from './stack'
 export { closeLaunchScreen } from './launch-screen'

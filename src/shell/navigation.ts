@@ -35,6 +35,8 @@ export const switchTab = (path: string) => reportFailure(shell().switchTab(path)
 export const goBack = (count = 1) => shell().back(count)
 /** Closes this page; nothing happens if another page lies above it. */
 export const closePage = (page: Page, count?: number) => shell().close(page, count)
+/** Loads again what an open page shows. */
+export const renewPage = (page: Page) => shell().renew(page)
 /** Closes a page as the back key does: the page may ask first. */
 export const leavePage = (page: Page) => shell().leave(page)
 /** Loads the scripts of pages that will soon be opened, one after the other. */

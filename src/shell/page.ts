@@ -33,5 +33,7 @@ export function onLoad(hook: (query: Query) => void) {
 export const onShow = (hook: () => void) => register('show', hook)
 export const onHide = (hook: () => void) => register('hide', hook)
 export const onUnload = (hook: () => void) => register('unload', hook)
+/** Called when something from outside, such as a push message, leads the user to the page that is open already. */
+export const onRenew = (hook: () => void) => register('renew', hook)
 /** Called when the page is about to close. If the hook returns true, the page stays open. */
 export const onBackPress = (hook: (origin: Origin) => unknown) => register('back', hook)

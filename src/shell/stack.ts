@@ -31,6 +31,7 @@ export interface Hooks {
   show: Set<() => void>
   hide: Set<() => void>
   unload: Set<() => void>
+  renew: Set<() => void>
   back: Set<(origin: Origin) => unknown>
 }
 
@@ -136,7 +137,7 @@ export function createStack(options: StackOptions) {
       shown: false,
       settled: false,
       answers: 'eventName' in query,
-      hooks: { show: new Set(), hide: new Set(), unload: new Set(), back: new Set() },
+      hooks: { show: new Set(), hide: new Set(), unload: new Set(), renew: new Set(), back: new Set() },
     })
   }
 
@@ -278,6 +279,8 @@ export function createStack(options: StackOptions) {
     /** Tries again to load a page's script. */
     reload: load,
     attach: (page: Page, el: HTMLElement) => void (page.el = el),
+    /** Lets an open page load again, because something from outside has led the user to it. */
+    renew: (page = top()) => page && run(page.hooks.renew),
     /** Shows a message in place of a page. */
     fail: (page: Page, reason: string) => void (page.failure = reason),
 

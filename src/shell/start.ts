@@ -33,10 +33,11 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     showSystemToast('再按一次退出应用')
     return true
   }
-  const history = guardHistory(pressBack, async (typed) => {
+  async function openTyped(typed: string) {
     const address = await admit(parseUrl(typed).path ? typed : options.home)
     if (address) stack.relaunch(address).catch(console.error)
-  })
+  }
+  const history = guardHistory(pressBack, openTyped, () => stack.renew())
   watchKeyboard()
   followTextSize()
   keepScale()

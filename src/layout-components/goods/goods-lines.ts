@@ -31,6 +31,8 @@ interface Options<Line> {
   lineOfScan?: (good: ScannedGood) => Line
   /** The message if a scanned item can't be taken. */
   refusal?: (good: ScannedGood) => string | undefined
+  /** The message if a scanned item is in the form already. */
+  addedText?: string
   /** Scanned goods are added at the top. */
   latestFirst?: boolean
   /** The question before an item is removed. */
@@ -47,6 +49,7 @@ export function useGoodsLines<Line extends { id: string }>(
     lineOfRow,
     lineOfScan,
     refusal,
+    addedText = '商品已添加请勿重复添加',
     latestFirst,
     removal = '是否确认移除该商品？',
     changed,
@@ -62,11 +65,9 @@ export function useGoodsLines<Line extends { id: string }>(
     if (rows) change(rows.map((row: GoodListItem) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))
   }
   async function scan() {
-    const good = lineOfScan && (await getGoodByScan())
+    const good = lineOfScan && (await getGoodByScan(refusal))
     if (!good) return
-    const message =
-      refusal?.(good) ?? (lines.value.some(({ id }) => id === good.productCode) ? '商品已添加请勿重复添加' : undefined)
-    if (message) showToast({ message })
+    if (lines.value.some(({ id }) => id === good.productCode)) showToast({ message: addedText })
     else change(latestFirst ? [lineOfScan(good), ...lines.value] : [...lines.value, lineOfScan(good)])
   }
   async function remove({ id }: Line) {

@@ -3,6 +3,7 @@ import {
   type GoodMarks,
   isAtAppraisal,
   isAtMaintenance,
+  isInTransit,
   isLockedByCount,
   isOffShelf,
   isOnShelf,
@@ -20,6 +21,7 @@ export type Holds = Pick<
 const obstacles = {
   notOnShelf: (good: Holds) => !isOnShelf(good),
   offShelf: isOffShelf,
+  inTransit: isInTransit,
   counted: isLockedByCount,
   reserved: isReserved,
   sourced: isSourced,
@@ -29,11 +31,21 @@ const obstacles = {
   atAppraisal: isAtAppraisal,
   atMaintenance: isAtMaintenance,
 } satisfies Record<string, (good: Holds) => boolean>
-/**
- * What can keep an item from an action. The pages have the texts; the key of a channel means that the item is on sale
- * there.
- */
+/** What can keep an item from an action. The key of a channel means that the item is on sale there. */
 export type Obstacle = keyof typeof obstacles
+export const obstacleTexts: Record<Obstacle, string> = {
+  notOnShelf: '商品未上架',
+  offShelf: '商品已下架',
+  inTransit: '商品在途',
+  counted: '盘点锁定中',
+  reserved: '商品已被预订',
+  sourced: '商品已关联定金找货',
+  dd: '抖音锁定中',
+  fen: '95分锁定中',
+  xianyu: '闲鱼锁定中',
+  atAppraisal: '商品已在鉴定中',
+  atMaintenance: '商品已在养护中',
+}
 
 /** The obstacles to each action, in the order in which users are told. */
 export const obstaclesTo = {

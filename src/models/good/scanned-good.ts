@@ -1,7 +1,9 @@
 import type { GoodLine } from './good-line'
-import { type Holds, type Obstacle, firstObstacle, obstaclesTo } from './obstacles'
+import { type Holds, type Obstacle, firstObstacle, obstacleTexts, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 import type { Price } from './record'
+import { GoodStatus, GoodStatusCode, isInTransit, isReserved } from './states'
+import { type SourceItem, getDicName } from '../source-item'
 
 /** An item as the scan of its label answers it. Marks such as `isMatched` are 1 if they apply. */
 export interface ScannedGood extends Holds {
@@ -22,23 +24,38 @@ export interface ScannedGood extends Holds {
   costPrice?: Price
 }
 
-/** The messages for scanned goods that can't be added to a new order. */
-const refusals = {
+/** The messages for scanned goods that can't be added to a form. */
+const refusals: Record<Obstacle, string> = {
+  ...obstacleTexts,
   notOnShelf: '该商品未上架，请上架后再试',
-  reserved: '商品已被预订',
-  counted: '盘点锁定中',
-  sourced: '商品已关联定金找货',
   dd: '商品已被抖店锁定',
   fen: '商品已被95分锁定',
   xianyu: '商品已被闲鱼锁定',
-} satisfies Partial<Record<Obstacle, string>>
-const refusalFor = (among: readonly (keyof typeof refusals)[]) => (good: ScannedGood) => {
+}
+const refusalFor = (among: readonly Obstacle[]) => (good: ScannedGood) => {
   const obstacle = firstObstacle(among, good)
   return obstacle && refusals[obstacle]
 }
 export const obstacleToSale = refusalFor(obstaclesTo.sell)
 export const obstacleToExchange = refusalFor(obstaclesTo.exchange)
 export const obstacleToReservation = refusalFor(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
+export const obstacleToTransfer = refusalFor(['offShelf', 'inTransit', ...obstaclesTo.transfer])
+export const obstacleToAppraisal = refusalFor(obstaclesTo.appraise)
+export const obstacleToMaintenance = refusalFor(obstaclesTo.maintain)
+
+/** What tells the pieces of an item in one place from those in others. */
+export const placeOf = (good: ScannedGood): SourceItem<string> => ({
+  id: good.productCode,
+  name: good.wareHouse?.name ?? '',
+  label: [
+    good.shop?.name,
+    `${good.productCount}件`,
+    getDicName(GoodStatus, isInTransit(good) ? GoodStatusCode.IN_TRANSIT : good.status),
+    isReserved(good) && '已预订',
+  ]
+    .filter(Boolean)
+    .join(' · '),
+})
 
 export const goodOfScan = ({
   productCode: id,

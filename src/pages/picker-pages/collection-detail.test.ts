@@ -172,7 +172,7 @@ test('a shop without accounts is led to where they are added, and chooses the ne
   expect(await save()).toMatchObject({ accounts: [{ accountId: '1', amount: '60' }] })
 })
 
-test('outside selling each account stands once, and the wallet takes the place of the lines', async () => {
+test('outside selling each account stands once, and the wallet takes the place of lines without an amount', async () => {
   const save = await open('others', { customerId: '5', shouldGet: 150, orderOriginWallet: 50 })
   await pick('微信-静安')
   await tap('添加收款账户')
@@ -190,6 +190,25 @@ test('outside selling each account stands once, and the wallet takes the place o
   expect(showToast).toHaveBeenLastCalledWith({ message: '客户钱包余额不足' })
   await type('钱包抵扣', '150')
   expect(await save()).toEqual({ accounts: [], imgList: [], totalCollectionAmount: 150, walletAmount: 150 })
+})
+
+test.each(['orders', 'others'] as const)('the wallet takes the rest of what was typed for %s', async (path) => {
+  const save = await open(path, { customerId: '5', shouldGet: 150 })
+  const wallet = document.querySelector<HTMLElement>('[role=switch]')!
+  async function turn() {
+    wallet.click()
+    await flushPromises()
+  }
+  await pick('微信-静安')
+  await type('金额', '20')
+  await turn()
+  expect([shown('金额'), shown('钱包抵扣')]).toEqual([['20'], ['100']]) // as much as it has
+  await turn()
+  expect(sums()).toEqual(['20', '- ¥ 130'])
+  await type('金额', '90')
+  await turn()
+  expect(await save()).toMatchObject({ accounts: [{ accountId: '1', amount: '90' }], walletAmount: 60 })
+  expect(confirm).not.toHaveBeenCalled()
 })
 
 test("who may not see the customer's balance can collect the rest of an order that his wallet has paid in part", async () => {

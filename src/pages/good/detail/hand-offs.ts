@@ -1,22 +1,9 @@
-import { type Obstacle, firstObstacle, obstaclesTo } from '@/models/good/obstacles'
+import { firstObstacle, obstacleTexts, obstaclesTo } from '@/models/good/obstacles'
 import type { ProductDetails } from '@/models/good/record'
 import { type WholeGood, toAppraisalProductParam, toProductParam } from '@/models/good/product-param'
 import { refresh } from '@/services/changes'
 import { openPage, type PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
-
-const messages: Record<Obstacle, string> = {
-  notOnShelf: '商品未上架',
-  offShelf: '商品已下架',
-  counted: '盘点锁定中',
-  reserved: '商品已被预订',
-  sourced: '商品已关联定金找货',
-  dd: '抖音锁定中',
-  fen: '95分锁定中',
-  xianyu: '闲鱼锁定中',
-  atAppraisal: '商品已在鉴定中',
-  atMaintenance: '商品已在养护中',
-}
 
 interface HandOff {
   page: PagePath
@@ -44,7 +31,7 @@ export const handOffs = {
 
 export function obstacleTo(to: keyof typeof handOffs, details: ProductDetails) {
   const obstacle = firstObstacle(obstaclesTo[to], details)
-  return obstacle && messages[obstacle]
+  return obstacle && obstacleTexts[obstacle]
 }
 
 /** Opens the form, or says what is in the way. The page loads again then, because a colleague may have removed that. */

@@ -52,13 +52,11 @@ async function open(direction: TagMoveType) {
   await see('57 件')
 }
 
-test('all that the list finds moves, by the question of the list; unless the server has kept it, nothing does', async () => {
+test('all that the list finds moves as it was asked about; unless the server has kept it, nothing does', async () => {
   await open(TagMove.in)
-  const all = async () => {
+  async function all() {
     await tap('全选')
     await tap('所有商品全选')
-    await see('将57移入商品')
-    await tap('确认添加')
   }
   server.kept.mockResolvedValueOnce(answer(null))
   await all()
@@ -69,10 +67,16 @@ test('all that the list finds moves, by the question of the list; unless the ser
       select: { status: [1, 2, 3], sortType: 1, isDesc: true },
     }),
   )
-  await vi.waitFor(() => expect(document.querySelector('.vnx-confirm')).toBeNull())
-  expect(server.in).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(document.querySelector('.toast-mask')).toBeNull())
   await all()
-  await vi.waitFor(() => expect(server.in).toHaveBeenCalledWith({ id: 't', productid: [], resultId: 'all' }))
+  await see('将57移入商品')
+  server.found.mockResolvedValue(answer({ list: [], total: 58 }))
+  server.kept.mockResolvedValue(answer('more'))
+  await tap('确认添加')
+  await see('将58移入商品')
+  expect(server.in).not.toHaveBeenCalled()
+  await tap('确认添加')
+  await vi.waitFor(() => expect(server.in).toHaveBeenCalledWith({ id: 't', productid: [], resultId: 'more' }))
 })
 
 test('goods that could not leave the tag stay chosen', async () => {
