@@ -16,6 +16,7 @@ import {
   servicesOf,
 } from '../store/services.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { momentOf } from '../utils/time.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
 
 // Common parts of the answers about appraisals and maintenance.
@@ -43,7 +44,7 @@ const ofItem = ({ good, brought }: ServiceItem) => ({
 })
 
 export const leftOf = ({ day, cycle, completeDay }: ServiceOrder) =>
-  daysLeft(day, cycle, completeDay ? new Date(`${completeDay}T00:00:00`).getTime() : Date.now())
+  daysLeft(day, cycle, completeDay ? momentOf(completeDay) : Date.now())
 export const moneyOf = (order: ServiceOrder): MoneyState => ({
   hasCost: order.hasCost ? 1 : 2,
   hasIncome: order.hasIncome ? 1 : 2,

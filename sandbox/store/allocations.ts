@@ -12,7 +12,7 @@ import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
-import { stamp } from '../utils/time.ts'
+import { momentOf, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, countInStock, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
@@ -49,7 +49,7 @@ export interface Allocation {
 
 const DAY = 86_400_000
 const WRONG_TRIES = 5
-const isExpired = ({ codeTime }: Allocation) => Date.now() - Date.parse(codeTime) > DAY
+const isExpired = ({ codeTime }: Allocation) => Date.now() - momentOf(codeTime) > DAY
 const hasReturns = ({ lines }: Allocation) => lines.some(({ returned }) => returned > 0)
 /** The state of a batch for its sender, an `AllocationType`. For its receiver it is an `ExtractState`. */
 export const sendState = (batch: Allocation) =>

@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { type CollectionLine, hasExpired, isByCode, isCollected, isSaved } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
-import { stamp } from '../utils/time.ts'
+import { momentOf, stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
 import type { World } from './world.ts'
@@ -235,7 +235,7 @@ export function collectAnew(
 
 /** The line with its present state: an old payment code has expired. */
 export const withExpiry = (line: CollectionLine): CollectionLine =>
-  line.qrExpiresTime && !isCollected(line) && Date.parse(line.qrExpiresTime) < Date.now()
+  line.qrExpiresTime && !isCollected(line) && momentOf(line.qrExpiresTime) < Date.now()
     ? { ...line, settlementStatus: 5 }
     : line
 

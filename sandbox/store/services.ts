@@ -375,7 +375,7 @@ export function addService(
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
   }
   checkEnd(order)
-  if (order.state === 'done') order.completeDay ??= day(Date.parse(time.replace(' ', 'T')))
+  if (order.state === 'done') order.completeDay ??= time.slice(0, 10)
   const move = moving(context, isTransfer, order.items, (_, at) => items[at]!.warehouseId)
   bookMoney(context, order, money, { cost: Big(0), income: Big(0) })
   move()
