@@ -227,6 +227,8 @@ export function collectAnew(
         one.colSetAccId === line.colSetAccId && one.accountId === line.accountId && Big(one.amount).eq(line.amount),
     ),
   )
+  if (before.accounts.some((line) => isByCode(line) && isCollected(line) && !kept.includes(line)))
+    refuse('客户已通过收款码支付，不可修改') // nobody but the customer can take that back
   const added = accounts
     .filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId))
     .map((line) => ({ ...line, colSetAccId: 0 }))
