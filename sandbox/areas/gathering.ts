@@ -2,12 +2,16 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
+import { visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
-import { findDeposit } from '../store/deposits.ts'
+import { visibleEntries } from '../store/daily.ts'
+import { bookingsOf, findDeposit, matchesOf } from '../store/deposits.ts'
 import { type Collection, type Refund, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
-import { findOrder } from '../store/orders.ts'
-import { need } from '../store/rights.ts'
+import { findOrder, visibleOrders } from '../store/orders.ts'
 import { collectionsOf } from '../store/payments.ts'
+import { visibleReturns } from '../store/purchase-returns.ts'
+import { check, need } from '../store/rights.ts'
+import { visibleServices } from '../store/services.ts'
 import type { Operations } from './operations.ts'
 
 const walletCauses: Record<VnxBusType, number> = {
@@ -30,6 +34,19 @@ function findCollecting(
   if (kind === 'order') return findOrder(context, id)
   return findDeposit(context, kind === 'bookedorder' ? 'booked' : 'matched', id)
 }
+
+/** The collections of all documents that the user sees. */
+const seenCollections = (context: Context) =>
+  [
+    ...visibleOrders(context),
+    ...bookingsOf(context),
+    ...matchesOf(context),
+    ...visibleCases(context),
+    ...visibleReturns(context),
+    ...visibleServices(context, 'appraisal'),
+    ...visibleServices(context, 'maintenance'),
+    ...visibleEntries(context),
+  ].flatMap(({ collection }) => collection ?? [])
 
 const accountGroupsOf = ({ merchant }: Context, codes: boolean) =>
   merchant.accountGroups.flatMap(({ id, name }) => {
@@ -69,8 +86,13 @@ export const operations: Operations = {
         payAmount: line.amount,
         payStatus: line.settlementStatus,
       })),
-  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) =>
-    voidCode(collectionsOf(merchant), vnxRecAccountNo),
+  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, context) => {
+    const collections = collectionsOf(context.merchant)
+    const isIt = ({ accounts }: Collection) =>
+      accounts.some(({ settlementAccountNo }) => settlementAccountNo === vnxRecAccountNo)
+    check(!collections.some(isIt) || seenCollections(context).some(isIt))
+    voidCode(collections, vnxRecAccountNo)
+  },
   '/api/Receivables/ModifyReceivablesInfo': (
     { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string },
     context,

@@ -3,9 +3,10 @@ import { receiptStatusOf } from '@/models/collection'
 import { type DailyExpenseForm, type DailyKindId, DailyKind, ReceiptType } from '@/models/finance'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
-import { type Context, refuse } from './context.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import { type Collection, type Refund, cameIn, collect, collectAnew, giveBack, refundState } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
+import { changesDocument, check, seesDocument } from './rights.ts'
 
 /** The values that the form sends. The collection may be incomplete or missing. */
 type GivenEntry = Omit<DailyExpenseForm, 'receivablesInfo'> & {
@@ -64,8 +65,17 @@ export function addDaily(context: Context, given: GivenEntry, time = stamp()): D
   addRecord(merchant, 'daily', user, { 操作: '新增', 金额: entry.amount }, time)
   return entry
 }
-export const findDaily = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.dailyEntries.find((entry) => entry.id === id) ?? refuse('该收支已删除')
+export const visibleEntries = (asker: Asker) => asker.merchant.dailyEntries.filter(seesDocument(asker))
+export function findDaily(asker: Asker, id: string) {
+  const entry = asker.merchant.dailyEntries.find((one) => one.id === id) ?? refuse('该收支已删除')
+  check(seesDocument(asker)(entry))
+  return entry
+}
+export function changeableDaily(asker: Asker, id: string) {
+  const entry = findDaily(asker, id)
+  check(changesDocument(asker)(entry))
+  return entry
+}
 /** Refuses what would change money that has come or gone. */
 function checkOpen(entry: DailyEntry, given: GivenEntry) {
   const keepsMoney =
