@@ -46,6 +46,8 @@ const common = [
   'Customers/GetCommonCustomers',
   'Customers/GetCustomersChoiceList',
   'Product/GetProductDetails', // the price at which the item was sold
+  'Logistics/GetLogisticsList', // whoever sees the goods may send them
+  'OperateLog/GetOperateList', // who may read it controls the others
   'ConsignmentSettlement/GetSettlementProductInfos',
   'ConsignmentSettlement/GetSettlementOrderDataList',
   'ConsignmentSettlement/GetSettlementOrderStats',
@@ -56,7 +58,8 @@ const common = [
 it('answers lists and figures to who has no documents as if the shop had none', () => {
   const [shop, empty] = [openShop(), openShop()]
   const { shops, orders, services } = shop.merchant
-  Object.assign(empty.merchant, { orders: [], deposits: [], afterSales: [], services: [], dailyEntries: [] })
+  const documents = { orders: [], deposits: [], afterSales: [], services: [], dailyEntries: [] }
+  Object.assign(empty.merchant, { ...documents, parcels: [], records: [] })
   const { customerId } = services.find((order) => order.customerId)!
   const { time, lines } = orders.at(-1)!
   const query = { type: 1, select: {}, customerId, date: time.slice(0, 10), shopId: shops.map(({ shopId }) => shopId) }
@@ -69,7 +72,7 @@ it('answers lists and figures to who has no documents as if the shop had none', 
   const telling = asked.filter(differs('boss'))
   expect(telling).toEqual(expect.arrayContaining(['/api/DailyExpense/GetExpenseList', '/Api/Maintain/GetMaintainList']))
   expect(telling.length).toBeGreaterThan(25)
-  expect(asked.filter(differs('newcomer')).filter((path) => !common.includes(path))).toEqual([])
+  expect(asked.filter(differs('newcomer')).sort()).toEqual(common.sort())
 })
 
 describe('a document of somebody else', () => {
