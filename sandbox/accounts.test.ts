@@ -451,6 +451,16 @@ it('tells of a cost how it was paid, and takes it from the account', () => {
   expect(Number(sumsOfAccount(context.merchant, account()).amountPaid)).toBe(paidBefore + 260)
 })
 
+it("leaves the cost of an appraisal to the appraisal's own page", () => {
+  const order = context.merchant.services.find(({ items, payment }) => items[0]!.good && payment)!
+  const [{ good, cost }] = order.items as [(typeof order.items)[0]]
+  const typeId = context.merchant.entries.costTypes[0]!.id
+  const given = { id: order.id, typeId, amount: '1', account: '', date: '2026-12-24', remark: '', imgList: [] }
+  for (const operation of ['DelOtherCostInfo', 'SaveOtherCostInfo'])
+    expect(() => costs[`/api/OtherCost/${operation}`]!(given as never, context)).toThrow('请在单据中修改')
+  expect(good!.otherCosts).toMatchObject([{ id: order.id, amount: cost }])
+})
+
 it.each(['name', 'keyWords'])('finds accounts by their %s, as their page and the picker ask', async (key) => {
   const boss = await openSandbox()('boss')
   const { data } = await boss('SettlementAccount/GetSettlementAccountList', {

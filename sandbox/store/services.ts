@@ -124,7 +124,7 @@ export const receiptOf = (order: ServiceOrder) =>
 export const payStateOf = ({ payment }: ServiceOrder) => (payment ? refundState(payment) : ReceiptType.ShouldntGet)
 
 const servicesOf = ({ services }: Merchant, kind: ServiceKind) => services.filter((order) => order.kind === kind)
-const peopleOf = ({ creatorId, initiatorId, appraiserIds, items }: ServiceOrder) => ({
+export const peopleOf = ({ creatorId, initiatorId, appraiserIds, items }: ServiceOrder) => ({
   creatorId,
   workerIds: [
     initiatorId,

@@ -148,7 +148,7 @@ export const operations: Operations = {
       ordersOf(merchant, customer),
       suppliesOf(merchant, customer),
       customer.outside,
-      merchant.deposits.filter(({ customerId }) => customerId === id),
+      [...merchant.deposits, ...merchant.services].filter(({ customerId }) => customerId === id),
     ]
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
     if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')
