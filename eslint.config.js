@@ -68,6 +68,20 @@ export default ts.config(
       polyfills: [...given, ...asked],
     },
   },
+  {
+    files: ['{src,sandbox}/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts', 'src/utils/{day,clock}.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "CallExpression[callee.object.name='Date'][callee.property.name='parse'], CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/]",
+          message: 'This counts in the time zone of the machine. `utils/day` counts in that of the shops.',
+        },
+      ],
+    },
+  },
   { files: ['src/**/*.css'], languageOptions: { parser: styleSheet } },
   {
     files: ['src/**/*.{vue,css}'],

@@ -66,6 +66,7 @@ test('an income whose money is entered later, in two parts, counts as received o
   await agree(phone)
   await tapAt(phone, edit, '保存')
   await on(phone, detail).getByText('部分已收').waitFor()
+  await reads(phone, '已收款 ¥20，不可删除', () => tapAt(phone, detail, '删除'))
   await back(phone, detail)
   await on(phone, list).getByText('未收', { exact: true }).first().tap()
   await on(phone, detail).getByText('部分已收').waitFor()

@@ -4,7 +4,7 @@ import { operations as costs } from './areas/good/other-cost'
 import { saleEvent } from './areas/order'
 import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
-import { addDaily, changeDaily } from './store/daily'
+import { addDaily, changeDaily, removeDaily } from './store/daily'
 import { reserve } from './store/deposits'
 import { type Good, goodsOf, hold } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
@@ -385,6 +385,41 @@ it('books the small money, and leaves alone what has come or gone', () => {
   expect(Number(sumsOfAccount(context.merchant, used.id).receivedAmount) - before).toBe(280)
 })
 
+it('keeps an entry of the daily book as long as some of its money has come or gone', () => {
+  const { merchant } = context
+  const form = (ieType: 1 | 2, received?: string[]) => ({
+    ieType,
+    typeId: merchant.dailyTypes.find(({ kind }) => kind === ieType)!.id,
+    shopId: merchant.shops[0]!.shopId,
+    date: '2026-12-24',
+    amount: '80',
+    remark: '',
+    imgList: [],
+    ...(ieType === 1 && { account: '' }),
+    ...(received && {
+      receivablesInfo: { accounts: received.map((amount) => ({ accountId: account(), amount, colType: 1 as const })) },
+    }),
+  })
+  const received = () => Number(sumsOfAccount(merchant, account()).receivedAmount)
+  const before = received()
+
+  const income = addDaily(context, form(2, ['50']))
+  expect(() => removeDaily(context, income)).toThrow('该收入已收款¥50，不可删除')
+  changeDaily(context, income, form(2)) // what isn't sent stays
+  expect([merchant.dailyEntries.includes(income), received() - before]).toEqual([true, 50])
+  changeDaily(context, income, form(2, []))
+  expect(income.log[0]!.contents).toContainEqual({ label: '已收款', content: '50改为0' })
+  removeDaily(context, income)
+  expect([merchant.dailyEntries.includes(income), received() - before]).toEqual([false, 0])
+
+  const expense = addDaily(context, form(1))
+  payDocument(
+    context,
+    openPayments(merchant).find(({ id }) => id === expense.id)!,
+  )
+  expect(() => removeDaily(context, expense)).toThrow('该支出已付款¥80，不可删除')
+})
+
 it('shows accounts by name to who collects money, their sums and the daily book only to whom they concern', async () => {
   const ask = await openSandbox()('sales')
   const {
@@ -414,6 +449,16 @@ it('tells of a cost how it was paid, and takes it from the account', () => {
   )
   expect(detail()).toMatchObject({ payStatus: 2, payInfo: { totalCollectionAmount: 260 } })
   expect(Number(sumsOfAccount(context.merchant, account()).amountPaid)).toBe(paidBefore + 260)
+})
+
+it("leaves the cost of an appraisal to the appraisal's own page", () => {
+  const order = context.merchant.services.find(({ items, payment }) => items[0]!.good && payment)!
+  const [{ good, cost }] = order.items as [(typeof order.items)[0]]
+  const typeId = context.merchant.entries.costTypes[0]!.id
+  const given = { id: order.id, typeId, amount: '1', account: '', date: '2026-12-24', remark: '', imgList: [] }
+  for (const operation of ['DelOtherCostInfo', 'SaveOtherCostInfo'])
+    expect(() => costs[`/api/OtherCost/${operation}`]!(given as never, context)).toThrow('请在单据中修改')
+  expect(good!.otherCosts).toMatchObject([{ id: order.id, amount: cost }])
 })
 
 it.each(['name', 'keyWords'])('finds accounts by their %s, as their page and the picker ask', async (key) => {

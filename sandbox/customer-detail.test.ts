@@ -27,8 +27,23 @@ it('deletes only who has done no business', async () => {
     shopId: shops[0]!.shopId,
     customerSource: entries.customerSources[0]!.id,
   })
-  expect(await ask('Customers/DelCustomersinfoById', { id })).toMatchObject({ code: 200 })
-  expect(await ask('Customers/GetCustomerDetails', { id })).toMatchObject({ code: 500, msg: '客户不存在或已被删除' })
+  const item = { name: '腕表', brand: '10', category: '10025', productImgList: ['1.jpg'], cost: '', income: '' }
+  const appraisal = { status: 2, serverType: 1, startTime: '2026-12-01', cycle: '3', hasCost: 2, hasIncome: 2 }
+  await ask('Appraisal/AddExternalAppraisal', { ...appraisal, customer: id, products: [item] })
+  expect((await ask('Customers/DelCustomersinfoById', { id })).msg).toBe('该客户已有业务记录，不可删除')
+  const { customerCode: other } = (
+    await ask('Customers/AddCustomerInfo', {
+      name: '过客',
+      codeName: '8',
+      shopId: shops[0]!.shopId,
+      customerSource: entries.customerSources[0]!.id,
+    })
+  ).data
+  expect(await ask('Customers/DelCustomersinfoById', { id: other })).toMatchObject({ code: 200 })
+  expect(await ask('Customers/GetCustomerDetails', { id: other })).toMatchObject({
+    code: 500,
+    msg: '客户不存在或已被删除',
+  })
 })
 
 it("tells who lacks the right neither contacts nor account nor the merchant's own fields", async () => {

@@ -28,10 +28,11 @@ import {
   addService,
   cancelService,
   changeService,
+  changeableService,
+  changesService,
   costOf,
   findService,
   incomeOf,
-  servicesOf,
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
 import { customerNamed } from './embedded.ts'
@@ -48,6 +49,7 @@ import {
   itemInfo,
   leftOf,
   moneyOf,
+  queryForTab,
   toNamed,
   findEmployees,
 } from './services.ts'
@@ -114,34 +116,20 @@ const toDetail = (context: Context, order: ServiceOrder): AppraisalOrder => ({
   customer: customerNamed(context, order.customerId),
   remark: order.remark,
   cancelInfo: cancelInfoOf(context, order),
-  editStatus: may(context, 'products_identify_manage') && order.state === 'running',
+  editStatus: may(context, 'products_identify_manage') && changesService(context, order) && order.state === 'running',
 })
 
-const ofStatus = (status: number | undefined, { state }: ServiceOrder) => !status || codes[state] === status
-function search(context: Context, query: AppraisalListQuery) {
+/** The orders of a tab; 0 has those of all statuses. */
+function ofTab(context: Context, tab: number, query: AppraisalListQuery) {
   const { appraiser, appraisalStatus } = query.select ?? {}
-  return searchServices(context, 'appraisal', query).filter(
-    ({ appraiserIds, items }) =>
-      among(appraiser, ...appraiserIds) && (!appraisalStatus || items.some(({ result }) => result === appraisalStatus)),
+  return searchServices(context, 'appraisal', queryForTab(codes, tab, query)).filter(
+    ({ state, appraiserIds, items }) =>
+      (!tab || codes[state] === tab) &&
+      among(appraiser, ...appraiserIds) &&
+      (!appraisalStatus || items.some(({ result }) => result === appraisalStatus)),
   )
 }
-
-const datesOf = (status = 0) =>
-  (
-    ({
-      [AppraisalStatus.DONE]: ['completeStartTime', 'completeEndTime'],
-      [AppraisalStatus.CANCELLED]: ['cancelStartTime', 'cancelEndTime'],
-    }) as const
-  )[status] ?? (['createStartTime', 'createEndTime'] as const)
-/** The query for counting a tab's orders. A range of days applies to the date that the tab is about. */
-function queryForTab(tab: number, { status, select = {}, ...query }: AppraisalListQuery): AppraisalListQuery {
-  const [[from, to], [ownFrom, ownTo]] = [datesOf(status), datesOf(tab)]
-  const days =
-    select[from] || select[to]
-      ? { [from]: undefined, [to]: undefined, [ownFrom]: select[from], [ownTo]: select[to] }
-      : {}
-  return { ...query, status: tab, select: { ...select, ...days } }
-}
+const itemsOf = (orders: ServiceOrder[]) => orders.flatMap(({ items }) => items)
 
 interface Given extends GivenMoney, GivenBrought {
   id?: string
@@ -233,7 +221,7 @@ const changeAppraisal = (type: number) => (given: Given, context: Context) => {
     context,
     given.status === AppraisalStatus.DONE ? 'products_identify_manage_complete' : 'products_identify_manage',
   )
-  const order = findService(context, 'appraisal', given.id!)
+  const order = changeableService(context, 'appraisal', given.id!)
   if (order.state === 'done' && given.remark !== undefined) refuse('该鉴定单已完成') // the order was finished on another phone: only corrections of its results come without a remark
   changeService(context, order, toServiceValues(type, given))
 }
@@ -271,37 +259,29 @@ const saveInspection = (isNew: boolean) => (form: QualityForm, context: Context)
 export const operations: Operations = {
   '/api/Appraisal/GetAppraisalList': (query: AppraisalListQuery & Paging, context) => {
     need(context, 'products_identify_manage')
-    const { list, total } = paged(
-      inOrder(
-        search(context, query).filter((order) => ofStatus(query.status, order)),
-        query,
-      ),
-      query,
-    )
-    const [appraised, running, cancelled] = [1, 2, 3].map((tab) =>
-      search(context, queryForTab(tab, query)).filter((order) => ofStatus(tab, order)),
+    const { list, total } = paged(inOrder(ofTab(context, query.status ?? 0, query), query), query)
+    const [done, running, cancelled] = [codes.done, codes.running, codes.cancelled].map((tab) =>
+      ofTab(context, tab, query),
     ) as [ServiceOrder[], ServiceOrder[], ServiceOrder[]]
-    const pieces = (orders: ServiceOrder[]) => orders.flatMap(({ items }) => items).length
     const counts: AppraisalCounts = {
       appraising: running.length,
-      complete: appraised.length,
+      complete: done.length,
       cancel: cancelled.length,
-      inappraisingProduct: pieces(running),
-      appraisedProduct: pieces(appraised),
+      inappraisingProduct: itemsOf(running).length,
+      appraisedProduct: itemsOf(done).length,
     }
     return { list: list.map((order) => toRow(context, order)), total, ...counts }
   },
+  /** The money is that of the listed orders, the items are those of the tabs for open and for finished ones. */
   '/api/Appraisal/GetAppraisalStatistics': (query: AppraisalListQuery, context): AppraisalStatistics => {
     need(context, 'products_identify_manage')
-    const orders = search(context, query).filter(
-      (order) => ofStatus(query.status, order) && order.state !== 'cancelled',
-    )
-    const done = orders.filter(({ state }) => state === 'done').flatMap(({ items }) => items)
+    const orders = ofTab(context, query.status ?? 0, query).filter(({ state }) => state !== 'cancelled')
+    const done = itemsOf(ofTab(context, codes.done, query))
     return {
       income: sumOf(orders, incomeOf),
       cost: sumOf(orders, costOf),
       appraisedCount: done.length,
-      unappraiseCount: orders.flatMap(({ items }) => items).length - done.length,
+      unappraiseCount: itemsOf(ofTab(context, codes.running, query)).length,
       passRate: done.length ? Math.round((done.filter(({ result }) => result === 1).length / done.length) * 100) : 0,
     }
   },
@@ -315,15 +295,13 @@ export const operations: Operations = {
   '/api/Appraisal/SaveExternalAppraisal': changeAppraisal(OrderType.CUSTOMER),
   '/api/Appraisal/SaveOutProduct': ({ id, ...given }: SavedOutProduct, context) => {
     need(context, 'products_identify_manage')
-    const item =
-      servicesOf(context.merchant, 'appraisal')
-        .flatMap(({ items }) => items)
-        .find((one) => one.id === id && one.brought) ?? refuse('商品不存在')
-    item.brought = broughtOf(given)
+    const isIt = (one: ServiceItem) => one.id === id && !!one.brought
+    const order = context.merchant.services.find(({ items }) => items.some(isIt)) ?? refuse('商品不存在')
+    changeableService(context, 'appraisal', order.id).items.find(isIt)!.brought = broughtOf(given)
   },
   '/api/Appraisal/CancelAppraisal': ({ id, ...given }: ServiceCancellation, context) => {
     need(context, 'products_identify_manage')
-    cancelService(context, findService(context, 'appraisal', id), { id, ...given })
+    cancelService(context, changeableService(context, 'appraisal', id), { id, ...given })
   },
 
   '/Api/AppraisalStocktransfer/GetStocktransferSettings': (_: object, { merchant }) => merchant.appraisalMoves,

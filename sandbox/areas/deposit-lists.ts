@@ -15,7 +15,7 @@ import {
 } from '../store/deposits.ts'
 import { figure } from '../utils/figures.ts'
 import { among } from '../utils/filters.ts'
-import { stamp } from '../utils/time.ts'
+import { momentOf, stamp } from '../utils/time.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { type SaleOrderSelect, asksFor, isBetween, openOrDone, wantedGoods, waysOf } from './order-list.ts'
@@ -137,7 +137,7 @@ function searchSourcing(context: Context, { select = {}, keyWords = '', shortcut
     )
   })
   const { timeSort = 1, budgetSort } = shortcut
-  const end = ({ time, wish }: Deposit) => Date.parse(time) + wish!.cycle * 86_400_000
+  const end = ({ time, wish }: Deposit) => momentOf(time) + wish!.cycle * 86_400_000
   const sorts: Record<number, (one: Deposit, other: Deposit) => number> = {
     2: (one, other) => (other.wish!.findTime ?? '').localeCompare(one.wish!.findTime ?? ''),
     3: (one, other) => end(one) - end(other),

@@ -2,13 +2,17 @@ import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/colle
 import { isByCode, isCollected } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import type { CollectionQrCode } from '@/models/payment-code'
+import { visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
-import { type Deposit, findDeposit, isOver } from '../store/deposits.ts'
+import { visibleEntries } from '../store/daily.ts'
+import { type Deposit, bookingsOf, findDeposit, isOver, matchesOf } from '../store/deposits.ts'
 import { type Collection, type Refund, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
 import { checkWalletPart } from '../store/open-money.ts'
-import { findOrder, isKept } from '../store/orders.ts'
-import { need } from '../store/rights.ts'
+import { findOrder, isKept, visibleOrders } from '../store/orders.ts'
 import { collectionsOf } from '../store/payments.ts'
+import { visibleReturns } from '../store/purchase-returns.ts'
+import { check, need } from '../store/rights.ts'
+import { visibleServices } from '../store/services.ts'
 import type { Operations } from './operations.ts'
 
 const walletCauses: Record<VnxBusType, number> = {
@@ -35,6 +39,19 @@ const isFinished = (context: Context, kind: VnxBusType, id: string) =>
   kind === 'order'
     ? !isKept(findOrder(context, id))
     : isOver(context.merchant, findCollecting(context, kind, id) as Deposit)
+
+/** The collections of all documents that the user sees. */
+const seenCollections = (context: Context) =>
+  [
+    ...visibleOrders(context),
+    ...bookingsOf(context),
+    ...matchesOf(context),
+    ...visibleCases(context),
+    ...visibleReturns(context),
+    ...visibleServices(context, 'appraisal'),
+    ...visibleServices(context, 'maintenance'),
+    ...visibleEntries(context),
+  ].flatMap(({ collection }) => collection ?? [])
 
 const accountGroupsOf = ({ merchant }: Context, codes: boolean) =>
   merchant.accountGroups.flatMap(({ id, name }) => {
@@ -74,8 +91,13 @@ export const operations: Operations = {
         payAmount: line.amount,
         payStatus: line.settlementStatus,
       })),
-  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, { merchant }) =>
-    voidCode(collectionsOf(merchant), vnxRecAccountNo),
+  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, context) => {
+    const collections = collectionsOf(context.merchant)
+    const isIt = ({ accounts }: Collection) =>
+      accounts.some(({ settlementAccountNo }) => settlementAccountNo === vnxRecAccountNo)
+    check(!collections.some(isIt) || seenCollections(context).some(isIt))
+    voidCode(collections, vnxRecAccountNo)
+  },
   '/api/Receivables/ModifyReceivablesInfo': (
     { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string },
     context,

@@ -23,6 +23,8 @@ import {
   addService,
   cancelService,
   changeService,
+  changeableService,
+  changesService,
   costOf,
   findService,
   incomeOf,
@@ -41,6 +43,7 @@ import {
   itemInfo,
   leftOf,
   moneyOf,
+  queryForTab,
   toNamed,
   findEmployees,
 } from './services.ts'
@@ -130,7 +133,10 @@ const toDetail = (context: Context, order: ServiceOrder): MaintainOrder => ({
   totalIncome: Number(incomeOf(order)),
   cancelInfo: cancelInfoOf(context, order),
   qualityStatus: order.items[0]!.good?.quality ? 1 : 2,
-  editStatus: may(context, 'products_maintain_manage') && (order.state === 'waiting' || order.state === 'running'),
+  editStatus:
+    may(context, 'products_maintain_manage') &&
+    changesService(context, order) &&
+    (order.state === 'waiting' || order.state === 'running'),
   products: order.items.map((item) => itemOf(context, item)),
 })
 
@@ -172,29 +178,36 @@ const addMaintenance = (type: number) => (given: NewMaintenance, context: Contex
   })
 }
 
-export const operations: Operations = {
-  '/Api/Maintain/GetMaintainList': ({ status, sort, ...query }: MaintainListQuery & Paging, context) => {
-    need(context, 'products_maintain_manage')
-    const { maintainProject, maintainer } = query.select ?? {}
-    const all = searchServices(context, 'maintenance', query).filter(({ items }) =>
+/** The orders of a tab; 0 has those of all statuses. */
+function ofTab(context: Context, tab: number, query: MaintainListQuery) {
+  const { maintainProject, maintainer } = query.select ?? {}
+  return searchServices(context, 'maintenance', queryForTab(codes, tab, query)).filter(
+    ({ state, items }) =>
+      (!tab || codes[state] === tab) &&
       items.some(
         ({ projects }) =>
           among(maintainProject, ...projects.map(({ id }) => id)) &&
           among(maintainer, ...projects.flatMap(({ maintainerIds }) => maintainerIds)),
       ),
-    )
-    const own = all.filter(({ state }) => !status || codes[state] === status)
-    const count = (wanted: number) => all.filter(({ state }) => codes[state] === wanted).length
+  )
+}
+
+export const operations: Operations = {
+  /** The money is that of the listed orders, the numbers are those of the tabs. */
+  '/Api/Maintain/GetMaintainList': (query: MaintainListQuery & Paging, context) => {
+    need(context, 'products_maintain_manage')
+    const own = ofTab(context, query.status, query)
+    const count = (tab: number) => ofTab(context, tab, query).length
     const sum = (of: (order: ServiceOrder) => Big) =>
       Number(own.filter(({ state }) => state !== 'cancelled').reduce((total, order) => total.plus(of(order)), Big(0)))
     const figures: MaintainStatistics = {
-      unMaintain: count(2),
-      maintainning: count(3),
-      complete: count(1),
+      unMaintain: count(codes.waiting),
+      maintainning: count(codes.running),
+      complete: count(codes.done),
       costPrice: sum(costOf),
       income: sum(incomeOf),
     }
-    const { list, total } = paged(inOrder(own, { status, sort }), query)
+    const { list, total } = paged(inOrder(own, query), query)
     return { list: list.map((order) => toRow(context, order)), total, ...figures }
   },
   '/Api/Maintain/GetMaintainDetail': ({ id }: WithId, context) =>
@@ -223,7 +236,7 @@ export const operations: Operations = {
   '/Api/Maintain/AddOuterMaintain': addMaintenance(OrderType.CUSTOMER),
   /** Changes orders for goods of the shop and for customers' items. */
   '/Api/Maintain/SaveInnerMaintain': (given: SavedMaintenance, context) => {
-    const order = findService(context, 'maintenance', given.id)
+    const order = changeableService(context, 'maintenance', given.id)
     if (order.state === 'done' && given.serverType) refuse('该养护单已完成') // the order was finished on another phone: only work that goes on sends `serverType`
     need(
       context,
@@ -279,11 +292,11 @@ export const operations: Operations = {
   },
   '/Api/Maintain/SaveOuterProduct': ({ id, product }: SavedMaintainProduct, context) => {
     need(context, 'products_maintain_manage')
-    findService(context, 'maintenance', id).items[0]!.brought = broughtOf(product)
+    changeableService(context, 'maintenance', id).items[0]!.brought = broughtOf(product)
   },
   '/Api/Maintain/CancelMaintain': (given: ServiceCancellation, context) => {
     need(context, 'products_maintain_manage')
-    cancelService(context, findService(context, 'maintenance', given.id), given)
+    cancelService(context, changeableService(context, 'maintenance', given.id), given)
   },
   '/Api/Maintain/GetCompleteFrequency': ({ productIds }: { productIds: string[] }, context) => ({
     products: productIds.map((id) => ({ frequency: findGood(context, id).maintainCount })),

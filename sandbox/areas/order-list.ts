@@ -23,6 +23,7 @@ import { sumsFor } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
+import { momentOf } from '../utils/time.ts'
 import { customerNamed, employeeOf } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 import { amountFor, productOf, wholeReceiptOf } from './order.ts'
@@ -141,7 +142,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
         allLines(order).some(
           ({ good }) =>
             wanted.has(good) &&
-            (!select.overdue || tookTooLong(context.merchant, good, Date.parse(order.time)) === (select.overdue === 1)),
+            (!select.overdue || tookTooLong(context.merchant, good, momentOf(order.time)) === (select.overdue === 1)),
         ),
     )
     .sort((one, other) => Number(other.time > one.time) - Number(other.time < one.time)) // localeCompare is too slow for thousands of orders

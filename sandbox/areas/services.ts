@@ -10,12 +10,14 @@ import {
   type ServiceItem,
   type ServiceKind,
   type ServiceOrder,
+  type ServiceState,
   incomeOf,
   payStateOf,
   receiptOf,
-  servicesOf,
+  visibleServices,
 } from '../store/services.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
+import { momentOf } from '../utils/time.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
 
 // Common parts of the answers about appraisals and maintenance.
@@ -43,7 +45,7 @@ const ofItem = ({ good, brought }: ServiceItem) => ({
 })
 
 export const leftOf = ({ day, cycle, completeDay }: ServiceOrder) =>
-  daysLeft(day, cycle, completeDay ? new Date(`${completeDay}T00:00:00`).getTime() : Date.now())
+  daysLeft(day, cycle, completeDay ? momentOf(completeDay) : Date.now())
 export const moneyOf = (order: ServiceOrder): MoneyState => ({
   hasCost: order.hasCost ? 1 : 2,
   hasIncome: order.hasIncome ? 1 : 2,
@@ -84,13 +86,29 @@ interface Select {
 const inDays = (startTime: string | undefined, endTime: string | undefined, time = '') =>
   within({ startTime, endTime }, time)
 
+type Codes = Record<ServiceState, number>
+/** The event that a tab is about. Its day is the one to filter by. */
+const eventOf = (codes: Codes, tab = 0): 'create' | 'complete' | 'cancel' =>
+  tab === codes.done ? 'complete' : tab === codes.cancelled ? 'cancel' : 'create'
+/** The query as the client sends it for another tab, whose figures have to be the same beforehand. */
+export function queryForTab<Query extends { status?: number; select?: Select }>(
+  codes: Codes,
+  tab: number,
+  query: Query,
+): Query {
+  const [event, own] = [eventOf(codes, query.status), eventOf(codes, tab)]
+  const { [`${event}StartTime` as const]: from, [`${event}EndTime` as const]: to, ...others } = query.select ?? {}
+  if (event === own || (!from && !to)) return query
+  return { ...query, select: { ...others, [`${own}StartTime`]: from, [`${own}EndTime`]: to } }
+}
+
 /** Filters the orders by the conditions that appraisals and maintenance have in common. */
 export function searchServices(
   context: Context,
   kind: ServiceKind,
   { type, keyWords, select = {} }: { type: number; keyWords?: string; select?: Select },
 ) {
-  return servicesOf(context.merchant, kind).filter(
+  return visibleServices(context, kind).filter(
     (order) =>
       order.type === type &&
       inDays(select.createStartTime, select.createEndTime, order.time) &&

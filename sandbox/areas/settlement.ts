@@ -32,6 +32,7 @@ import {
 import { figure } from '../utils/figures.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
+import { momentOf } from '../utils/time.ts'
 import {
   customerNamed,
   employeeOf,
@@ -68,7 +69,7 @@ interface ListQuery extends Paging {
 }
 
 const DAY = 86_400_000
-const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time)) / DAY)
+const daysSince = (time: string) => Math.floor((Date.now() - momentOf(time)) / DAY)
 const isBetween = ({ minValue, maxValue }: SettleGoodsSelect['soldDaysRange'] = {}, days: number) =>
   (!minValue || days >= Number(minValue)) && (!maxValue || days <= Number(maxValue))
 const hasTags = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>

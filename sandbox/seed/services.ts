@@ -139,4 +139,14 @@ export function seedServices(world: World, merchant: Merchant) {
     ],
     { customerId: customer.customerId },
   )
+
+  // An item with all kinds of costs.
+  const { id } = merchant.goods.find(({ otherCosts }) => otherCosts.some(({ type }) => type === 1))!
+  add('appraisal', STOCK, 'done', 18, 2, withCost('150'), [{ ...result, id, cost: '150' }], {
+    appraiserIds: [user.userId],
+    completeDay: daysAgo(17).slice(0, 10),
+  })
+  add('maintenance', STOCK, 'done', 16, 7, withCost('480'), [{ id, cost: '480', projects: work(true) }], {
+    completeDay: daysAgo(12).slice(0, 10),
+  })
 }

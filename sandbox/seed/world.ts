@@ -14,7 +14,7 @@ import { seedChat } from './chat.ts'
 import { newCustomers, seedCustomers, seedPoints } from './customers.ts'
 import { seedDaily } from './daily.ts'
 import { seedDeposits } from './deposits.ts'
-import { seedHistory } from './good-history.ts'
+import { seedCosts } from './costs.ts'
 import { seedMarketplace } from './marketplace.ts'
 import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
 import { staff } from './people.ts'
@@ -106,7 +106,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   catalogue.forEach((item, index) => buy(world, own, item, Math.floor((catalogue.length - 1 - index) * 1.4), stock))
   const [first, second, third] = goodsOf(own).filter(isOnShelf)
   payFor(ownerOf(world, own), third!, third!.stockInDate)
-  seedHistory(world, own, third!)
+  seedCosts(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
   for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
   for (const [at, good] of later.entries())

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { sources } from '@/models/customer/business'
 import { CustomerAnalysisType } from '@/models/customer/record'
 import { grouped } from '../utils/grouped.ts'
-import { stamp } from '../utils/time.ts'
+import { momentOf, stamp } from '../utils/time.ts'
 import type { Customer } from './customers.ts'
 import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
@@ -11,7 +11,7 @@ import { type Order, changeOf, isActiveOrder, sumsOf } from './orders.ts'
 // A customer's business is calculated from orders, goods and follow-ups. Nothing of it is stored.
 
 const DAY = 86_400_000
-const daysSince = (time: string) => Math.floor((Date.now() - Date.parse(time.replace(' ', 'T'))) / DAY)
+const daysSince = (time: string) => Math.floor((Date.now() - momentOf(time)) / DAY)
 const latest = (times: string[]) => times.reduce((last, time) => (time > last ? time : last), '')
 
 /** The orders of a customer, and the goods that he has sold or consigned to the shop. */

@@ -3,9 +3,10 @@ import { receiptStatusOf } from '@/models/collection'
 import { type DailyExpenseForm, type DailyKindId, DailyKind, ReceiptType } from '@/models/finance'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
-import { type Context, refuse } from './context.ts'
-import { type Collection, type Refund, collect, collectAnew, giveBack, refundState } from './money.ts'
+import { type Asker, type Context, refuse } from './context.ts'
+import { type Collection, type Refund, cameIn, collect, collectAnew, giveBack, refundState } from './money.ts'
 import { addRecord, noteChange } from './records.ts'
+import { changesDocument, check, seesDocument } from './rights.ts'
 
 /** The values that the form sends. The collection may be incomplete or missing. */
 type GivenEntry = Omit<DailyExpenseForm, 'receivablesInfo'> & {
@@ -33,6 +34,8 @@ export interface DailyEntry {
   collection?: Collection
   log: ChangeRecord[]
 }
+/** What has come in or gone out so far. */
+const movedBy = ({ payment, collection }: DailyEntry) => cameIn((payment ?? collection)!)
 export const isDone = ({ payment, collection, amount }: DailyEntry) =>
   payment ? refundState(payment) === 2 : receiptStatusOf(collection!.accounts, 0, amount) === ReceiptType.Get
 
@@ -62,30 +65,45 @@ export function addDaily(context: Context, given: GivenEntry, time = stamp()): D
   addRecord(merchant, 'daily', user, { 操作: '新增', 金额: entry.amount }, time)
   return entry
 }
-export const findDaily = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
-  merchant.dailyEntries.find((entry) => entry.id === id) ?? refuse('该收支已删除')
+export const visibleEntries = (asker: Asker) => asker.merchant.dailyEntries.filter(seesDocument(asker))
+export function findDaily(asker: Asker, id: string) {
+  const entry = asker.merchant.dailyEntries.find((one) => one.id === id) ?? refuse('该收支已删除')
+  check(seesDocument(asker)(entry))
+  return entry
+}
+export function changeableDaily(asker: Asker, id: string) {
+  const entry = findDaily(asker, id)
+  check(changesDocument(asker)(entry))
+  return entry
+}
 /** Refuses what would change money that has come or gone. */
-function checkOpen(entry: DailyEntry, given?: GivenEntry) {
+function checkOpen(entry: DailyEntry, given: GivenEntry) {
   const keepsMoney =
-    Number(given?.amount) === Number(entry.amount) && (!entry.payment || given?.account === entry.payment.account)
+    Number(given.amount) === Number(entry.amount) && (!entry.payment || given.account === entry.payment.account)
   if (isDone(entry) && !keepsMoney)
     refuse(entry.kind === DailyKind.INCOME ? '该收入已收款，不可修改' : '该支出已付款，不可修改')
 }
 export function changeDaily(context: Context, entry: DailyEntry, given: GivenEntry) {
   checkOpen(entry, given)
-  const before = entry.amount
+  const [before, moved] = [entry.amount, movedBy(entry).toFixed()]
   const values = read(context, given, entry.kind)
   if (entry.payment) Object.assign(entry.payment, { receivable: values.amount, account: given.account ?? '' })
-  else if (!isDone(entry)) {
+  else if (!isDone(entry) && given.receivablesInfo) {
     const document = { id: entry.id, showCode: entry.id }
-    entry.collection = collectAnew(context, given.receivablesInfo ?? {}, '', document, entry.collection!)
+    entry.collection = collectAnew(context, given.receivablesInfo, '', document, entry.collection!)
   }
   Object.assign(entry, values)
-  noteChange(entry.log, context, '编辑收支', before === entry.amount ? {} : { 金额: `${before}改为${entry.amount}` })
+  const movedNow = movedBy(entry).toFixed()
+  noteChange(entry.log, context, '编辑收支', {
+    ...(before !== entry.amount && { 金额: `${before}改为${entry.amount}` }),
+    ...(moved !== movedNow && { 已收款: `${moved}改为${movedNow}` }),
+  })
   addRecord(context.merchant, 'daily', context.user, { 操作: '编辑', 金额: entry.amount })
 }
+/** An entry whose money has come or gone stays, even if that was only a part: the account would lack it. */
 export function removeDaily(context: Context, entry: DailyEntry) {
-  checkOpen(entry)
+  const moved = movedBy(entry)
+  if (moved.gt(0)) refuse(`该${entry.payment ? '支出已付款' : '收入已收款'}¥${moved.toFixed()}，不可删除`)
   context.merchant.dailyEntries.splice(context.merchant.dailyEntries.indexOf(entry), 1)
   addRecord(context.merchant, 'daily', context.user, { 操作: '删除', 金额: entry.amount })
 }

@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { type CollectionLine, hasExpired, isByCode, isCollected, isSaved } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
-import { stamp } from '../utils/time.ts'
+import { momentOf, stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
 import type { World } from './world.ts'
@@ -227,6 +227,8 @@ export function collectAnew(
         one.colSetAccId === line.colSetAccId && one.accountId === line.accountId && Big(one.amount).eq(line.amount),
     ),
   )
+  if (before.accounts.some((line) => isByCode(line) && isCollected(line) && !kept.includes(line)))
+    refuse('客户已通过收款码支付，不可修改') // nobody but the customer can take that back
   const added = accounts
     .filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId))
     .map((line) => ({ ...line, colSetAccId: 0 }))
@@ -235,7 +237,7 @@ export function collectAnew(
 
 /** The line with its present state: an old payment code has expired. */
 export const withExpiry = (line: CollectionLine): CollectionLine =>
-  line.qrExpiresTime && !isCollected(line) && Date.parse(line.qrExpiresTime) < Date.now()
+  line.qrExpiresTime && !isCollected(line) && momentOf(line.qrExpiresTime) < Date.now()
     ? { ...line, settlementStatus: 5 }
     : line
 

@@ -6,7 +6,7 @@ import {
   isBySF,
   isSignedFor,
 } from '@/models/logistics'
-import { stamp } from '../utils/time.ts'
+import { momentOf, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
@@ -109,7 +109,7 @@ const reports = [
 /** The carrier's reports so far, the latest first. The carrier answers only with the receiver's number. */
 export function trackOf(shipment?: Shipment): NonNullable<TrackRecord['details']> {
   if (!shipment || !isBySF(shipment) || !shipment.expressNo || !shipment.tailNumber) return []
-  const begin = Date.parse(shipment.time)
+  const begin = momentOf(shipment.time)
   const past = reports
     .map(([hours, status, content]) => ({ status, at: begin + hours * 3_600_000, content }))
     .filter(({ at }) => at <= Date.now())

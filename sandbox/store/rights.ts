@@ -150,30 +150,26 @@ export const changesCustomer = (asker: Asker) =>
     ['sale_customer_edit_oneself', keeps(asker)],
   ])
 
-/** The people of a document, who decide who may see it. */
+/** The people of a document, who decide who may see it: who has created it, sells for it or works on it. */
 interface Document {
   creatorId: string
   mainSellerId?: string
-  subSellerIds: string[]
+  subSellerIds?: string[]
+  workerIds?: string[]
 }
 const works = (asker: Asker) => {
   const own = ownPeople(asker)
-  return ({ creatorId, mainSellerId = '', subSellerIds }: Document) =>
-    [creatorId, mainSellerId, ...subSellerIds].some((id) => own.has(id))
+  return ({ creatorId, mainSellerId = '', subSellerIds = [], workerIds = [] }: Document) =>
+    [creatorId, mainSellerId, ...subSellerIds, ...workerIds].some((id) => own.has(id))
 }
-/** A role that only bills has no range of documents. Its users still need their own, for example to show payment codes. */
-export const seesDocument = (asker: Asker) =>
-  range<Document>(asker, [
-    ['business_order_view_all', all],
-    ['business_order_view_oneself', works(asker)],
-    ['sale_bill', works(asker)],
-  ])
-export const changesDocument = (asker: Asker) =>
-  range<Document>(asker, [
-    ['business_order_edit_all', all],
-    ['business_order_edit_oneself', works(asker)],
-    ['sale_bill', works(asker)],
-  ])
+/**
+ * Sales, reservations, searches, after-sales (by their sale), appraisals, maintenance and the daily book. Whoever has no
+ * range of documents still needs his own, for example to show payment codes.
+ */
+export const seesDocument = (asker: Asker): ((document: Document) => boolean) =>
+  may(asker, 'business_order_view_all') ? all : works(asker)
+export const changesDocument = (asker: Asker): ((document: Document) => boolean) =>
+  may(asker, 'business_order_edit_all') ? all : works(asker)
 
 /** Transfers, returns and settlements are seen by their creator, and by everybody who sees one of their goods. */
 export function seesMove(asker: Asker) {

@@ -7,7 +7,6 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { customersOf } from './customers.ts'
 import { type Good, noteHistory, noteOperation, put, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
@@ -25,7 +24,7 @@ import {
 } from './money.ts'
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { check, findGood, may, seesGood } from './rights.ts'
+import { changesDocument, check, findGood, seesDocument } from './rights.ts'
 import { checkMovable, workOn } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
@@ -90,11 +89,10 @@ export interface ServiceOrder {
   log: ChangeRecord[]
 }
 
-/** The differences between appraisals and maintenance: rights, codes and keys of the item's states. */
+/** The differences between appraisals and maintenance: codes and keys of the item's states. */
 const serviceKinds = {
   appraisal: {
     name: '鉴定',
-    right: 'products_identify_manage',
     code: 'JD',
     event: 20,
     costType: 2,
@@ -106,7 +104,6 @@ const serviceKinds = {
   },
   maintenance: {
     name: '养护',
-    right: 'products_maintain_manage',
     code: 'YH',
     event: 19,
     costType: 3,
@@ -129,17 +126,30 @@ export const receiptOf = (order: ServiceOrder) =>
     : ReceiptType.ShouldntGet
 export const payStateOf = ({ payment }: ServiceOrder) => (payment ? refundState(payment) : ReceiptType.ShouldntGet)
 
-export const servicesOf = ({ services }: Merchant, kind: ServiceKind) => services.filter((order) => order.kind === kind)
-/** Users without the right for this work may read orders for goods and customers that they see. */
+const servicesOf = ({ services }: Merchant, kind: ServiceKind) => services.filter((order) => order.kind === kind)
+export const peopleOf = ({ creatorId, initiatorId, appraiserIds, items }: ServiceOrder) => ({
+  creatorId,
+  workerIds: [
+    initiatorId,
+    ...appraiserIds,
+    ...items.flatMap(({ projects }) => projects.flatMap(({ maintainerIds }) => maintainerIds)),
+  ],
+})
+export function visibleServices(asker: Asker, kind: ServiceKind) {
+  const sees = seesDocument(asker)
+  return servicesOf(asker.merchant, kind).filter((order) => sees(peopleOf(order)))
+}
 export function findService(asker: Asker, kind: ServiceKind, id: string) {
   const order =
     servicesOf(asker.merchant, kind).find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
-  const sees = seesGood(asker)
-  check(
-    may(asker, serviceKinds[kind].right) ||
-      order.items.some(({ good }) => good && sees(good)) ||
-      customersOf(asker).some(({ customerId }) => customerId === order.customerId),
-  )
+  check(seesDocument(asker)(peopleOf(order)))
+  return order
+}
+export const changesService = (asker: Asker, order: ServiceOrder) => changesDocument(asker)(peopleOf(order))
+/** An order that the user may change, finish or cancel. */
+export function changeableService(asker: Asker, kind: ServiceKind, id: string) {
+  const order = findService(asker, kind, id)
+  check(changesService(asker, order))
   return order
 }
 export const usesEntry = ({ services }: Merchant, id: string) =>
@@ -378,7 +388,7 @@ export function addService(
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
   }
   checkEnd(order)
-  if (order.state === 'done') order.completeDay ??= day(Date.parse(time.replace(' ', 'T')))
+  if (order.state === 'done') order.completeDay ??= time.slice(0, 10)
   const move = moving(context, isTransfer, order.items, (_, at) => items[at]!.warehouseId)
   bookMoney(context, order, money, { cost: Big(0), income: Big(0) })
   move()

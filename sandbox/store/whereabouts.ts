@@ -1,5 +1,6 @@
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { isStillSold } from '@/models/order/states'
+import { momentOf } from '../utils/time.ts'
 import type { Allocation } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
 import { type Good, checkUnheld, freePieces, recordOf } from './goods.ts'
@@ -38,7 +39,7 @@ export const workOn = ({ services }: Merchant, good: Good, ...kinds: ServiceKind
   )
 
 const DAY = 86_400_000
-export const isExpired = ({ codeTime }: Pick<Allocation, 'codeTime'>) => Date.now() - Date.parse(codeTime) > DAY
+export const isExpired = ({ codeTime }: Pick<Allocation, 'codeTime'>) => Date.now() - momentOf(codeTime) > DAY
 /** What customers have kept of these orders. */
 const soldLines = (orders: Order[]) =>
   orders

@@ -1,13 +1,11 @@
-import { dayOf, timeOf } from '@/utils/day'
+import { addDays, dayOf, readTime, timeOf } from '@/utils/day'
 
-export const day = (time: Date | number = new Date()) => dayOf(new Date(time))
+export const day = (moment = Date.now()) => dayOf(moment)
 /** A time as the server writes it. */
-export const stamp = (time: Date | number = new Date()) => timeOf(new Date(time))
+export const stamp = (moment = Date.now()) => timeOf(moment)
+/** The moment, in ms, of a time that was written so. */
+export const momentOf = (time: string) => readTime(time) ?? NaN
 /** The time on an earlier day; never a time in the future. */
-export function daysAgo(days: number, hour = 0, minute = 0) {
-  const date = new Date()
-  date.setDate(date.getDate() - days)
-  date.setHours(hour, minute, 0, 0)
-  return stamp(Math.min(date.getTime(), Date.now()))
-}
-export const dayBefore = (text: string) => day(new Date(`${text}T12:00:00`).getTime() - 86_400_000)
+export const daysAgo = (days: number, hour = 0, minute = 0) =>
+  stamp(Math.min(momentOf(addDays(day(), -days)) + (hour * 60 + minute) * 60_000, Date.now()))
+export const dayBefore = (text: string) => addDays(text, -1)

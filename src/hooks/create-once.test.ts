@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { ok } from '@/services/testing'
-import { timeOf } from '@/utils/day'
+import { readTime } from '@/utils/day'
 import { session, setSession } from '@/utils/request/session'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { createOnce, isMadeSince, sameDocument } from './create-once'
@@ -177,15 +177,5 @@ test.each([
   ['2026-12-25 14:00:00', false],
   ['', true],
 ])('whether a record of "%s" may have been made since three in the afternoon: %s', (time, may) =>
-  expect(isMadeSince(time, new Date(2026, 11, 25, 15).getTime())).toBe(may),
+  expect(isMadeSince(time, readTime('2026-12-25 15:00:00')!)).toBe(may),
 )
-
-test('what was just made counts as made since also where the server is an hour behind the phone', () => {
-  const HOUR = 3_600_000
-  const byServer = (moment: number) => timeOf(new Date(moment - HOUR))
-  const now = Date.now()
-  expect(isMadeSince(byServer(now), now)).toBe(false)
-  setSession({ ...session, expiresAt: () => now / 1000, writtenExpiry: () => byServer(now) })
-  expect(isMadeSince(byServer(now), now)).toBe(true)
-  expect(isMadeSince(byServer(now - HOUR), now)).toBe(false)
-})

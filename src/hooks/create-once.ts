@@ -6,25 +6,16 @@ import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
-import { session } from '@/utils/request/session'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { learnRecord } from './known-records'
 
 /**
- * How many ms too early this phone reads the server's times, which are written in the server's time zone: in Japan an
- * hour. The end of the session is known in both ways.
- */
-function zoneLag() {
-  const end = session.expiresAt() * 1000
-  return Math.max(0, end - (readTime(session.writtenExpiry())?.getTime() ?? end))
-}
-/**
  * Whether a record was made after an attempt. Two minutes of difference are allowed, because servers answer times
  * without seconds and clocks differ. Some lists only have the day, which counts until its end.
  */
 export const isMadeSince = (time: string, since: number) =>
-  (readTime(time.includes(':') ? time : `${time} 23:59:59`)?.getTime() ?? since) > since - 120_000 - zoneLag()
+  (readTime(time.includes(':') ? time : `${time} 23:59:59`) ?? since) > since - 120_000
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>

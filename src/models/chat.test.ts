@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readTime } from '@/utils/day'
 import { type VnxMessage, actionsOn, formatTime, joined, lineOf } from './chat'
 
 const message = (messageId: number, rest: Partial<VnxMessage> = {}): VnxMessage => ({
@@ -52,7 +53,7 @@ test.each([
 ] as const)('%o reads %s', (one, line) => expect(lineOf(message(1, one))).toBe(line))
 
 test.each([
-  [new Date(2026, 4, 3, 9, 5), '09:05'],
-  [new Date(2026, 4, 2, 23, 59), '05/02'],
-  [new Date(2025, 11, 31), '2025/12/31'],
-])('%s is %s', (time, text) => expect(formatTime(time.getTime(), new Date(2026, 4, 3, 12))).toBe(text))
+  ['2026-05-03 09:05:00', '09:05'],
+  ['2026-05-02 23:59:00', '05/02'],
+  ['2025-12-31', '2025/12/31'],
+])('%s is %s', (time, text) => expect(formatTime(readTime(time)!, readTime('2026-05-03 12:00:00'))).toBe(text))

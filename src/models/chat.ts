@@ -172,8 +172,8 @@ export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra
 }
 
 /** The time of a message, as lists show it. */
-export function formatTime(time: number, now = new Date(serverNow())) {
-  const [sent, today] = [timeOf(new Date(time)), dayOf(now)]
+export function formatTime(time: number, now = serverNow()) {
+  const [sent, today] = [timeOf(time), dayOf(now)]
   if (sent.startsWith(today)) return sent.slice(11, 16)
   const isThisYear = sent.slice(0, 4) === today.slice(0, 4)
   return sent.slice(isThisYear ? 5 : 0, 10).replaceAll('-', '/')

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readTime } from '@/utils/day'
 import {
   AppraisalStatus,
   newFormItem,
@@ -27,14 +28,13 @@ test.each([
   ['2026-03-28', '2026-03-31', 4],
 ])('from %s to %s it took %i days', (start, end, days) => expect(daysTaken(start, end)).toBe(days))
 
-const at = (time: string) => new Date(time).getTime()
 test.each([
   ['2026-03-01', 3, '2026-03-01T09:24:00', 2],
   ['2026-03-01', 3, '2026-03-05T12:00:00', -1],
   ['2026-03-01', '1', '2026-03-01T08:00:00', 0],
   ['2026-03-01', 1, '2026-03-02T08:00:00', 0],
 ])('a cycle from %s over %s days has at %s %i days left', (start, cycle, now, days) =>
-  expect(daysLeft(start, cycle, at(now))).toBe(days),
+  expect(daysLeft(start, cycle, readTime(now))).toBe(days),
 )
 
 test.each([

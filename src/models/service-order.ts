@@ -6,7 +6,7 @@ import { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
 import { type Amount, add, compare, shortest } from '@/utils/money'
 import { serverNow } from '@/utils/clock'
-import { parts, today } from '@/utils/day'
+import { readTime, today } from '@/utils/day'
 import type { Named } from './named'
 
 // Appraisal and maintenance: work on goods of the shop or of customers, done by employees or by an organisation, which
@@ -57,16 +57,10 @@ export interface CancelInfo {
 }
 
 const DAY = 86_400_000
-const startOfDay = (day: string) => {
-  const [year, month, date] = parts(day)
-  return new Date(year, month - 1, date)
-}
+const startOfDay = (day: string) => readTime(day.slice(0, 10))!
 /** Whole days until the end of a cycle that began on a day; below 0 when it is over. */
-export function daysLeft(start: string, cycle: number | string, now = serverNow()) {
-  const end = startOfDay(start.slice(0, 10))
-  end.setDate(end.getDate() + Number(cycle))
-  return Math.trunc((end.getTime() - now) / DAY) || 0
-}
+export const daysLeft = (start: string, cycle: number | string, now = serverNow()) =>
+  Math.trunc((startOfDay(start) + Number(cycle) * DAY - now) / DAY) || 0
 /** Whether an order is in time; nothing for a cancelled one. */
 export function paceOf(
   remainTime: number | string,
@@ -78,8 +72,7 @@ export function paceOf(
   return done ? { name: '准时完成' } : { name: '剩余', days }
 }
 /** The number of calendar days, both included. */
-export const daysTaken = (start: string, end = today()) =>
-  Math.round((startOfDay(end.slice(0, 10)).getTime() - startOfDay(start.slice(0, 10)).getTime()) / DAY) + 1
+export const daysTaken = (start: string, end = today()) => (startOfDay(end) - startOfDay(start)) / DAY + 1
 
 /** Whether an order has a cost and an income, as its form has it. */
 export interface ServiceMoney {

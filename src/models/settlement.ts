@@ -4,6 +4,7 @@ import type { Price } from './good/record'
 import type { Days, TagChoice } from './order/list'
 import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { serverNow } from '@/utils/clock'
+import { readTime } from '@/utils/day'
 import { add, compare, multiply } from '@/utils/money'
 import type { Named } from './named'
 
@@ -57,7 +58,7 @@ export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
 
 /** Whole days since the sale. */
 export const soldDays = ({ sellTime = '' }: SettleGoodsRow) =>
-  Math.floor((serverNow() - Date.parse(sellTime)) / 86_400_000)
+  Math.floor((serverNow() - (readTime(sellTime) ?? NaN)) / 86_400_000)
 
 interface DayCount {
   minValue?: string

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readTime } from '@/utils/day'
 import { daysLeft, editedSourcingRow, sourcingError } from './sourcing'
 
 test.each<[string, number, ReturnType<typeof daysLeft>]>([
@@ -27,7 +28,7 @@ test('a longer search is no longer overdue in its row', () => {
     seller: { name: '安娜' },
     products: [{ productInfo: { name: '包' }, depositPrice: 1, budgetAmount: 2, matchCycle: '30', count: 1 }] as const,
   }
-  expect(editedSourcingRow(row as never, patch as never, Date.parse('2026-12-09T10:00:00'))).toMatchObject({
+  expect(editedSourcingRow(row as never, patch as never, readTime('2026-12-09T10:00:00'))).toMatchObject({
     seller: { name: '安娜' },
     products: [{ matchCycle: '30', surplusTime: 22, timeout: -22 }],
   })

@@ -174,7 +174,7 @@ export interface EditedMatch {
 
 const DAY = 86_400_000
 /** A time as a number; NaN for a missing one. */
-const timeOf = (time = '') => readTime(time)?.getTime() ?? NaN
+const timeOf = (time = '') => readTime(time) ?? NaN
 /** The whole days between a time and the end of the cycle; below 0 after the end, undefined on the day itself. */
 export function daysLeft(
   { createTime, matchCycle }: { createTime: string; matchCycle: number | string },

@@ -15,7 +15,6 @@ export function connectSession() {
     number: () => user.sessionNumber,
     token: () => user.user.token,
     expiresAt: () => user.user.timeSpan,
-    writtenExpiry: () => user.user.expiresAt,
     refresh: () => user.refreshToken(),
     renewRights: async (age) => (await import('./rights')).renewRights(age),
     end: signOut,

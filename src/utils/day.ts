@@ -1,41 +1,57 @@
 import { serverNow } from './clock'
 
-// Days are texts such as "2024-03-05", times such as "2024-03-05 09:30:00", both in the phone's time zone.
+// Days are texts such as "2024-03-05", times such as "2024-03-05 09:30:00", both as the clocks in the shops show them.
+// Servers write them so, without a zone, and the phone may be on a journey.
 
-const twoDigits = (part: number) => String(part).padStart(2, '0')
+/** The shops are in China, which has one time zone and no summer time. */
+const ZONE = '+08:00'
+const AHEAD = 8 * 3_600_000
+const DAY = 86_400_000
+
+const twoDigits = (part: number | string) => String(part).padStart(2, '0')
 
 export const toDay = (year: number, month: number, day: number) =>
   [String(year).padStart(4, '0'), twoDigits(month), twoDigits(day)].join('-')
 export const parts = (day: string) => day.split('-').map(Number) as [year: number, month: number, day: number]
 
-export const dayOf = (date: Date) => toDay(date.getFullYear(), date.getMonth() + 1, date.getDate())
-export const timeOf = (date: Date) =>
-  `${dayOf(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')}`
+/** Writes a moment, in ms, as servers do. */
+export const timeOf = (moment: number) => new Date(moment + AHEAD).toISOString().slice(0, 19).replace('T', ' ')
+export const dayOf = (moment: number) => timeOf(moment).slice(0, 10)
 
 /**
- * Reads a time as servers write it, such as "2024/1/5 9:00:00" or "2024-01-05T09:00:00"; a day alone means midnight.
- * Undefined for any other text.
+ * The moment, in ms, of a time as servers write it, such as "2024/1/5 9:00:00" or "2024-01-05T09:00:00"; a day alone
+ * means midnight. Undefined for any other text.
  */
 export function readTime(text: string) {
-  const time = new Date(text.includes('T') ? text : text.replaceAll('-', '/'))
-  return Number.isNaN(time.getTime()) ? undefined : time
+  const [, year, month, day, hour, minute, second, zone = ZONE] =
+    /^(\d{4})[-/](\d\d?)[-/](\d\d?)(?:[T ](\d\d?):(\d\d)(?::(\d\d)(?:\.\d+)?)?(Z|[+-]\d\d:\d\d)?)?$/.exec(text) ?? []
+  const date = [year, month, day].map((part = '') => twoDigits(part)).join('-')
+  const time = [hour, minute, second].map((part = '') => twoDigits(part)).join(':')
+  const moment = Date.parse(`${date}T${time}${zone}`)
+  return Number.isNaN(moment) ? undefined : moment
 }
 /** The day of a time as servers write it. */
 export function dayIn(text = '') {
-  const time = readTime(text)
-  return time && dayOf(time)
+  const moment = readTime(text)
+  return moment === undefined ? undefined : dayOf(moment)
 }
 
-const now = () => new Date(serverNow())
-export const today = () => dayOf(now())
+export const today = () => dayOf(serverNow())
+/** The day that comes this many days after another; before it, if they are less than 0. */
+export const addDays = (day: string, days: number) => dayOf(readTime(day)! + days * DAY)
 /** The day before a moment. Used to search for records that may have been created just before midnight. */
-export const yesterday = (moment = serverNow()) => dayOf(new Date(moment - 86_400_000))
+export const yesterday = (moment = serverNow()) => dayOf(moment - DAY)
 /** The date in this many days. */
-export const inDays = (days: number) => dayOf(new Date(serverNow() + days * 86_400_000))
-export const firstOfYear = () => toDay(now().getFullYear(), 1, 1)
-export const lastOfYear = () => toDay(now().getFullYear(), 12, 31)
+export const inDays = (days: number) => addDays(today(), days)
+export const firstOfYear = () => `${today().slice(0, 4)}-01-01`
+export const lastOfYear = () => `${today().slice(0, 4)}-12-31`
 /** The last day of a month; January is 1. */
 export const lastOfMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
+/** 0 for a Sunday. */
+export function weekdayOf(day: string) {
+  const [year, month, date] = parts(day)
+  return new Date(year, month - 1, date).getDay()
+}
 /** The date this many months after today or another day. If that month is shorter, it is the month's last day. */
 export function inMonths(months: number, from = today()) {
   const [year, month, day] = parts(from)

@@ -16,7 +16,13 @@ import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, state
 import { type Good, costOfStockedIn, countStockedIn } from '../../store/goods.ts'
 import { type Order, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
 import { may, valueOrHidden, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
-import { type ServiceKind, type ServiceOrder, incomeOf, receiptOf as receiptOfService } from '../../store/services.ts'
+import {
+  type ServiceKind,
+  type ServiceOrder,
+  incomeOf,
+  receiptOf as receiptOfService,
+  visibleServices,
+} from '../../store/services.ts'
 import { figure } from '../../utils/figures.ts'
 import { goodInfo } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -142,8 +148,8 @@ type CustomerPage = Paging & { id: string }
 const latestFirst = <Row extends { billTime: string }>(rows: Row[]) =>
   rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
 
-const servicesFor = ({ merchant }: Context, { customerId }: Customer, kind?: ServiceKind) =>
-  merchant.services.filter((order) => order.customerId === customerId && (!kind || order.kind === kind))
+const servicesFor = (context: Context, { customerId }: Customer, kind: ServiceKind) =>
+  visibleServices(context, kind).filter((order) => order.customerId === customerId)
 const recordOfService = (context: Context, order: ServiceOrder): ConsumeRecord => ({
   id: order.id,
   type: order.kind === 'appraisal' ? 4 : 5,
@@ -166,7 +172,9 @@ export const operations: Operations = {
       latestFirst([
         ...visibleOrdersOf(context, customer).map((order) => recordOfSale(context, order)),
         ...depositsOf(context, customer).map((order) => recordOfDeposit(context, order)),
-        ...servicesFor(context, customer).map((order) => recordOfService(context, order)),
+        ...(['appraisal', 'maintenance'] as const)
+          .flatMap((kind) => servicesFor(context, customer, kind))
+          .map((order) => recordOfService(context, order)),
       ]),
       page,
     )

@@ -8,6 +8,7 @@ import {
 } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
+import { addDays, weekdayOf } from '@/utils/day'
 import type { WithId } from '@/utils/request/types'
 import { brands } from '../../constants/brands.ts'
 import { parentOf } from '../../constants/dictionaries.ts'
@@ -20,7 +21,7 @@ import { unconfirmedOf, walletOf } from '../../store/money.ts'
 import { isActiveOrder } from '../../store/orders.ts'
 import { addRecord } from '../../store/records.ts'
 import { changesCustomer, may, seesDocument, seesGood } from '../../store/rights.ts'
-import { day } from '../../utils/time.ts'
+import { day, momentOf } from '../../utils/time.ts'
 import { contactOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { fieldsOf } from './fields.ts'
@@ -64,7 +65,7 @@ function preferenceOf(
   const category = mostFrequent(deals.map(({ good }) => good.productCategoryId))
   const brand = mostFrequent(deals.map(({ good }) => good.brandId))
   const prices = deals.map(({ price }) => Number(price))
-  const days = deals.map(({ time }) => Date.parse(time.slice(0, 10)))
+  const days = deals.map(({ time }) => momentOf(time.slice(0, 10)))
   return {
     category: { children: { name: parentOf(category)!.option!.find(({ id }) => id === category)!.name } },
     brand: { name: brands.find(({ brandId }) => brandId === brand)!.nameCn },
@@ -147,7 +148,7 @@ export const operations: Operations = {
       ordersOf(merchant, customer),
       suppliesOf(merchant, customer),
       customer.outside,
-      merchant.deposits.filter(({ customerId }) => customerId === id),
+      [...merchant.deposits, ...merchant.services].filter(({ customerId }) => customerId === id),
     ]
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
     if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')
@@ -168,8 +169,7 @@ export const operations: Operations = {
   '/api/Customers/GetOperatingRecord': ({ id }: WithId, context) => findCustomer(context, id).log,
   '/api/CustomerFollow/GetCustomerFollowList': ({ id }: WithId, context): CustomerFollowSummary => {
     const { follows } = findCustomer(context, id)
-    const now = new Date()
-    const monday = day(now.getTime() - ((now.getDay() + 6) % 7) * DAY)
+    const monday = addDays(day(), -((weekdayOf(day()) + 6) % 7))
     const since = (first: string) =>
       follows.filter(({ followDate }) => followDate >= first && followDate <= day()).length
     const nameOf = (typeId: string) =>

@@ -10,9 +10,18 @@ import {
 } from '@/models/finance'
 import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../../store/context.ts'
-import { type DailyEntry, addDaily, changeDaily, findDaily, isDone, removeDaily } from '../../store/daily.ts'
+import {
+  type DailyEntry,
+  addDaily,
+  changeDaily,
+  changeableDaily,
+  findDaily,
+  isDone,
+  removeDaily,
+  visibleEntries,
+} from '../../store/daily.ts'
 import { answeredCollection } from '../../store/money.ts'
-import { need } from '../../store/rights.ts'
+import { changesDocument, need } from '../../store/rights.ts'
 import { figure } from '../../utils/figures.ts'
 import { among, named, within } from '../../utils/filters.ts'
 import { grouped } from '../../utils/grouped.ts'
@@ -31,11 +40,6 @@ interface Select {
   creator?: string[]
 }
 
-/** An entry, for users with the right for the daily book. */
-function entryOf(context: Context, id: string) {
-  need(context, 'sale_daily_payments')
-  return findDaily(context, id)
-}
 const stateOf = (entry: DailyEntry) => (isDone(entry) ? 2 : 1)
 const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) => ({
   id: typeId,
@@ -46,8 +50,8 @@ const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) => ({
 const isIn = (wanted: number[] | undefined, kind: DailyKindId, entry: DailyEntry) =>
   !wanted?.length || (entry.kind === kind && among(wanted, stateOf(entry)))
 /** The entries that match a filter, the latest day first. */
-function search({ merchant }: Context, { type, ...select }: Select) {
-  const found = merchant.dailyEntries.filter(
+function search(context: Context, { type, ...select }: Select) {
+  const found = visibleEntries(context).filter(
     (entry) =>
       within(select, entry.day) &&
       (!type || entry.kind === type) &&
@@ -91,7 +95,7 @@ function toDetail(context: Context, entry: DailyEntry): DailyExpense {
     creator: employeeOf(context, creatorId).name,
     payInfo: payment && { ...answeredCollection(payment, payment.receivable), remark: payment.account },
     receivablesInfo: collection && answeredCollection(collection, amount),
-    editStatus: true,
+    editStatus: changesDocument(context)(entry),
   }
 }
 
@@ -121,16 +125,26 @@ export const operations: Operations = {
       ...figures,
     }
   },
-  '/api/DailyExpense/GetExpenseDetails': ({ id }: WithId, context) => toDetail(context, entryOf(context, id)),
+  '/api/DailyExpense/GetExpenseDetails': ({ id }: WithId, context) => {
+    need(context, 'sale_daily_payments')
+    return toDetail(context, findDaily(context, id))
+  },
   '/api/DailyExpense/AddExpenseInfo': (form: DailyExpenseForm, context) => {
     need(context, 'sale_daily_payments')
     return { id: addDaily(context, form).id }
   },
-  '/api/DailyExpense/SaveExpenseInfo': (form: DailyExpenseForm, context) =>
-    changeDaily(context, entryOf(context, form.id!), form),
-  '/api/DailyExpense/DelExpenseInfo': ({ id }: WithId, context) => removeDaily(context, entryOf(context, id)),
-  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
-    paged(entryOf(context, id).log, page),
+  '/api/DailyExpense/SaveExpenseInfo': (form: DailyExpenseForm, context) => {
+    need(context, 'sale_daily_payments')
+    changeDaily(context, changeableDaily(context, form.id!), form)
+  },
+  '/api/DailyExpense/DelExpenseInfo': ({ id }: WithId, context) => {
+    need(context, 'sale_daily_payments')
+    removeDaily(context, changeableDaily(context, id))
+  },
+  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) => {
+    need(context, 'sale_daily_payments')
+    return paged(findDaily(context, id).log, page)
+  },
 
   '/api/DailyExpenseType/GetExpenseTypeList': (
     { type, status, ...query }: Paging & { keyWords?: string; type?: DailyKindId; status?: number },

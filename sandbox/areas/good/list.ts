@@ -125,7 +125,11 @@ export const operations: Operations = {
    * among them: after a lost answer the user looks for these.
    */
   '/api/Product/GetAllocationProductList': (query: Query, context) => {
-    const { list, ...found } = answerPage(query, context, (good) => freePieces(good) > 0 && piecesHere(context, good) > 0)
+    const { list, ...found } = answerPage(
+      query,
+      context,
+      (good) => freePieces(good) > 0 && piecesHere(context, good) > 0,
+    )
     const kinds = context.merchant.goodForm.prices
     return {
       ...found,

@@ -25,6 +25,7 @@ const isPaid = ({ payment }: OtherCost) => refundState(payment) === 2
 function changeableCost(context: Context, id: string, form?: OtherCostForm) {
   const found = findCost(context, id)
   check(changesGood(context)(found.good))
+  if (found.cost.type !== 1) refuse('该成本来自鉴定或养护，请在单据中修改')
   const { amount, account } = found.cost
   const keepsMoney = Number(form?.amount) === Number(amount) && form?.account === account
   return isPaid(found.cost) && !keepsMoney ? refuse('该成本已付款，不可修改') : found

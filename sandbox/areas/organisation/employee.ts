@@ -21,6 +21,7 @@ import {
 } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { may, need } from '../../store/rights.ts'
+import { peopleOf } from '../../store/services.ts'
 import { changePassword, givePassword } from '../../store/tokens.ts'
 import { byLetter } from '../../utils/letters.ts'
 import type { Operations } from '../operations.ts'
@@ -115,7 +116,10 @@ function setWarehouses(asker: Asker, wanted: string[]) {
 }
 
 /** Whether documents or the operation log name the employee, so that he can't be deleted. */
-const hasWorked = ({ goods, orders, deposits, customers, records }: Context['merchant'], { userId }: Employee) =>
+const hasWorked = (
+  { goods, orders, deposits, services, customers, records }: Context['merchant'],
+  { userId }: Employee,
+) =>
   [
     ...goods.map(({ creatorId, buyerId, identifierIds, maintainerIds }) => [
       creatorId,
@@ -125,6 +129,7 @@ const hasWorked = ({ goods, orders, deposits, customers, records }: Context['mer
     ]),
     ...orders.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
     ...deposits.map(({ mainSellerId, subSellerIds }) => [mainSellerId, ...subSellerIds]),
+    ...services.map((order) => peopleOf(order).workerIds),
     ...customers.map(({ creator, maintainer, assistIds }) => [creator, maintainer, ...assistIds]),
     records.map(({ operatorId }) => operatorId),
   ].some((people) => people.includes(userId))

@@ -1,5 +1,5 @@
 import type { SourceItem } from '@/models/source-item'
-import { lastOfMonth, parts, toDay } from '@/utils/day'
+import { lastOfMonth, parts, toDay, weekdayOf } from '@/utils/day'
 
 const range = (from: number, to: number) =>
   Array.from({ length: Math.max(0, to - from + 1) }, (_, index) => from + index)
@@ -48,7 +48,7 @@ export function monthList(from: string, to: string): Month[] {
       return { day, number, disabled: day < from || day > to }
     })
     const blanks = (count: number) => range(1, count).map(() => ({ disabled: true }))
-    const before = new Date(year, month - 1, 1).getDay()
+    const before = weekdayOf(toDay(year, month, 1))
     return { year, month, cells: [...blanks(before), ...days, ...blanks((7 - ((before + days.length) % 7)) % 7)] }
   })
 }

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { mountInPage } from '@/components/testing'
+import { readTime } from '@/utils/day'
 import PictureDays from './picture-days.vue'
 
 test('pictures stand under their days in the order in which they came, and are opened by their place among all', async () => {
-  const today = new Date().setHours(9)
-  const sent = [today, today, new Date(2024, 2, 5, 23, 59).getTime(), today]
+  const now = Date.now()
+  const sent = [now, now, readTime('2024-03-05 23:59:00')!, now]
   const view = mountInPage(PictureDays, {
     props: { pictures: sent.map((sentTime, at) => ({ url: `blob:${at}`, sentTime })) },
   })

@@ -141,7 +141,7 @@ export function readNotice() {
 }
 
 /** Whether the group's opening time has passed. A time that can't be read counts as passed. */
-const isPast = (openDate: string) => Number(readTime(openDate) ?? 0) <= serverNow()
+const isPast = (openDate: string) => (readTime(openDate) ?? 0) <= serverNow()
 /** Loads the group's opening time. It may change until the group has opened, which is final. */
 export async function initChatOpenState() {
   const im = useImState()

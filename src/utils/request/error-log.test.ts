@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/device/storage'
+import { readTime } from '@/utils/day'
 import { type RequestErrorLog, addRequestError } from './error-log'
 
 const entry = (data: string) => ({ data, statusCode: 500, url: '/api/Shop/GetShopList' })
@@ -10,11 +11,11 @@ beforeEach(() => storage.removeStorage('VNX_ERROR_STORE'))
 afterEach(() => vi.useRealTimers())
 
 test('keeps the newest 50 of those that fail at the same time, and those of today only', async () => {
-  vi.useFakeTimers({ now: new Date(2025, 2, 1, 0, 30), toFake: ['Date'] })
+  vi.useFakeTimers({ now: readTime('2025-03-01 00:30:00'), toFake: ['Date'] })
   await Promise.all(Array.from({ length: 51 }, (_, index) => addRequestError(entry(`${index}`))))
   expect((await list()).map(({ data }) => Number(data))).toEqual(Array.from({ length: 50 }, (_, index) => 50 - index))
   expect((await list())[0]!.time).toBe('2025-03-01 00:30:00')
-  vi.setSystemTime(new Date(2025, 2, 2, 0, 1))
+  vi.setSystemTime(readTime('2025-03-02 00:01:00')!)
   await addRequestError(entry('next day'))
   expect(await storage.getStorage('VNX_ERROR_STORE')).toMatchObject({
     date: '2025-03-02',

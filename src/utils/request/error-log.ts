@@ -42,6 +42,6 @@ async function add(entry: RequestError) {
 let written: Promise<unknown> = Promise.resolve()
 /** Adds an entry after those that are still being written, so that none is lost. Never rejects. */
 export function addRequestError({ data, statusCode, url }: Omit<RequestError, 'time'>) {
-  const entry = { data: hideSecrets(data), statusCode, time: timeOf(new Date()), url: hideSecrets(url) }
+  const entry = { data: hideSecrets(data), statusCode, time: timeOf(Date.now()), url: hideSecrets(url) }
   return (written = written.then(() => add(entry)).catch(console.error))
 }

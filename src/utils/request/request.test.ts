@@ -44,7 +44,6 @@ beforeEach(async () => {
     number: () => number,
     token: () => user.token ?? '',
     expiresAt: () => user.timeSpan ?? 0,
-    writtenExpiry: () => '',
     async refresh() {
       const answer = await refreshToken({ reToken: user.reToken! }).catch(() => undefined)
       if (answer?.code === 200) user = answer.data!

@@ -11,8 +11,6 @@ interface Session {
   token(): string
   /** When the token expires, in seconds since 1970. */
   expiresAt(): number
-  /** The same as a text of the server, in its own time zone. */
-  writtenExpiry(): string
   /** Renews the token. Code 200: done, 0: no answer, any other: refused by the server. */
   refresh(): Promise<Pick<ApiResponse, 'code'>>
   /** Loads the user's rights again, unless that was done less than `age` ms ago. */
@@ -30,7 +28,6 @@ export let session: Session = {
   number: () => 0,
   token: () => '',
   expiresAt: () => 0,
-  writtenExpiry: () => '',
   refresh: async () => ({ code: 0 }),
   renewRights: () => {},
   end: () => {},

@@ -8,14 +8,14 @@ import { type FilterSection, toSelect } from './filter-table'
 import { dateChoices, lastOfNextMonth } from './ranges'
 
 test('quick choices are whole days, weeks and months', () => {
-  const ranges = Object.fromEntries(dateChoices(new Date(2024, 2, 15)).map(({ name, range }) => [name, range]))
+  const ranges = Object.fromEntries(dateChoices('2024-03-15').map(({ name, range }) => [name, range]))
   expect(ranges).toEqual({
     今天: ['2024-03-15', '2024-03-15'],
     本周: ['2024-03-10', '2024-03-16'],
     本月: ['2024-03-01', '2024-03-31'],
     上月: ['2024-02-01', '2024-02-29'],
   })
-  expect(lastOfNextMonth(new Date(2024, 0, 31))).toBe('2024-02-29')
+  expect(lastOfNextMonth('2024-01-31')).toBe('2024-02-29')
 })
 
 const options = ['A', 'B', 'C'].map((name, id) => ({ id, name }))

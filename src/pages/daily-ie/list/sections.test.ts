@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { computed } from 'vue'
 import { renewDay } from '@/hooks/current-day'
+import { readTime } from '@/utils/day'
 import { type DailyFilter, toDailySelect } from './sections'
 
 const nothing = { shopId: [], typeList: [], payStatus: [], receiptStatus: [], receiptVoucher: [], creator: [] }
@@ -17,16 +18,16 @@ it.each<[string, DailyFilter, object]>([
     { typeList: ['i'], shopId: ['s'], creator: ['7'] },
   ],
 ])('asks the daily book for %s', (_, filter, expected) => {
-  vi.useFakeTimers({ now: new Date(2028, 1, 20) })
+  vi.useFakeTimers({ now: readTime('2028-02-20') })
   expect(toDailySelect(filter)).toEqual({ ...nothing, ...expected })
   vi.useRealTimers()
 })
 
 it('shows the new month to who comes back to the daily book after the end of the month', () => {
-  vi.useFakeTimers({ now: new Date(2028, 1, 29, 22) })
+  vi.useFakeTimers({ now: readTime('2028-02-29 22:00:00') })
   const query = computed(() => toDailySelect({ period: 2 }))
   expect(query.value).toMatchObject({ startTime: '2028-02-01' })
-  vi.setSystemTime(new Date(2028, 2, 1, 9))
+  vi.setSystemTime(readTime('2028-03-01 09:00:00')!)
   renewDay()
   expect(query.value).toMatchObject({ startTime: '2028-03-01', endTime: '2028-03-31' })
   vi.useRealTimers()

@@ -4,6 +4,7 @@ import { openForm, row, tap, type } from '@/layout-components/forms/testing'
 import { checkPriceService } from '@/services/check-price'
 import { goBack } from '@/shell'
 import { useAppStore } from '@/store/app'
+import { readTime } from '@/utils/day'
 import Purchase from './purchase.vue'
 
 const SUCCESS = 'pages/official-price/success'
@@ -15,7 +16,7 @@ beforeEach(
 afterEach(() => void vi.useRealTimers())
 
 test('what is asked for is sent once, as it is read; then the form is gone', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 11, 31, 23) })
+  vi.useFakeTimers({ toFake: ['Date'], now: readTime('2024-12-31 23:00:00') })
   const shell = await openForm(Purchase, query, { asks: [], next: [SUCCESS] })
   const field = (label: string) => row(label)!.querySelector('input')!
   await tap('确认采购')

@@ -8,6 +8,7 @@ import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
+import { readTime } from '@/utils/day'
 import OrderListItem from './components/order-list-item.vue'
 import SaleList from './list.vue'
 import { activeStatuses } from './sections'
@@ -15,7 +16,7 @@ import { activeStatuses } from './sections'
 afterEach(() => void vi.useRealTimers())
 /** The list as another page opens it; the page with all filters answers what the test says. */
 async function open(query = {}, answer = {}) {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 1, 10) })
+  vi.useFakeTimers({ toFake: ['Date'], now: readTime('2026-02-10') })
   vi.spyOn(orderService, 'getSaleChannelPickerList').mockResolvedValue(
     ok({ list: [{ id: '1', name: '门店', option: [{ id: '101', name: '转介绍' }] }], common: [] }),
   )

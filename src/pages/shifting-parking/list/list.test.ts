@@ -7,11 +7,11 @@ import { ok } from '@/services/testing'
 import { wareHouseService } from '@/services/warehouse'
 import { openPage } from '@/shell'
 import { useUserStore } from '@/store/user'
-import { dayOf } from '@/utils/day'
+import { today as day } from '@/utils/day'
 import { toTransferQuery } from '../sections'
 import TransferList from './list.vue'
 
-const today = { startTime: dayOf(new Date()), endTime: dayOf(new Date()) }
+const today = { startTime: day(), endTime: day() }
 
 test("the list begins with one's own transfers of today; the figures follow its days only, and can be those of the whole shop", async () => {
   useUserStore().permission.powerList = ['products_stocktransfer_all']

@@ -1,0 +1,101 @@
+import { describe, expect, it } from 'vitest'
+import { periods } from '@/layout-components/filtering/filter/ranges'
+import { type Ask, answersTo, openSandbox } from './testing'
+
+// The figures above a list have to follow from the same records as its rows, under each tab and filter.
+
+const ask = answersTo(await openSandbox()('boss'))
+const all = { pageIndex: -1 }
+type Row = Awaited<ReturnType<Ask>>['data']
+const sum = (rows: Row[], of: (row: Row) => number) => rows.reduce((total, row) => total + of(row), 0)
+/** The number in a figure such as "3.5/万". */
+function numberIn(figure: string | number) {
+  const [value, unit] = `${figure}`.split('/')
+  return Math.round(Number(value) * (unit === '万' ? 10_000 : 1))
+}
+const numbersIn = (figures: object, ...keys: string[]) =>
+  keys.map((key) => numberIn((figures as Record<string, string>)[key]!))
+
+const { month, lastMonth } = periods()
+const [create, complete, cancel] = ['create', 'complete', 'cancel']
+describe.each<[string, list: string, figures: string, events: Record<number, string>, counts: Record<string, number>]>([
+  [
+    'appraisals',
+    'Appraisal/GetAppraisalList',
+    'Appraisal/GetAppraisalStatistics',
+    { 0: create!, 2: create!, 1: complete!, 3: cancel! },
+    { appraising: 2, complete: 1, cancel: 3 },
+  ],
+  [
+    'maintenance',
+    '../Api/Maintain/GetMaintainList',
+    '../Api/Maintain/GetMaintainList',
+    { 0: create!, 2: create!, 3: create!, 1: complete!, 4: cancel! },
+    { unMaintain: 2, maintainning: 3, complete: 1 },
+  ],
+])('the tabs for %s', (_, list, figures, events, counts) => {
+  it.each([
+    [1, undefined],
+    [1, month],
+    [1, lastMonth],
+    [2, month],
+  ])('of goods of type %i in the days %s', async (type, days) => {
+    const queryFor = (tab: number) => ({
+      ...all,
+      type,
+      sort: 1,
+      status: tab,
+      select: days ? { [`${events[tab]}StartTime`]: days[0], [`${events[tab]}EndTime`]: days[1] } : {},
+    })
+    const tabs = Object.keys(events).map(Number)
+    const lists = new Map(await Promise.all(tabs.map(async (tab) => [tab, await ask(list, queryFor(tab))] as const)))
+    for (const tab of tabs) {
+      expect(lists.get(tab)).toMatchObject(
+        Object.fromEntries(Object.entries(counts).map(([key, own]) => [key, lists.get(own)!.total])),
+      )
+      if (figures === list) continue
+      const items = (own: number) => sum(lists.get(own)!.list, ({ products }) => products.length)
+      expect(await ask(figures, queryFor(tab))).toMatchObject({ unappraiseCount: items(2), appraisedCount: items(1) })
+    }
+  })
+})
+
+it.each([0, 1, 2, 3, 4])('reservations and searches in state %i', async (orderStatus) => {
+  const query = { ...all, select: {}, shortcut: { orderStatus } }
+  const { list, total } = await ask('BookedOrder/GetBookedOrdersList', query)
+  const figures = await ask('BookedOrder/GetBookedOrderStatistics', query)
+  expect(numbersIn(figures, 'orderQuantity', 'productQuantity', 'estimateAmount', 'depositAmount')).toEqual([
+    total,
+    sum(list, ({ productCount }) => productCount),
+    sum(list, ({ estimateAmount }) => estimateAmount),
+    sum(list, ({ depositAmount }) => depositAmount),
+  ])
+  const searches = await ask('DepositMatch/GetDepositMatchList', query)
+  expect(numbersIn(searches, 'orderQuantity', 'depositAmount')).toEqual([
+    searches.total,
+    sum(searches.list, ({ products }) => products[0].depositPrice),
+  ])
+})
+
+it.each([{}, { status: [3] }, { status: [4] }, { overdue: 1 }, { source: ['3'] }])('goods by %o', async (select) => {
+  const query = { ...all, select, shortcut: { timeSort: 1 } }
+  const stock = (await ask('Product/GetProductDataList', query)).list.filter(({ status }: Row) => status !== 4)
+  const pieces = sum(stock, ({ productCount }) => productCount)
+  const figures = await ask('Product/GetProductListStats', query)
+  expect(numbersIn(figures, 'stockCount')).toEqual([pieces])
+  const { stocks, transit, waitSale, onSale } = await ask('Product/GetStocksStats', query)
+  expect([stocks, transit + waitSale + onSale]).toEqual([pieces, pieces])
+  const { list: places } = await ask('Warehouse/GetWarehouseSelectList', query)
+  expect(sum(places, ({ stock }) => stock)).toBe(pieces)
+  expect((await ask('Product/GetStockCostStats', query)).cost).toBe(
+    sum(stock, ({ productCount, costPrice }) => productCount * costPrice),
+  )
+})
+
+it.each([undefined, 1, 2])('the daily book for kind %s', async (type) => {
+  const { list, ...figures } = await ask('DailyExpense/GetExpenseList', { ...all, select: { type } })
+  const [income, expend] = [sum(list, (day) => day.income), sum(list, (day) => day.expend)]
+  expect(numbersIn(figures, 'income', 'expend', 'surplus')).toEqual(
+    [income, expend, income - expend].map((amount) => Math.round(amount)),
+  )
+})
