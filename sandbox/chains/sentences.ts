@@ -1,0 +1,254 @@
+import { type GivenCollection, paidOf } from '@/models/collection'
+import { isStillSold } from '@/models/order/states'
+import { subtract } from '@/utils/money'
+import type { Good } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
+import type { Collection, Refund } from '../store/money.ts'
+import type { Order } from '../store/orders.ts'
+import type { Desk } from './shop.ts'
+
+/** Sums of money without the errors of binary fractions. */
+const sum = <Item>(items: readonly Item[], of: (item: Item) => string | number) =>
+  items.reduce((total, item) => total + Math.round(Number(of(item)) * 100), 0) / 100
+
+const cashIn = (collections: (Collection | undefined)[]) =>
+  sum(
+    collections.flatMap((one) => one?.accounts ?? []).filter(({ settlementStatus }) => settlementStatus === 2),
+    ({ amount }) => amount,
+  )
+/** What is paid to the customer's own account, at once or later. */
+const cashBack = (refunds: (Refund | undefined)[]) =>
+  sum(refunds, (one) => (one ? Number(one.receivable) - Number(one.walletAmount) : 0))
+
+const isCancelled = ({ cancelTime }: { cancelTime?: string }) => !!cancelTime
+const linesOf = (order: Order) => [...order.lines, ...order.cases.flatMap(({ outgoing }) => outgoing)]
+const keptLines = (order: Order) => (isCancelled(order) ? [] : linesOf(order).filter(isStillSold))
+
+/** The documents that belong together: a deposit with the sales that bill it, or a single sale, and their cases. */
+const businessesOf = ({ deposits, orders }: Merchant) => [
+  ...deposits.map((deposit) => ({
+    deposit,
+    orders: orders.filter(({ bookedOrderId, depositMatchId }) => (bookedOrderId ?? depositMatchId) === deposit.id),
+  })),
+  ...orders
+    .filter(({ bookedOrderId, depositMatchId }) => !bookedOrderId && !depositMatchId)
+    .map((order) => ({ deposit: undefined, orders: [order] })),
+]
+type Business = ReturnType<typeof businessesOf>[number]
+const documentsOf = ({ deposit, orders }: Business) => [
+  ...(deposit ? [deposit] : []),
+  ...orders,
+  ...orders.flatMap(({ cases }) => cases),
+]
+/** What the shop has of the customer's money for this business. */
+function keptMoney({ wallet }: Merchant, business: Business) {
+  const [documents, cases] = [documentsOf(business), business.orders.flatMap((order) => order.cases)]
+  const ids = new Set(documents.map(({ id }) => id))
+  const refunds = [business.deposit, ...business.orders].map((one) => one?.refund)
+  return sum(
+    [
+      cashIn(documents.map(({ collection }) => collection)),
+      -cashBack([...refunds, ...cases.map(({ payment }) => payment)]),
+      -sum(
+        wallet.filter(({ document }) => document && ids.has(document.id)),
+        ({ amount }) => amount,
+      ),
+    ],
+    (amount) => amount,
+  )
+}
+/** Whether the customer has no goods of it any more, and none are kept or sought for him. */
+const isOver = ({ deposit, orders }: Business) =>
+  orders.every((order) => !keptLines(order).length) &&
+  (!deposit || isCancelled(deposit) || (!!deposit.lines.length && deposit.lines.every(({ saleId }) => saleId)))
+
+/** What the pages of these documents still ask the customer for; below 0 he has paid too much. */
+function askedFor(ask: Desk['ask'], { deposit, orders }: Business): number[] {
+  const open = (collection?: GivenCollection) =>
+    collection ? Number(subtract(collection.receivable, paidOf(collection))) : 0
+  return [
+    ...(deposit && !isCancelled(deposit)
+      ? [open(ask(depositPages[deposit.kind], { id: deposit.id }).receivablesInfo)]
+      : []),
+    ...orders
+      .filter((order) => !isCancelled(order))
+      .map(({ id }) => open(ask('Order/GetOrderDetail', { id }).receivablesInfo)),
+    ...orders
+      .flatMap(({ cases }) => cases)
+      .filter(({ collection }) => collection)
+      .map(({ id }) => open(ask('AfterSales/GetAfterSalesDetail', { id }).receiptInfo)),
+  ]
+}
+const depositPages = { booked: 'BookedOrder/GetBookedOrderDetails', matched: 'DepositMatch/GetDepositMatchDetails' }
+/** The price of what the customer has, less points and refunds, and the deposits for what is kept for him. */
+function priceOf({ deposit, orders }: Business) {
+  const waiting =
+    !deposit || isCancelled(deposit)
+      ? []
+      : deposit.wish && !deposit.lines.length
+        ? [{ depositPrice: deposit.wish.deposit, count: 1 }]
+        : deposit.lines.filter(({ saleId }) => !saleId)
+  return sum(
+    [
+      ...waiting.map(({ depositPrice, count }) => Number(depositPrice) * count),
+      ...orders.flatMap((order) => {
+        const own = keptLines(order)
+        const worth = (lines: typeof own) => sum(lines, ({ dealPrice, count }) => Number(dealPrice) * count)
+        const refunds = order.cases.filter(({ kind }) => kind === 3).flatMap(({ lines }) => lines)
+        const share = worth(order.lines)
+          ? worth(own.filter((line) => order.lines.includes(line))) / worth(order.lines)
+          : 0
+        return [
+          worth(own),
+          -order.pointDeductAmount * share,
+          ...refunds.filter(({ line }) => own.includes(line)).map(({ amount }) => -amount),
+        ]
+      }),
+    ],
+    (amount) => amount,
+  )
+}
+
+const nameOf = (business: Business) => documentsOf(business)[0]!.showCode
+
+/** Where the pieces of an item are: in the stock, with customers, on their way back, and with the provider. */
+const placesOf = ({ goods, orders, afterSales, purchaseReturns }: Merchant, code: string) => {
+  const count = (lines: { good: Good; count: number }[]) =>
+    lines.reduce((total, line) => total + (line.good.showCode === code ? line.count : 0), 0)
+  return {
+    stock: goods.reduce((total, good) => total + (good.showCode === code ? good.productCount : 0), 0),
+    customers: count(orders.flatMap(keptLines)),
+    'on their way back': count(afterSales.flatMap(({ parcel }) => (parcel && !parcel.done ? parcel.lines : []))),
+    provider: count(purchaseReturns.flatMap(({ lines }) => lines)),
+  }
+}
+
+/** What a sentence is told: a merchant, how many pieces of each item he has ever taken in, and what pages show. */
+export interface Books {
+  ask: Desk['ask']
+  merchant: Merchant
+  pieces: Map<string, number>
+}
+const wrong = <Item>(items: readonly Item[], complaint: (item: Item) => string | false | undefined) => {
+  for (const item of items) {
+    const found = complaint(item)
+    if (found) return found
+  }
+  return undefined
+}
+
+/** What must hold after each step. They read the documents, and answer what is wrong. */
+export const sentences: Record<string, (books: Books) => string | undefined> = {
+  'Nobody gets back more than he has paid': ({ merchant }) =>
+    wrong(businessesOf(merchant), (business) => {
+      const kept = keptMoney(merchant, business)
+      return kept < 0 && `${nameOf(business)}: ${-kept} more was paid back than had come in`
+    }),
+  'Once everything has come back, so has all money': ({ merchant }) =>
+    wrong(businessesOf(merchant).filter(isOver), (business) => {
+      const kept = keptMoney(merchant, business)
+      return kept > 0 && `${nameOf(business)}: the shop still has ${kept}`
+    }),
+  'The customer pays the price of what he has': ({ merchant, ask }) =>
+    wrong(businessesOf(merchant), (business) => {
+      const [paid, asked, price] = [keptMoney(merchant, business), askedFor(ask, business), priceOf(business)]
+      const open = sum(
+        asked.filter((amount) => amount > 0),
+        (amount) => amount,
+      )
+      const isOverpaid = asked.some((amount) => amount < 0)
+      return (
+        (paid + open < price - 0.05 || (!isOverpaid && paid + open > price + 0.05)) &&
+        `${nameOf(business)}: he has paid ${paid} and is asked for ${open}, but the price is ${price}`
+      )
+    }),
+  'A service that was cancelled costs the customer nothing': ({ merchant }) =>
+    wrong(
+      merchant.services.filter(({ state }) => state === 'cancelled'),
+      ({ id, showCode, collection }) => {
+        const kept = sum(
+          [
+            cashIn([collection]),
+            ...merchant.wallet.filter(({ document }) => document?.id === id).map((one) => -one.amount),
+          ],
+          (amount) => amount,
+        )
+        return kept !== 0 && `${showCode}: the shop still has ${kept}`
+      },
+    ),
+  'No wallet and no points are below 0': ({ merchant }) =>
+    wrong(merchant.customers, ({ customerId, name }) =>
+      wrong(['wallet', 'points'] as const, (book) => {
+        const balance = sum(
+          merchant[book].filter((entry) => entry.customerId === customerId),
+          ({ amount }) => amount,
+        )
+        return balance < 0 && `${name}: ${book} ${balance}`
+      }),
+    ),
+  'Every piece is in exactly one place': ({ merchant, pieces }) =>
+    wrong([...pieces], ([code, count]) => {
+      const places = placesOf(merchant, code)
+      const found = Object.values(places).reduce((total, one) => total + one)
+      return found !== count && `${code}: ${count} were taken in, now there are ${JSON.stringify(places)}`
+    }),
+  'What is in stock can be sold, and nothing else': ({ merchant }) =>
+    wrong(
+      merchant.goods,
+      ({ name, status, productCount }) =>
+        (productCount < 0 || (productCount === 0) !== (status === 4)) &&
+        `${name}: ${productCount} pieces with status ${status}`,
+    ),
+  'Pieces are held as long as their document is open, and only once': ({ merchant }) =>
+    wrong(merchant.goods, (good) => {
+      const open = (kind: 'booked' | 'matched') =>
+        merchant.deposits
+          .filter((deposit) => deposit.kind === kind && !isCancelled(deposit))
+          .flatMap(({ lines }) => lines)
+          .reduce((total, line) => total + (line.good === good && !line.saleId && !line.cancelled ? line.count : 0), 0)
+      const [booked, matched] = [open('booked'), open('matched')]
+      const held = [good.holds.get('booked') ?? 0, good.holds.get('matched') ?? 0]
+      if (held[0] !== booked || held[1] !== matched)
+        return `${good.name}: held ${held.join(' and ')}, reserved ${booked} and sourced ${matched}`
+      return (
+        booked + matched > good.productCount && `${good.name}: ${booked + matched} of ${good.productCount} are held`
+      )
+    }),
+  'A count locks goods as long as it is open': ({ merchant }) =>
+    wrong(merchant.goods, (good) => {
+      const open = merchant.countPlans.filter(({ done, lines }) => !done && lines.some((line) => line.good === good))
+      return good.holds.has('counting') && !open.some(({ locks }) => locks) && `${good.name} is still locked`
+    }),
+  'An item travels in one transfer': ({ merchant }) =>
+    wrong(merchant.goods, (good) => {
+      const open = merchant.transfers.filter(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
+      if (open.length > 1) return `${good.name}: ${open.map(({ showCode }) => showCode).join(' and ')}`
+      return (
+        open.length === 1 && good.status !== 2 && `${good.name}: ${open[0]!.showCode}, but its status is ${good.status}`
+      )
+    }),
+  'Deleted goods are in no open document': ({ merchant }) =>
+    wrong(
+      merchant.goods.filter(({ deleteTime }) => deleteTime),
+      (good) => {
+        const has = ({ lines }: { lines: { good?: Good }[] }) => lines.some((line) => line.good === good)
+        const open = [
+          ...merchant.transfers.filter(({ lines }) => lines.some((line) => line.good === good && !line.arrived)),
+          ...merchant.parcels.filter((parcel) => !parcel.done && parcel.business === 4 && has(parcel)),
+          ...merchant.services.filter(
+            ({ state, items }) => (state === 'running' || state === 'waiting') && has({ lines: items }),
+          ),
+        ]
+        return (
+          open.length > 0 && `${good.name}: ${open.map((one) => ('showCode' in one ? one.showCode : one.id)).join()}`
+        )
+      },
+    ),
+  'Nobody is paid twice for a consigned piece': ({ merchant, pieces }) =>
+    wrong([...pieces], ([code, count]) => {
+      const settled = merchant.settlements
+        .flatMap(({ lines }) => lines)
+        .reduce((total, line) => total + (!line.cancelled && line.line.good.showCode === code ? line.count : 0), 0)
+      return settled > count && `${code}: ${settled} of ${count} pieces were settled`
+    }),
+}
