@@ -1,9 +1,9 @@
 import { isOffShelf } from '@/models/good/states'
 import { bySF } from '@/models/logistics'
-import { isStillSold } from '@/models/order/states'
 import { day } from '../utils/time.ts'
 import { isWaiting } from '../store/deposits.ts'
 import { openPayments, payDocument } from '../store/payments.ts'
+import { keptLines } from './forms.ts'
 import type { Desk } from './shop.ts'
 
 /** Something that isn't finished, and how a shop ends it. */
@@ -61,7 +61,7 @@ export function openDocuments({ merchant, ask, context }: Desk): Open[] {
         },
     ),
     ...list(merchant.orders, ({ id, showCode, lines, cases, parcel, cancelTime }) => {
-      const kept = [...lines, ...cases.flatMap(({ outgoing }) => outgoing)].filter(isStillSold)
+      const kept = keptLines({ lines, cases })
       if (cancelTime || !kept.length) return false
       return parcel.done
         ? {

@@ -20,7 +20,7 @@ export function random(seed: number, length = 40): Move[] {
   const own = [...new Set([areas.sales!, ...others])].flatMap(Object.keys)
   return Array.from({ length }, () => ({
     step: pick(own),
-    who: Number(whole(0, 7) === 7),
+    who: Number(whole(0, 3) === 3),
     choices: Array.from({ length: 12 }, () => whole(0, 719)),
   }))
 }

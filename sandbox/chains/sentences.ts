@@ -1,3 +1,4 @@
+import { type PeerAllocation, ExtractState } from '@/models/allocation'
 import { type GivenCollection, paidOf } from '@/models/collection'
 import { isStillSold } from '@/models/order/states'
 import { subtract } from '@/utils/money'
@@ -164,7 +165,7 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
     }),
   'A service that was cancelled costs the customer nothing': ({ merchant }) =>
     wrong(
-      merchant.services.filter(({ state }) => state === 'cancelled'),
+      merchant.services.filter(({ state, customerId }) => state === 'cancelled' && customerId),
       ({ id, showCode, collection }) => {
         const kept = sum(
           [
@@ -244,11 +245,66 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         )
       },
     ),
-  'Nobody is paid twice for a consigned piece': ({ merchant, pieces }) =>
-    wrong([...pieces], ([code, count]) => {
-      const settled = merchant.settlements
-        .flatMap(({ lines }) => lines)
-        .reduce((total, line) => total + (!line.cancelled && line.line.good.showCode === code ? line.count : 0), 0)
-      return settled > count && `${code}: ${settled} of ${count} pieces were settled`
+  'A consignor is paid once for each piece that stays sold': ({ merchant, pieces, ask }) => {
+    const waiting: { productShowCode: string; productCount: number }[] = ask(
+      'ConsignmentSettlement/GetSettlementProductInfos',
+      { pageIndex: -1 },
+    ).list
+    const consigned = new Set(
+      merchant.goods.filter(({ productSource }) => productSource === '3').map(({ showCode }) => showCode),
+    )
+    return wrong([...pieces.keys()], (code) => {
+      if (!consigned.has(code)) return false
+      const open = sum(
+        waiting.filter(({ productShowCode }) => productShowCode === code),
+        ({ productCount }) => productCount,
+      )
+      const settled = sum(
+        merchant.settlements
+          .flatMap(({ lines }) => lines)
+          .filter(({ line, cancelled }) => !cancelled && line.good.showCode === code),
+        ({ count }) => count,
+      )
+      const refunded = sum(
+        merchant.purchaseReturns
+          .flatMap(({ lines }) => lines)
+          .filter(({ good, paid }) => paid && good.showCode === code),
+        ({ count }) => count,
+      )
+      const sold = placesOf(merchant, code).customers
+      const due = Math.max(0, sold - settled + refunded)
+      return (
+        open !== due &&
+        `${code}: ${sold} are sold, ${settled} settled, ${refunded} paid back by him, so ${due} must wait for settlement, not ${open}`
+      )
+    })
+  },
+  'Once everything has come back, so have all points': ({ merchant }) =>
+    wrong(businessesOf(merchant).filter(isOver), (business) => {
+      const ids = new Set(documentsOf(business).map(({ id }) => id))
+      const own = merchant.points.filter(({ document }) => document && ids.has(document.id))
+      const left = sum(own, ({ amount }) => amount)
+      // Earned points that he has spent since can't be taken back.
+      const isSpent = own.some(({ customerId }) => {
+        let balance = 0
+        return merchant.points
+          .filter((entry) => entry.customerId === customerId)
+          .some(({ amount }) => (balance += Number(amount)) === 0)
+      })
+      return (
+        (left < 0 || (left > 0 && !isSpent)) && `${nameOf(business)}: the customer has ${left} points more than before`
+      )
     }),
+  'A peer has sold, returned or still has what he was lent': ({ merchant, ask }) =>
+    wrong(
+      ask('PeerAllocation/GetAllocationList', { type: 2, pageIndex: -1 }).list as PeerAllocation[],
+      ({ id, count, extractStatus }) => {
+        if (extractStatus === ExtractState.waiting) return false
+        const { sold, unsold, return: returned } = ask('PeerAllocation/GetReceiveInfo', { id, pageIndex: -1 })
+        return (
+          (Math.min(sold, unsold, returned) < 0 || sold + unsold + returned !== count) &&
+          `${merchant.name} got ${count}: ${JSON.stringify({ sold, unsold, returned })}`
+        )
+      },
+    ),
 }

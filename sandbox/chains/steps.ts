@@ -1,136 +1,43 @@
 import { AfterSaleKind } from '@/models/after-sale'
 import { isOffShelf } from '@/models/good/states'
-import { bySF } from '@/models/logistics'
 import { isStillSold } from '@/models/order/states'
-import { maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
+import { type BookedProduct, type EditedBooking, BillingStatus } from '@/models/reservation'
+import { add, subtract } from '@/utils/money'
 import { day } from '../utils/time.ts'
 import { isWaiting } from '../store/deposits.ts'
 import type { Good } from '../store/goods.ts'
-import { type Collection, payByCode, pointsOf } from '../store/money.ts'
-import type { Order } from '../store/orders.ts'
+import { type Collection, payByCode } from '../store/money.ts'
 import { collectionsOf, openPayments, payDocument } from '../store/payments.ts'
 import { waitingItems } from '../store/settlements.ts'
+import {
+  afterSale,
+  deposits,
+  payment,
+  paymentAgain,
+  prices,
+  reservation,
+  sale,
+  service,
+  shipment,
+  someCustomer,
+  total,
+  wayBack,
+  where,
+  wish,
+} from './forms.ts'
 import type { Desk } from './shop.ts'
 
-const prices = [1000, 900, 333.33, 50]
-const code = { money: (amount: number) => Math.round(amount * 100) / 100 }
-const add = (...amounts: number[]) => code.money(amounts.reduce((sum, amount) => sum + amount, 0))
-
-/** Ways to pay an amount: whole, in parts, not at all and too much; in cash, by a code or with the wallet. */
-function payment({ merchant, one }: Desk, due: number) {
-  const [till, scanner] = merchant.accounts.map(({ id: accountId }) => (amount: number) => ({
-    accountId,
-    amount: String(amount),
-    colType: accountId === merchant.accounts[0]!.id ? 1 : 2,
-  })) as [(amount: number) => object, (amount: number) => object]
-  const half = code.money(due / 2)
-  const [accounts, walletAmount] = one<[object[], number]>([
-    [[till(due)], 0],
-    [[], 0],
-    [[till(half)], 0],
-    [[scanner(due)], 0],
-    [[], Math.min(due, 300)],
-    [[till(half), scanner(add(due, -half))], 0],
-    [[till(half)], Math.min(add(due, -half), 300)],
-    [[till(process.env.EXACT ? due : add(due, 100))], 0],
-  ])
-  return { accounts: due > 0 ? accounts : [], walletAmount: due > 0 ? walletAmount : 0, imgList: [] }
-}
-/** A saved collection with a payment more, a payment less, or another part from the wallet. */
-function collectionAnew(desk: Desk, { accounts, walletAmount }: Collection, due: number) {
-  const more = payment(desk, due)
-  return desk.one([
-    { ...more, accounts: [...accounts, ...more.accounts], walletAmount: Number(walletAmount) },
-    { ...more, accounts: accounts.slice(1), walletAmount: Number(walletAmount) },
-    { ...more, accounts },
-  ])
-}
-
 const stock = ({ merchant }: Desk) => merchant.goods.filter((good) => !good.deleteTime && !isOffShelf(good))
+/** All pieces of an item, or some of them. */
 const pieces = ({ number }: Desk, { productCount }: Good) => productCount - number(Math.max(productCount - 1, 0))
-const who = ({ merchant, one }: Desk) => one(merchant.customers).customerId
-const shipment = { ...bySF(), expressNo: 'SF1', tailNumber: '0001' }
-const where = ({ merchant }: Desk) => ({ shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', memo: '' })
-/** Whether money that is paid back goes into the customer's wallet, or to his account. */
-const way = ({ one }: Desk) => one([{ isDeposit: 1 }, { isDeposit: 2, account: 'a', customerAccount: 'a' }])
-
-function reservation(desk: Desk, goods: { id: string; count: number }[]) {
-  const [depositPrice, estimatePrice] = [desk.one([200, 0, 133.33]), 1000]
-  const count = goods.reduce((sum, good) => sum + good.count, 0)
-  return {
-    ...where(desk),
-    products: goods.map(({ id, count }) => ({ id, count, depositPrice, estimatePrice, sellPrice: 1000 })),
-    estimateAmount: estimatePrice * count,
-    depositAmount: code.money(depositPrice * count),
-  }
-}
-const wish = (desk: Desk) => ({
-  ...where(desk),
-  id: '',
-  budgetAmount: '1000',
-  depositAmount: desk.one([200, 0]),
-  matchCycle: '30',
-  requirements: '',
-  imgUrlList: [],
-  productInfo: { name: '包', brand: { id: '1' }, category: { id: '1' }, newOrold: { id: '1' } },
-})
-
-/** The form of a sale with these goods, with its sums. */
-function sale(
-  desk: Desk,
-  customerId: string,
-  goods: { id: string; count: number; depositPrice?: string }[],
-  more: object = {},
-) {
-  const dealPrice = desk.one(prices)
-  const count = goods.reduce((sum, good) => sum + good.count, 0)
-  const [deal, deposit] = [
-    code.money(dealPrice * count),
-    add(...goods.map((good) => Number(good.depositPrice ?? 0) * good.count)),
-  ]
-  const rule = ruleOfSales(desk.merchant.pointRule)
-  const most = maxDeduction(rule, pointsOf(desk.merchant, customerId), String(deal), String(deposit))
-  const pointDeductAmount = desk.one([0, most])
-  const receivables = add(deal, -deposit, -pointDeductAmount)
-  return {
-    ...where(desk),
-    customerId,
-    products: goods.map(({ id, count }) => ({ id, count: String(count), dealPrice: String(dealPrice) })),
-    dealAmount: String(deal),
-    depositAmount: String(deposit),
-    pointDeductAmount,
-    usePoint: pointsFor(String(pointDeductAmount), rule),
-    receivables: String(receivables),
-    receivablesInfo: payment(desk, receivables),
-    shipmentStatus: desk.one([1, 2]),
-    ...more,
-  }
-}
-const kept = ({ lines, cases }: Order) => [...lines, ...cases.flatMap(({ outgoing }) => outgoing)].filter(isStillSold)
-const afterSale = (desk: Desk, order: Order) => ({
-  orderId: order.id,
-  sponsorTime: day(),
-  memo: '',
-  shipmentStatus: desk.one([1, 2]),
-  products: [],
-  ...way(desk),
-})
-const service = (desk: Desk) => {
-  const [cost, income] = desk.one([
-    ['', ''],
-    ['80', ''],
-    ['', '120'],
-  ])
-  return {
-    money: {
-      hasCost: cost ? 1 : 2,
-      hasIncome: income ? 1 : 2,
-      account: 'a',
-      receivablesInfo: income ? payment(desk, Number(income)) : undefined,
-    },
-    values: { cost, income },
-  }
-}
+const someGoods = (desk: Desk) => desk.some(stock(desk)).map((good) => ({ id: good.id, count: pieces(desk, good) }))
+const someWarehouse = ({ merchant, one }: Desk) => one(merchant.warehouses).warehouseId
+const reservations = ({ merchant }: Desk) => merchant.deposits.filter(({ kind }) => kind === 'booked')
+const searches = ({ merchant }: Desk) => merchant.deposits.filter(({ kind }) => kind === 'matched')
+const services = ({ merchant }: Desk, wanted: 'appraisal' | 'maintenance') =>
+  merchant.services.filter(({ kind }) => kind === wanted)
+const codes = ({ merchant }: Desk) =>
+  collectionsOf(merchant).flatMap(({ accounts }) => accounts.filter(({ colType }) => colType === 2))
 
 type Step = (desk: Desk) => unknown
 /** Everything that a shop does, by area. Steps choose from what there is, also what the servers then refuse. */
@@ -141,9 +48,9 @@ export const areas: Record<string, Record<string, Step>> = {
         name: `${desk.merchant.name}包${desk.merchant.goods.length + 1}`,
         productCount: '1',
         status: desk.one([3, 1, 2]),
-        wareHouseId: desk.one(desk.merchant.warehouses).warehouseId,
+        wareHouseId: someWarehouse(desk),
         productSource: desk.one(['2', '3']),
-        productProvider: who(desk),
+        productProvider: someCustomer(desk),
         buyerId: desk.merchant.employees[0]!.userId,
         costPrice: '500',
         sellPrice: '1000',
@@ -153,13 +60,13 @@ export const areas: Record<string, Record<string, Step>> = {
       desk.ask('Product/SavePriceInfo', [
         { id: desk.latest(stock(desk)).id, priceType: desk.one([1, 2]), price: '600', remark: '' },
       ]),
-    'put goods on the shelf or take them off': (desk) =>
-      desk.ask('Product/SaveStatusInfo', { ids: desk.some(stock(desk)).map(({ id }) => id), status: desk.one([3, 1]) }),
-    'move an item in its form': (desk) =>
+    'put goods on the shelf, or take them off': (desk) =>
+      desk.ask('Product/SaveStatusInfo', { ids: someGoods(desk).map(({ id }) => id), status: desk.one([3, 1]) }),
+    'change the warehouse of an item': (desk) =>
       desk.ask('Product/SaveProductInfo', {
         id: desk.latest(stock(desk)).id,
         updateTime: Date.now(),
-        wareHouseId: desk.latest(desk.merchant.warehouses).warehouseId,
+        wareHouseId: someWarehouse(desk),
       }),
     'delete an item': (desk) => desk.ask('Product/DeleteProductInfo', { id: desk.latest(stock(desk)).id }),
     'restore an item': (desk) =>
@@ -167,35 +74,42 @@ export const areas: Record<string, Record<string, Step>> = {
         id: desk.latest(desk.merchant.goods.filter(({ deleteTime }) => deleteTime)).id,
       }),
   },
+
   reservations: {
     'reserve goods': (desk) => {
-      const goods = desk.some(stock(desk)).map((good) => ({ id: good.id, count: pieces(desk, good) }))
+      const depositPrice = desk.one(deposits)
+      const goods = someGoods(desk).map((good) => ({ ...good, depositPrice, estimatePrice: 1000 }))
       const form = reservation(desk, goods)
       desk.ask('BookedOrder/AddBookedOrder', {
         ...form,
-        customerId: who(desk),
+        customerId: someCustomer(desk),
         receiptInfo: payment(desk, form.depositAmount),
       })
     },
     'change a reservation': (desk) => {
-      const deposit = desk.latest(desk.merchant.deposits.filter(({ kind }) => kind === 'booked'))
-      const goods = deposit.lines.filter(isWaiting)
-      const form = reservation(
-        desk,
-        goods.map(({ good, count }) => ({ id: good.id, count: desk.one([count, count + 1, 1]) })),
-      )
+      const { id, customerId, collection } = desk.latest(reservations(desk))
+      const { products }: EditedBooking = desk.ask('BookedOrder/GetBookedOrderInfo', { id })
+      const [depositPrice, more] = [desk.one(deposits), desk.one([0, 1])]
+      const goods = (products as BookedProduct[]).map(({ productInfo, billingStatus, count, ...line }) => ({
+        id: productInfo.id,
+        estimatePrice: Number(line.estimatePrice),
+        ...(billingStatus === BillingStatus.BILLED
+          ? { count, depositPrice: Number(line.depositPrice) }
+          : { count: count + more, depositPrice }),
+      }))
+      const form = reservation(desk, goods)
       desk.ask('BookedOrder/SaveBookedOrder', {
         ...form,
-        id: deposit.id,
-        customer: { id: desk.one([deposit.customerId, who(desk)]) },
-        receiptInfo: collectionAnew(desk, deposit.collection, form.depositAmount),
+        id,
+        customer: { id: desk.one([customerId, someCustomer(desk)]) },
+        receiptInfo: paymentAgain(desk, collection, form.depositAmount),
       })
     },
     'cancel a reservation': (desk) =>
       desk.ask('BookedOrder/CancelBookedOrder', {
-        id: desk.latest(desk.merchant.deposits.filter(({ kind }) => kind === 'booked')).id,
+        ...wayBack(desk),
+        id: desk.latest(reservations(desk)).id,
         cancelMemo: '',
-        ...way(desk),
       }),
   },
   sourcing: {
@@ -203,157 +117,138 @@ export const areas: Record<string, Record<string, Step>> = {
       const form = wish(desk)
       desk.ask('DepositMatch/AddDepositMatch', {
         ...form,
-        customerId: who(desk),
+        customerId: someCustomer(desk),
         receiptInfo: payment(desk, form.depositAmount),
       })
     },
     'change a sourcing order': (desk) => {
-      const deposit = desk.latest(desk.merchant.deposits.filter(({ kind }) => kind === 'matched'))
+      const { id, customerId, collection } = desk.latest(searches(desk))
       const form = wish(desk)
       desk.ask('DepositMatch/SaveDepositMatch', {
         ...form,
-        id: deposit.id,
-        customerId: desk.one([deposit.customerId, who(desk)]),
-        receiptInfo: collectionAnew(desk, deposit.collection, form.depositAmount),
+        id,
+        customerId: desk.one([customerId, someCustomer(desk)]),
+        receiptInfo: paymentAgain(desk, collection, form.depositAmount),
       })
     },
     'find the sourced item': (desk) =>
       desk.ask('DepositMatch/FindProduct', {
-        id: desk.latest(desk.merchant.deposits.filter(({ kind }) => kind === 'matched')).id,
+        id: desk.latest(searches(desk)).id,
         productId: desk.latest(stock(desk)).id,
       }),
-    'source again': (desk) =>
-      desk.ask('DepositMatch/AgainMatch', {
-        id: desk.latest(desk.merchant.deposits.filter(({ kind }) => kind === 'matched')).id,
-      }),
+    'source again': (desk) => desk.ask('DepositMatch/AgainMatch', { id: desk.latest(searches(desk)).id }),
     'cancel a sourcing order': (desk) =>
       desk.ask('DepositMatch/CancelMatch', {
-        id: desk.latest(desk.merchant.deposits.filter(({ kind }) => kind === 'matched')).id,
+        ...wayBack(desk),
+        id: desk.latest(searches(desk)).id,
         cancelMemo: '',
         cancelReason: 1,
-        ...way(desk),
       }),
   },
+
   sales: {
-    'sell goods': (desk) => {
-      const goods = desk.some(stock(desk)).map((good) => ({ id: good.id, count: pieces(desk, good) }))
-      desk.ask('Order/AddOrderInfoNew', sale(desk, who(desk), goods))
-    },
+    'sell goods': (desk) => desk.ask('Order/AddOrderInfoNew', sale(desk, someCustomer(desk), someGoods(desk))),
     'sell reserved or sourced goods': (desk) => {
-      const deposit = desk.latest(desk.merchant.deposits.filter(({ lines }) => lines.some(isWaiting)))
-      const goods = desk.some(deposit.lines.filter(isWaiting)).map(({ good, count, depositPrice }) => ({
+      const { id, kind, customerId, lines } = desk.latest(
+        desk.merchant.deposits.filter((deposit) => deposit.lines.some(isWaiting)),
+      )
+      const goods = desk.some(lines.filter(isWaiting)).map(({ good, count, depositPrice }) => ({
         id: good.id,
         count: count - desk.number(count - 1),
         depositPrice,
       }))
-      const form = sale(desk, desk.one([deposit.customerId, who(desk)]), goods, {
-        [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id,
+      desk.ask('Order/AddOrderInfoNew', {
+        ...sale(desk, desk.one([customerId, someCustomer(desk)]), goods),
+        [kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: id,
       })
-      desk.ask('Order/AddOrderInfoNew', form)
     },
     'change a sale': (desk) => {
-      const order = desk.latest(desk.merchant.orders)
-      const lines = order.lines.filter(isStillSold)
-      const dealPrice = desk.one([Number(lines[0]?.dealPrice ?? 0), ...prices])
-      const deal = lines.map(({ count }) => dealPrice * count)
-      const deposit = lines.map(({ depositPrice, count }) => Number(depositPrice) * count)
-      const receivables = add(...deal, -add(...deposit), -order.pointDeductAmount)
+      const { id, customerId, lines, pointDeductAmount, collection } = desk.latest(desk.merchant.orders)
+      const price = desk.one([undefined, ...prices])
+      const own = lines.filter(isStillSold).map((line) => ({ ...line, dealPrice: String(price ?? line.dealPrice) }))
+      const receivables = subtract(total(own, 'dealPrice'), add(total(own, 'depositPrice'), pointDeductAmount))
       desk.ask('Order/SaveOrderInfoNew', {
         ...where(desk),
-        id: order.id,
-        customerId: desk.one([order.customerId, who(desk)]),
-        products: lines.map(({ good, count }) => ({ id: good.id, count: String(count), dealPrice: String(dealPrice) })),
-        receivables: String(receivables),
-        receivablesInfo: collectionAnew(desk, order.collection, receivables),
+        id,
+        customerId: desk.one([customerId, someCustomer(desk)]),
+        products: own.map(({ good, count, dealPrice }) => ({ id: good.id, count: String(count), dealPrice })),
+        receivables,
+        receivablesInfo: paymentAgain(desk, collection, Number(receivables)),
       })
     },
     'cancel a sale': (desk) =>
-      desk.ask('Order/CancelOrder', { id: desk.latest(desk.merchant.orders).id, cancelMemo: '', ...way(desk) }),
+      desk.ask('Order/CancelOrder', { ...wayBack(desk), id: desk.latest(desk.merchant.orders).id, cancelMemo: '' }),
     'send a sale': (desk) =>
       desk.ask('Order/SaveOrderShipmentInfo', { id: desk.latest(desk.merchant.orders).id, shipment }),
+    'send or receive a parcel, or undo that': (desk) => {
+      const { id, done } = desk.latest(desk.merchant.parcels)
+      desk.ask('Logistics/SaveLogisticsStatus', { id, status: done ? 2 : 1 })
+    },
 
     'change what was collected': (desk) => {
-      const [vnxBusType, documents] = desk.one([
-        ['order', desk.merchant.orders] as const,
-        ['bookedorder', desk.merchant.deposits.filter(({ kind }) => kind === 'booked')] as const,
-        ['depositmatch', desk.merchant.deposits.filter(({ kind }) => kind === 'matched')] as const,
+      const [vnxBusType, documents] = desk.one<[string, { id: string; collection: Collection }[]]>([
+        ['order', desk.merchant.orders],
+        ['bookedorder', reservations(desk)],
+        ['depositmatch', searches(desk)],
       ])
-      const { id: orderCode, collection } = desk.latest<{ id: string; collection: Collection }>(documents)
+      const { id: orderCode, collection } = desk.latest(documents)
       desk.ask('Receivables/ModifyReceivablesInfo', {
-        ...collectionAnew(desk, collection, desk.one([100, 1000])),
+        ...paymentAgain(desk, collection, desk.one([100, 1000])),
         vnxBusType,
         orderCode,
       })
     },
     'a customer pays a code': (desk) => {
-      const codes = collectionsOf(desk.merchant).flatMap(({ accounts }) =>
-        accounts.filter(({ colType }) => colType === 2),
-      )
-      const { settlementAccountNo } = desk.latest(codes)
-      desk.sent.push(`pay ${settlementAccountNo}`)
+      const { settlementAccountNo } = desk.latest(codes(desk))
+      desk.sent.push(`pays ${settlementAccountNo}`)
       payByCode(collectionsOf(desk.merchant), settlementAccountNo)
     },
-    'void a code': (desk) => {
-      const codes = collectionsOf(desk.merchant).flatMap(({ accounts }) =>
-        accounts.filter(({ colType }) => colType === 2),
-      )
-      desk.ask('ReceivableManage/CloseQrOrder', { vnxRecAccountNo: desk.latest(codes).settlementAccountNo })
-    },
+    'void a code': (desk) =>
+      desk.ask('ReceivableManage/CloseQrOrder', { vnxRecAccountNo: desk.latest(codes(desk)).settlementAccountNo }),
     'pay out what is owed': (desk) => {
-      const payment = desk.latest(openPayments(desk.merchant))
-      desk.sent.push(`pay out ${payment.showCode}`)
-      payDocument(desk.context, payment)
+      const owed = desk.latest(openPayments(desk.merchant))
+      desk.sent.push(`pays out for ${owed.showCode}`)
+      payDocument(desk.context, owed)
     },
 
-    'take goods back': (desk) => {
-      const order = desk.latest(desk.merchant.orders)
+    'take goods back': (desk) =>
       desk.ask('AfterSales/AddAfterSalesInfo', {
-        ...afterSale(desk, order),
+        ...afterSale(desk, desk.latest(desk.merchant.orders)).form,
         afterSalesType: AfterSaleKind.RETURN,
-        returnProducts: desk.some(kept(order)).map(({ good, count }) => ({ id: good.id, count: String(count) })),
-      })
-    },
+      }),
     'exchange goods': (desk) => {
-      const order = desk.latest(desk.merchant.orders)
-      const back = desk.some(kept(order)).map(({ good, count }) => ({ id: good.id, count: String(count) }))
-      const out = desk.latest(stock(desk))
-      const [count, dealPrice] = [pieces(desk, out), desk.one([...prices, 2000])]
+      const { form, worth } = afterSale(desk, desk.latest(desk.merchant.orders))
+      const goods = someGoods(desk).map((good) => ({ ...good, dealPrice: String(desk.one([...prices, 2000])) }))
       desk.ask('AfterSales/AddAfterSalesInfo', {
-        ...afterSale(desk, order),
+        ...form,
         afterSalesType: AfterSaleKind.EXCHANGE,
-        returnProducts: back,
-        products: [{ id: out.id, count: String(count), dealPrice: String(dealPrice) }],
-        receivablesInfo: payment(desk, desk.one([100, 1000])),
+        products: goods.map(({ count, ...good }) => ({ ...good, count: String(count) })),
+        receivablesInfo: payment(desk, Number(subtract(total(goods, 'dealPrice'), worth))),
       })
     },
     'refund a part': (desk) => {
       const order = desk.latest(desk.merchant.orders)
+      const own = order.lines.filter(isStillSold)
       desk.ask('AfterSales/AddAfterSalesInfo', {
-        ...afterSale(desk, order),
+        ...afterSale(desk, order).form,
         afterSalesType: AfterSaleKind.REFUND,
-        returnProducts: order.lines
-          .filter(isStillSold)
-          .map(({ good, count }) => ({ id: good.id, count: String(count) })),
+        returnProducts: own.map(({ good, count }) => ({ id: good.id, count: String(count) })),
         refund: desk.one(['100', '33.33', '900']),
       })
     },
     'change an after-sale': (desk) => {
-      const { id, kind, payment: paid, collection } = desk.latest(desk.merchant.afterSales)
+      const { id, kind, payment: paid, collection, change } = desk.latest(desk.merchant.afterSales)
       desk.ask('AfterSales/SaveAfterSalesInfo', {
         id,
         sponsorTime: day(),
         memo: '',
         ...(kind === AfterSaleKind.REFUND && { afterSalesAmount: desk.one([-50, -200]) }),
         ...(paid && { customerAccount: 'b' }),
-        ...(collection && { receivablesInfo: collectionAnew(desk, collection, 100) }),
+        ...(collection && { receivablesInfo: paymentAgain(desk, collection, Number(change)) }),
       })
     },
     'receive what comes back': (desk) =>
       desk.ask('AfterSales/SaveOrderShipmentInfo', { id: desk.latest(desk.merchant.afterSales).id, shipment }),
-    'tick a parcel, or undo that': (desk) => {
-      const { id, done } = desk.latest(desk.merchant.parcels)
-      desk.ask('Logistics/SaveLogisticsStatus', { id, status: done ? 2 : 1 })
-    },
 
     'settle with a consignor': (desk) => {
       const { good, order, count } = desk.latest(waitingItems(desk.merchant))
@@ -375,13 +270,14 @@ export const areas: Record<string, Record<string, Step>> = {
       })
     },
   },
+
   transfers: {
     'send goods to another warehouse': (desk) =>
       desk.ask('StockTransfer/AddTransferInfo', {
-        warehouseId: desk.latest(desk.merchant.warehouses).warehouseId,
+        warehouseId: someWarehouse(desk),
         memo: '',
         inTransitStatus: 2,
-        products: desk.some(stock(desk)).map((good) => ({ id: good.id, count: String(pieces(desk, good)) })),
+        products: someGoods(desk).map(({ id, count }) => ({ id, count: String(count) })),
       }),
     'take a transfer in': (desk) =>
       desk.ask('StockTransfer/ConfirmTransfer', {
@@ -412,16 +308,16 @@ export const areas: Record<string, Record<string, Step>> = {
         imgType: 3,
         hasOldProductShowCode: 1,
         remark: '',
-        products: desk.some(stock(desk)).map(({ id }) => id),
+        products: someGoods(desk).map(({ id }) => id),
       }),
     'take lent goods in': (desk) => {
       const batch = desk.latest(desk.world.allocations.filter(({ sender }) => sender !== desk.merchant))
       if (!batch.receiver) desk.ask('PeerAllocation/ExtractAllocation', { code: batch.code })
       desk.ask('PeerAllocation/SetStorage', {
         id: batch.id,
-        provider: who(desk),
+        provider: someCustomer(desk),
         payAccount: '',
-        warehouse: desk.one(desk.merchant.warehouses).warehouseId,
+        warehouse: someWarehouse(desk),
         tag: [],
         priceType: 2,
         source: desk.one(['4', '5']),
@@ -452,10 +348,7 @@ export const areas: Record<string, Record<string, Step>> = {
   },
   counts: {
     'begin a count': (desk) =>
-      desk.ask('StockCheck/AddCheckPlanInfo', {
-        warehouseId: [desk.one(desk.merchant.warehouses).warehouseId],
-        lockStatus: desk.one([1, 2]),
-      }),
+      desk.ask('StockCheck/AddCheckPlanInfo', { warehouseId: [someWarehouse(desk)], lockStatus: desk.one([1, 2]) }),
     'count an item': (desk) =>
       desk.ask('StockCheck/SaveCheckInfoById', {
         id: desk.latest(desk.merchant.countPlans).id,
@@ -467,61 +360,58 @@ export const areas: Record<string, Record<string, Step>> = {
     'delete a count': (desk) =>
       desk.ask('StockCheck/DelCheckPlanById', { id: desk.latest(desk.merchant.countPlans).id }),
   },
+
   appraisals: {
     'begin an appraisal': (desk) => {
       const { money, values } = service(desk)
-      const type = desk.one(['Interior', 'External'])
-      desk.ask(`Appraisal/Add${type}Appraisal`, {
+      const [kind, item] = desk.one([
+        ['Interior', { id: desk.latest(stock(desk)).id }],
+        ['External', {}],
+      ] as const)
+      desk.ask(`Appraisal/Add${kind}Appraisal`, {
         ...money,
         status: desk.one([2, 1]),
         serverType: 1,
         startTime: day(),
         cycle: '3',
-        customer: type === 'External' ? who(desk) : undefined,
+        ...(kind === 'External' && { customer: someCustomer(desk) }),
         isTransfer: 1,
-        products: [
-          {
-            ...values,
-            ...(type === 'Interior' && { id: desk.latest(stock(desk)).id }),
-            warehouseId: desk.latest(desk.merchant.warehouses).warehouseId,
-            appraisalStatus: 1,
-          },
-        ],
+        products: [{ ...values, ...item, warehouseId: someWarehouse(desk), appraisalStatus: 1 }],
       })
     },
     'finish an appraisal': (desk) => {
-      const order = desk.latest(desk.merchant.services.filter(({ kind }) => kind === 'appraisal'))
+      const { id, type, items } = desk.latest(services(desk, 'appraisal'))
       const { money, values } = service(desk)
-      desk.ask(`Appraisal/Save${order.type === 1 ? 'Interior' : 'External'}Appraisal`, {
+      desk.ask(`Appraisal/Save${type === 1 ? 'Interior' : 'External'}Appraisal`, {
         ...money,
-        id: order.id,
+        id,
         status: 1,
-        products: order.items.map(({ id }) => ({ ...values, id, appraisalStatus: 1 })),
+        products: items.map((item) => ({ ...values, id: item.id, appraisalStatus: 1 })),
       })
     },
     'cancel an appraisal': (desk) =>
-      desk.ask('Appraisal/CancelAppraisal', {
-        id: desk.latest(desk.merchant.services.filter(({ kind }) => kind === 'appraisal')).id,
-        reason: 1,
-      }),
+      desk.ask('Appraisal/CancelAppraisal', { id: desk.latest(services(desk, 'appraisal')).id, reason: 1 }),
   },
   maintenance: {
     'begin maintenance': (desk) => {
       const { money, values } = service(desk)
-      const type = desk.one(['Inner', 'Outer'])
-      desk.ask(`Maintain/Add${type}Maintain`, {
+      const [kind, item] = desk.one([
+        ['Inner', { id: desk.latest(stock(desk)).id }],
+        ['Outer', {}],
+      ] as const)
+      desk.ask(`Maintain/Add${kind}Maintain`, {
         ...money,
         serverType: 1,
         startTime: day(),
         cycle: '3',
-        customerId: type === 'Outer' ? who(desk) : '',
+        customerId: kind === 'Outer' ? someCustomer(desk) : '',
         isTransfer: 1,
         remark: '',
         products: [
           {
             ...values,
-            ...(type === 'Inner' && { id: desk.latest(stock(desk)).id }),
-            wareHouseId: desk.latest(desk.merchant.warehouses).warehouseId,
+            ...item,
+            wareHouseId: someWarehouse(desk),
             projectId: [desk.merchant.entries.maintainProjects[0]!.id],
             imgList: [],
           },
@@ -529,37 +419,35 @@ export const areas: Record<string, Record<string, Step>> = {
       })
     },
     'finish maintenance': (desk) => {
-      const order = desk.latest(desk.merchant.services.filter(({ kind }) => kind === 'maintenance'))
+      const { id, items } = desk.latest(services(desk, 'maintenance'))
       const { money, values } = service(desk)
       const maintainerIds = [desk.merchant.employees[0]!.userId]
       desk.ask('Maintain/SaveInnerMaintain', {
         ...money,
-        id: order.id,
+        id,
         status: 1,
-        products: order.items.map(({ id, projects }) => ({
+        products: items.map((item) => ({
           ...values,
-          id,
-          projects: projects.map((project) => ({ id: project.id, maintainerIds })),
+          id: item.id,
+          projects: item.projects.map((project) => ({ id: project.id, maintainerIds })),
         })),
       })
     },
     'cancel maintenance': (desk) =>
-      desk.ask('Maintain/CancelMaintain', {
-        id: desk.latest(desk.merchant.services.filter(({ kind }) => kind === 'maintenance')).id,
-        reason: 1,
-      }),
+      desk.ask('Maintain/CancelMaintain', { id: desk.latest(services(desk, 'maintenance')).id, reason: 1 }),
   },
+
   'daily book': {
     'note an income or an expense': (desk) => {
-      const type = desk.one(desk.merchant.dailyTypes)
+      const { id: typeId, kind: ieType } = desk.one(desk.merchant.dailyTypes)
       desk.ask('DailyExpense/AddExpenseInfo', {
-        ieType: type.kind,
-        typeId: type.id,
+        ieType,
+        typeId,
         shopId: desk.merchant.shops[0]!.shopId,
         date: day(),
         amount: '100',
         account: 'a',
-        ...(type.kind === 2 && { receivablesInfo: { ...payment(desk, 100), walletAmount: 0 } }),
+        ...(ieType === 2 && { receivablesInfo: { ...payment(desk, 100), walletAmount: 0 } }),
       })
     },
     'delete an income or an expense': (desk) =>
