@@ -115,20 +115,25 @@ export function play(chain: Move[]): Failure | undefined {
       const desk = new Desk(world, who, choices)
       attempt(step, desk, () => steps[step]!(desk))
     }
-    for (let stuck = ''; ;) {
-      const refused = merchants.flatMap((_, who) =>
-        openDocuments(new Desk(world, who)).flatMap(({ name }) => {
-          // Ending one document may have ended others.
+    for (let left = ''; ;) {
+      const refused: string[] = []
+      for (const who of merchants.keys()) {
+        for (const { name } of openDocuments(new Desk(world, who))) {
           const desk = new Desk(world, who)
-          const still = openDocuments(desk).find((one) => one.name === name)
-          const refusal = still && attempt(name, desk, still.end)
-          return refusal ? `${name}: ${refusal}` : []
-        }),
-      )
-      const left = refused.join('\n')
-      if (!left && !merchants.some((_, who) => openDocuments(new Desk(world, who)).length)) return undefined
-      if (left && left === stuck) fail('What is open can be finished or cancelled', left)
-      stuck = left
+          // Ending one document may have ended others.
+          const { ways = [] } = openDocuments(desk).find((one) => one.name === name) ?? {}
+          let reasons: string[] = []
+          for (const end of ways) {
+            const reason = attempt(name, desk, end)
+            reasons = reason ? [...reasons, reason] : []
+            if (!reason) break
+          }
+          if (reasons.length) refused.push(`${name}: ${reasons.join(', ')}`)
+        }
+      }
+      if (!merchants.some((_, who) => openDocuments(new Desk(world, who)).length)) return undefined
+      if (refused.length && refused.join('\n') === left) fail('What is open can be finished or cancelled', left)
+      left = refused.join('\n')
     }
   } catch (error) {
     if (error instanceof Failure) return error

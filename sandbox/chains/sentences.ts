@@ -1,6 +1,7 @@
 import { type PeerAllocation, ExtractState } from '@/models/allocation'
 import { type GivenCollection, paidOf } from '@/models/collection'
 import { isStillSold } from '@/models/order/states'
+import { ReservationState } from '@/models/reservation'
 import { subtract } from '@/utils/money'
 import type { Good } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
@@ -63,24 +64,21 @@ const isOver = ({ deposit, orders }: Business) =>
   orders.every((order) => !keptLines(order).length) &&
   (!deposit || isCancelled(deposit) || (!!deposit.lines.length && deposit.lines.every(({ saleId }) => saleId)))
 
+const depositPages = { booked: 'BookedOrder/GetBookedOrderDetails', matched: 'DepositMatch/GetDepositMatchDetails' }
 /** What the pages of these documents still ask the customer for; below 0 he has paid too much. */
 function askedFor(ask: Desk['ask'], { deposit, orders }: Business): number[] {
-  const open = (collection?: GivenCollection) =>
-    collection ? Number(subtract(collection.receivable, paidOf(collection))) : 0
+  const open = (collection: GivenCollection) => Number(subtract(collection.receivable, paidOf(collection)))
+  const reserved = deposit && ask(depositPages[deposit.kind], { id: deposit.id })
+  const sold = orders.filter((order) => !isCancelled(order))
   return [
-    ...(deposit && !isCancelled(deposit)
-      ? [open(ask(depositPages[deposit.kind], { id: deposit.id }).receivablesInfo)]
-      : []),
-    ...orders
-      .filter((order) => !isCancelled(order))
-      .map(({ id }) => open(ask('Order/GetOrderDetail', { id }).receivablesInfo)),
-    ...orders
+    ...(reserved && reserved.orderStatus !== ReservationState.CANCELLED ? [open(reserved.receivablesInfo)] : []),
+    ...sold.map(({ id }) => open(ask('Order/GetOrderDetail', { id }).receivablesInfo)),
+    ...sold
       .flatMap(({ cases }) => cases)
       .filter(({ collection }) => collection)
       .map(({ id }) => open(ask('AfterSales/GetAfterSalesDetail', { id }).receiptInfo)),
   ]
 }
-const depositPages = { booked: 'BookedOrder/GetBookedOrderDetails', matched: 'DepositMatch/GetDepositMatchDetails' }
 /** The price of what the customer has, less points and refunds, and the deposits for what is kept for him. */
 function priceOf({ deposit, orders }: Business) {
   const waiting =
@@ -200,19 +198,25 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         (productCount < 0 || (productCount === 0) !== (status === 4)) &&
         `${name}: ${productCount} pieces with status ${status}`,
     ),
-  'Pieces are held as long as their document is open, and only once': ({ merchant }) =>
-    wrong(merchant.goods, (good) => {
-      const open = (kind: 'booked' | 'matched') =>
-        merchant.deposits
-          .filter((deposit) => deposit.kind === kind && !isCancelled(deposit))
-          .flatMap(({ lines }) => lines)
-          .reduce((total, line) => total + (line.good === good && !line.saleId && !line.cancelled ? line.count : 0), 0)
-      const [booked, matched] = [open('booked'), open('matched')]
-      const held = [good.holds.get('booked') ?? 0, good.holds.get('matched') ?? 0]
-      if (held[0] !== booked || held[1] !== matched)
-        return `${good.name}: held ${held.join(' and ')}, reserved ${booked} and sourced ${matched}`
+  'Pieces are held as long as their document is open, and only once': ({ merchant, pieces }) =>
+    wrong([...pieces.keys()], (code) => {
+      const goods = merchant.goods.filter(({ showCode }) => showCode === code)
+      const held = (reason: 'booked' | 'matched') => sum(goods, ({ holds }) => holds.get(reason) ?? 0)
+      const wanted = (reason: 'booked' | 'matched') =>
+        sum(
+          merchant.deposits
+            .filter(({ kind }) => kind === reason)
+            .flatMap(({ lines }) => lines)
+            .filter(({ good, saleId, cancelled }) => good.showCode === code && !saleId && !cancelled),
+          ({ count }) => count,
+        )
+      const [booked, matched] = [held('booked'), held('matched')]
+      if (booked !== wanted('booked') || matched !== wanted('matched'))
+        return `${code}: ${booked} and ${matched} are held, ${wanted('booked')} reserved and ${wanted('matched')} sourced`
       return (
-        booked + matched > good.productCount && `${good.name}: ${booked + matched} of ${good.productCount} are held`
+        goods.some(
+          ({ holds, productCount }) => (holds.get('booked') ?? 0) + (holds.get('matched') ?? 0) > productCount,
+        ) && `${code}: more pieces are held than there are`
       )
     }),
   'A count locks goods as long as it is open': ({ merchant }) =>
