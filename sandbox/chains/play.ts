@@ -1,9 +1,5 @@
 import { dice } from '../seed/random.ts'
-import { Refusal } from '../store/context.ts'
-import type { World } from '../store/world.ts'
-import { openDocuments } from './endings.ts'
-import { sentences } from './sentences.ts'
-import { Desk, openWorld } from './shop.ts'
+import { Failure, ShopDay } from './shop-day.ts'
 import { areas, steps } from './steps.ts'
 
 /** A step of one of the two merchants with its choices. */
@@ -25,116 +21,16 @@ export function random(seed: number, length = 40): Move[] {
   }))
 }
 
-const kinds = [
-  'goods',
-  'orders',
-  'deposits',
-  'afterSales',
-  'settlements',
-  'dailyEntries',
-  'transfers',
-  'parcels',
-  'countPlans',
-  'purchaseReturns',
-  'services',
-  'wallet',
-  'points',
-] as const
-const histories = ['log', 'events', 'operations']
-/** Each document as text, without its history. A document within another one is its id. */
-function picture({ merchants }: World) {
-  const records = merchants.flatMap((merchant) => kinds.flatMap<object>((kind) => merchant[kind]))
-  const known = new Set<unknown>(records)
-  const plain = (key: string, value: unknown) => {
-    if (histories.includes(key)) return undefined
-    if (value instanceof Map) return [...value].map(String)
-    return known.has(value) ? (value as { id: string }).id : value
-  }
-  return records.map((record) => JSON.stringify({ ...record }, plain))
-}
-
-/** A sentence that doesn't hold, after these steps with their requests. */
-export class Failure extends Error {
-  constructor(
-    readonly sentence: string,
-    readonly found: string,
-    readonly done: { step: string; sent: string[] }[],
-    readonly world: World,
-  ) {
-    super(sentence)
-  }
-}
-
-/** A shop day: steps that are done one after the other, and what must hold after each of them. */
-function begin() {
-  const { world, merchants } = openWorld()
-  const done: Failure['done'] = []
-  const pieces = merchants.map(() => new Map<string, number>())
-  const fail = (sentence: string, found: string): never => {
-    throw new Failure(sentence, found, done, world)
-  }
-  function check() {
-    for (const [who, merchant] of merchants.entries()) {
-      const known = pieces[who]!
-      for (const { showCode, productCount } of merchant.goods)
-        if (!known.has(showCode)) known.set(showCode, productCount)
-      const { ask } = new Desk(world, who)
-      for (const [sentence, complaint] of Object.entries(sentences)) {
-        const found = complaint({ merchant, pieces: known, ask })
-        if (found) fail(sentence, found)
-      }
-    }
-    return picture(world)
-  }
-  let before = check()
-  /** Does a step, and returns why it was refused. */
-  function attempt(step: string, desk: Desk, act: () => unknown) {
-    done.push({ step, sent: desk.sent })
-    try {
-      act()
-    } catch (error) {
-      if (!(error instanceof Refusal))
-        return fail('The servers answer or refuse', `${(error as Error).stack?.split('\n').slice(0, 3).join('\n')}`)
-      const now = desk.sent.length ? picture(world) : before
-      const changed = now.findIndex((document, at) => document !== before[at])
-      if (changed >= 0) fail('What is refused changes nothing', `${error.message}, but: ${now[changed]}`)
-      done.pop()
-      return error.message
-    }
-    before = check()
-    return undefined
-  }
-  return { world, merchants, attempt, fail }
-}
-
 /** Plays a chain, then ends all that is open. Returns the first sentence that doesn't hold. */
 export function play(chain: Move[]): Failure | undefined {
   try {
-    const { world, merchants, attempt, fail } = begin()
+    const day = new ShopDay()
     for (const { step, who, choices } of chain) {
-      const desk = new Desk(world, who, choices)
-      attempt(step, desk, () => steps[step]!(desk))
+      const desk = day.desk(who, choices)
+      day.attempt(step, desk, () => steps[step]!(desk))
     }
-    for (let left = ''; ;) {
-      const refused: string[] = []
-      for (const who of merchants.keys()) {
-        for (const { name } of openDocuments(new Desk(world, who))) {
-          const desk = new Desk(world, who)
-          // Ending one document may have ended others.
-          const { ways = [] } = openDocuments(desk).find((one) => one.name === name) ?? {}
-          let reasons: string[] = []
-          for (const end of ways) {
-            const reason = attempt(name, desk, end)
-            reasons = reason ? [...reasons, reason] : []
-            if (!reason) break
-          }
-          if (reasons.length) refused.push(`${name}: ${reasons.join(', ')}`)
-        }
-      }
-      if (!merchants.some((_, who) => openDocuments(new Desk(world, who)).length)) return undefined
-      if (refused.length && refused.join('\n') === left) fail('What is open can be finished or cancelled', left)
-      left = refused.join('\n')
-    }
+    day.end()
+    return undefined
   } catch (error) {
     if (error instanceof Failure) return error
     throw error
@@ -160,7 +56,7 @@ export function shortest(chain: Move[], failure: Failure): Failure {
   return found
 }
 
-/** The failure as steps that a person can repeat; ids are followed by names. */
+/** The failure as steps that a person can repeat. Ids are followed by names. */
 export function story({ sentence, found, done, world }: Failure) {
   const names = new Map(
     world.merchants.flatMap(({ goods, customers, warehouses, accounts }) => [

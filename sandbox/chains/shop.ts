@@ -17,7 +17,8 @@ const operations = joined(
 /** Two merchants with so few goods and customers that their documents soon meet. */
 export function openWorld() {
   const world = new World()
-  return { world, merchants: ['甲', '乙'].map((name) => openMerchant(world, name)) as [Merchant, Merchant] }
+  for (const name of ['甲', '乙']) openMerchant(world, name)
+  return world
 }
 export const openingBalance = 1000
 
@@ -64,13 +65,13 @@ function openMerchant(world: World, name: string) {
 /** What a step works with: a merchant whose owner asks the servers, and the choices that the step makes. */
 export class Desk {
   readonly merchant: Merchant
+  /** The requests so far. */
+  sent: string[] = []
   #at = 0
   constructor(
     readonly world: World,
-    who: number,
+    readonly who: number,
     readonly choices: readonly number[] = [],
-    /** The requests so far, for the report. */
-    readonly sent: string[] = [],
   ) {
     this.merchant = world.merchants[who]!
   }
