@@ -1,5 +1,6 @@
-import { type PeerAllocation, ExtractState } from '@/models/allocation'
-import { type GivenCollection, paidOf } from '@/models/collection'
+import { type PeerAllocation, type ReceivedGoods, ExtractState } from '@/models/allocation'
+import { type GivenCollection, isByCode, isCollected, paidOf } from '@/models/collection'
+import type { SettlementAccount } from '@/models/finance'
 import { isStillSold } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
 import { subtract } from '@/utils/money'
@@ -7,6 +8,7 @@ import type { Good } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { Collection, Refund } from '../store/money.ts'
 import type { Order } from '../store/orders.ts'
+import { collectionsOf } from '../store/payments.ts'
 import type { Desk } from './shop.ts'
 
 /** Sums of money without the errors of binary fractions. */
@@ -122,11 +124,36 @@ const placesOf = ({ goods, orders, afterSales, purchaseReturns }: Merchant, code
   }
 }
 
-/** What a sentence is told: a merchant, how many pieces of each item he has ever taken in, and what pages show. */
+/** What a sentence is told: a merchant, what pages show him, and what has once happened. */
 export interface Books {
-  ask: Desk['ask']
   merchant: Merchant
-  pieces: Map<string, number>
+  ask: Desk['ask']
+  known: Memory
+}
+export const newMemory = () => ({
+  /** How many pieces of each item were taken in. */
+  pieces: new Map<string, number>(),
+  /** The numbers of the codes that customers have paid. */
+  codes: new Set<string>(),
+  paidOut: 0,
+})
+type Memory = ReturnType<typeof newMemory>
+const paidCodes = (merchant: Merchant) =>
+  collectionsOf(merchant)
+    .flatMap(({ accounts }) => accounts)
+    .filter((line) => isByCode(line) && isCollected(line))
+    .map(({ settlementAccountNo }) => settlementAccountNo)
+const paidOut = (ask: Desk['ask']) =>
+  sum<SettlementAccount>(
+    ask('SettlementAccount/GetSettlementAccountList', { pageIndex: -1 }).list,
+    ({ amountPaid }) => amountPaid,
+  )
+/** Notes what the sentences must find again, now and after the next steps. */
+export function remember({ merchant, ask, known }: Books) {
+  for (const { showCode, productCount } of merchant.goods)
+    if (!known.pieces.has(showCode)) known.pieces.set(showCode, productCount)
+  for (const code of paidCodes(merchant)) known.codes.add(code)
+  known.paidOut = Math.max(known.paidOut, paidOut(ask))
 }
 const wrong = <Item>(items: readonly Item[], complaint: (item: Item) => string | false | undefined) => {
   for (const item of items) {
@@ -175,6 +202,15 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         return kept !== 0 && `${showCode}: the shop still has ${kept}`
       },
     ),
+  'Money that has come in or gone out stays in the books': ({ merchant, ask, known }) => {
+    const codes = new Set(paidCodes(merchant))
+    const [lost] = [...known.codes].filter((code) => !codes.has(code))
+    return lost
+      ? `the code ${lost} was paid, but no document has it any more`
+      : paidOut(ask) < known.paidOut
+        ? `${known.paidOut} had been paid out, now it is only ${paidOut(ask)}`
+        : undefined
+  },
   'No wallet and no points are below 0': ({ merchant }) =>
     wrong(merchant.customers, ({ customerId, name }) =>
       wrong(['wallet', 'points'] as const, (book) => {
@@ -185,7 +221,7 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         return balance < 0 && `${name}: ${book} ${balance}`
       }),
     ),
-  'Every piece is in exactly one place': ({ merchant, pieces }) =>
+  'Every piece is in exactly one place': ({ merchant, known: { pieces } }) =>
     wrong([...pieces], ([code, count]) => {
       const places = placesOf(merchant, code)
       const found = Object.values(places).reduce((total, one) => total + one)
@@ -198,7 +234,7 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         (productCount < 0 || (productCount === 0) !== (status === 4)) &&
         `${name}: ${productCount} pieces with status ${status}`,
     ),
-  'Pieces are held as long as their document is open, and only once': ({ merchant, pieces }) =>
+  'Pieces are held as long as their document is open, and only once': ({ merchant, known: { pieces } }) =>
     wrong([...pieces.keys()], (code) => {
       const goods = merchant.goods.filter(({ showCode }) => showCode === code)
       const held = (reason: 'booked' | 'matched') => sum(goods, ({ holds }) => holds.get(reason) ?? 0)
@@ -249,7 +285,7 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         )
       },
     ),
-  'A consignor is paid once for each piece that stays sold': ({ merchant, pieces, ask }) => {
+  'A consignor is paid once for each piece that stays sold': ({ merchant, known: { pieces }, ask }) => {
     const waiting: { productShowCode: string; productCount: number }[] = ask(
       'ConsignmentSettlement/GetSettlementProductInfos',
       { pageIndex: -1 },
@@ -299,16 +335,21 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         (left < 0 || (left > 0 && !isSpent)) && `${nameOf(business)}: the customer has ${left} points more than before`
       )
     }),
-  'A peer has sold, returned or still has what he was lent': ({ merchant, ask }) =>
+  'A lent batch tells what its receiver has sold and sent back': ({ merchant, ask }) =>
     wrong(
-      ask('PeerAllocation/GetAllocationList', { type: 2, pageIndex: -1 }).list as PeerAllocation[],
-      ({ id, count, extractStatus }) => {
-        if (extractStatus === ExtractState.waiting) return false
-        const { sold, unsold, return: returned } = ask('PeerAllocation/GetReceiveInfo', { id, pageIndex: -1 })
-        return (
-          (Math.min(sold, unsold, returned) < 0 || sold + unsold + returned !== count) &&
-          `${merchant.name} got ${count}: ${JSON.stringify({ sold, unsold, returned })}`
-        )
-      },
+      (ask('PeerAllocation/GetAllocationList', { type: 2, pageIndex: -1 }).list as PeerAllocation[]).filter(
+        ({ extractStatus }) => extractStatus !== ExtractState.waiting,
+      ),
+      ({ id }) =>
+        wrong(
+          (ask('PeerAllocation/GetReceiveInfo', { id, pageIndex: -1 }) as ReceivedGoods).list,
+          ({ name, showNo, soldCount, returnCount }) => {
+            const { customers, provider, 'on their way back': coming } = placesOf(merchant, showNo)
+            return (
+              (soldCount !== customers + coming || returnCount !== provider) &&
+              `${name}: ${soldCount} sold and ${returnCount} sent back, but customers have ${customers + coming} and the provider ${provider}`
+            )
+          },
+        ),
     ),
 }

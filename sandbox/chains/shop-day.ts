@@ -1,7 +1,7 @@
 import { Refusal } from '../store/context.ts'
 import type { World } from '../store/world.ts'
 import { openDocuments } from './endings.ts'
-import { sentences } from './sentences.ts'
+import { newMemory, remember, sentences } from './sentences.ts'
 import { Desk, openWorld } from './shop.ts'
 
 /** A sentence that doesn't hold after these steps, which are told with their requests. */
@@ -38,11 +38,11 @@ const picture = ({ merchants }: World) =>
 export class ShopDay {
   readonly #world = openWorld()
   readonly #done: Failure['done'] = []
-  readonly #pieces = this.#world.merchants.map(() => new Map<string, number>())
+  readonly #known = this.#world.merchants.map(newMemory)
   #before: string[] = []
 
   constructor() {
-    for (const who of this.#pieces.keys()) this.#check(who)
+    for (const who of this.#known.keys()) this.#check(who)
   }
   desk = (who: number, choices?: number[]) => new Desk(this.#world, who, choices)
 
@@ -50,11 +50,11 @@ export class ShopDay {
     throw new Failure(sentence, found, this.#done, this.#world)
   }
   #check(who: number) {
-    const [{ merchant, ask }, pieces] = [this.desk(who), this.#pieces[who]!]
-    for (const { showCode, productCount } of merchant.goods)
-      if (!pieces.has(showCode)) pieces.set(showCode, productCount)
+    const { merchant, ask } = this.desk(who)
+    const books = { merchant, ask, known: this.#known[who]! }
+    remember(books)
     for (const [sentence, complaint] of Object.entries(sentences)) {
-      const found = complaint({ merchant, pieces, ask })
+      const found = complaint(books)
       if (found) this.#fail(sentence, found)
     }
     this.#before = picture(this.#world)
@@ -91,7 +91,7 @@ export class ShopDay {
         }
         return `${name}: ${reasons.join(', ')}`
       })
-      if (!open.length) return this.#pieces.forEach((_, who) => this.#check(who))
+      if (!open.length) return this.#known.forEach((_, who) => this.#check(who))
       if (refused.length === open.length) this.#fail('What is open can be finished or cancelled', refused.join('\n'))
     }
   }

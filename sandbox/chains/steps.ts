@@ -301,7 +301,7 @@ export const areas: Record<string, Record<string, Step>> = {
     'receive goods in transit': (desk) =>
       desk.ask('Logistics/SaveProductDelivery', { id: desk.latest(desk.merchant.parcels).id, type: desk.one([2, 1]) }),
   },
-  loans: {
+  'peers and providers': {
     'lend goods to the other merchant': (desk) =>
       desk.ask('PeerAllocation/AddAllocation', {
         priceType: 3,
@@ -329,8 +329,7 @@ export const areas: Record<string, Record<string, Step>> = {
       desk.ask('PeerAllocation/DelAllocationById', {
         id: desk.latest(desk.world.allocations.filter(({ sender }) => sender === desk.merchant)).id,
       }),
-  },
-  'purchase returns': {
+
     'return goods to their provider': (desk) => {
       const good = desk.latest(desk.merchant.goods)
       desk.ask('PurchaseReturn/AddPurchaseReturn', {
