@@ -340,16 +340,17 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
       (ask('PeerAllocation/GetAllocationList', { type: 2, pageIndex: -1 }).list as PeerAllocation[]).filter(
         ({ extractStatus }) => extractStatus !== ExtractState.waiting,
       ),
-      ({ id }) =>
-        wrong(
-          (ask('PeerAllocation/GetReceiveInfo', { id, pageIndex: -1 }) as ReceivedGoods).list,
-          ({ name, showNo, soldCount, returnCount }) => {
-            const { customers, provider, 'on their way back': coming } = placesOf(merchant, showNo)
-            return (
-              (soldCount !== customers + coming || returnCount !== provider) &&
-              `${name}: ${soldCount} sold and ${returnCount} sent back, but customers have ${customers + coming} and the provider ${provider}`
-            )
-          },
-        ),
+      ({ id }) => {
+        // An item has a row for each place where pieces of it are.
+        const { list }: ReceivedGoods = ask('PeerAllocation/GetReceiveInfo', { id, pageIndex: -1 })
+        const places = [...new Set(list.map(({ showNo }) => showNo))].map((code) => placesOf(merchant, code))
+        const sold = sum(places, (place) => place.customers + place['on their way back'])
+        const sentBack = sum(places, ({ provider }) => provider)
+        const told = [sum(list, ({ soldCount }) => soldCount), sum(list, ({ returnCount }) => returnCount)]
+        return (
+          (told[0] !== sold || told[1] !== sentBack) &&
+          `${list[0]!.name}: ${told.join(' sold and ')} sent back, but customers have ${sold} and the provider ${sentBack}`
+        )
+      },
     ),
 }
