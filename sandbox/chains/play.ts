@@ -1,0 +1,72 @@
+import { dice } from '../seed/random.ts'
+import { Failure, ShopDay } from './shop-day.ts'
+import { areas, steps } from './steps.ts'
+
+/** A step of one of the two merchants with its choices. */
+export interface Move {
+  step: string
+  who: number
+  choices: number[]
+}
+
+/** A chain stays within a few areas, so that its documents meet. Most need sales. */
+export function random(seed: number, length = 40): Move[] {
+  const { pick, whole } = dice(`chain ${seed}`)
+  const others = Array.from({ length: whole(1, 3) }, () => pick(Object.values(areas)))
+  const own = [...new Set([areas.sales!, ...others])].flatMap(Object.keys)
+  return Array.from({ length }, () => ({
+    step: pick(own),
+    who: Number(whole(0, 3) === 3),
+    choices: Array.from({ length: 12 }, () => whole(0, 719)),
+  }))
+}
+
+/** Plays a chain, then ends all that is open. Returns the first sentence that doesn't hold. */
+export function play(chain: Move[]): Failure | undefined {
+  try {
+    const day = new ShopDay()
+    for (const { step, who, choices } of chain) {
+      const desk = day.desk(who, choices)
+      day.attempt(step, desk, () => steps[step]!(desk))
+    }
+    day.end()
+    return undefined
+  } catch (error) {
+    if (error instanceof Failure) return error
+    throw error
+  }
+}
+
+/** Leaves out steps and choices as long as the same sentence breaks. */
+export function shortest(chain: Move[], failure: Failure): Failure {
+  let [best, found] = [chain, failure]
+  const attempt = (shorter: Move[]) => {
+    const next = play(shorter)
+    if (next?.sentence === failure.sentence) [best, found] = [shorter, next]
+  }
+  for (let before; before !== best;) {
+    before = best
+    for (let size = best.length; size > 0; size >>= 1)
+      for (let at = best.length - size; at >= 0; at--) attempt(best.toSpliced(at, size))
+    for (const at of best.keys())
+      for (const choice of best[at]!.choices.keys())
+        if (best[at]!.choices[choice])
+          attempt(best.with(at, { ...best[at]!, choices: best[at]!.choices.with(choice, 0) }))
+  }
+  return found
+}
+
+/** The failure as steps that a person can repeat. Ids are followed by names. */
+export function story({ sentence, found, done, world }: Failure) {
+  const names = new Map(
+    world.merchants.flatMap(({ goods, customers, warehouses, accounts }) => [
+      ...[...goods, ...accounts].map(({ id, name }) => [id, name] as const),
+      ...customers.map(({ customerId, name }) => [customerId, name] as const),
+      ...warehouses.map(({ warehouseId, name }) => [warehouseId, name] as const),
+    ]),
+  )
+  const named = (text: string) =>
+    text.replaceAll(/"(\d{6})"/g, (id, number: string) => (names.has(number) ? `"${number} ${names.get(number)}"` : id))
+  const lines = done.map(({ step, sent }, at) => [`${at + 1}. ${step}`, ...sent.map((one) => `   ${named(one)}`)])
+  return [`${sentence}. Not after these steps:`, ...lines.flat(), found].join('\n')
+}

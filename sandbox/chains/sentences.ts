@@ -1,0 +1,356 @@
+import { type PeerAllocation, type ReceivedGoods, ExtractState } from '@/models/allocation'
+import { type GivenCollection, isByCode, isCollected, paidOf } from '@/models/collection'
+import type { SettlementAccount } from '@/models/finance'
+import { isStillSold } from '@/models/order/states'
+import { ReservationState } from '@/models/reservation'
+import { subtract } from '@/utils/money'
+import type { Good } from '../store/goods.ts'
+import type { Merchant } from '../store/merchant.ts'
+import type { Collection, Refund } from '../store/money.ts'
+import type { Order } from '../store/orders.ts'
+import { collectionsOf } from '../store/payments.ts'
+import type { Desk } from './shop.ts'
+
+/** Sums of money without the errors of binary fractions. */
+const sum = <Item>(items: readonly Item[], of: (item: Item) => string | number) =>
+  items.reduce((total, item) => total + Math.round(Number(of(item)) * 100), 0) / 100
+
+const cashIn = (collections: (Collection | undefined)[]) =>
+  sum(
+    collections.flatMap((one) => one?.accounts ?? []).filter(({ settlementStatus }) => settlementStatus === 2),
+    ({ amount }) => amount,
+  )
+/** What is paid to the customer's own account, at once or later. */
+const cashBack = (refunds: (Refund | undefined)[]) =>
+  sum(refunds, (one) => (one ? Number(one.receivable) - Number(one.walletAmount) : 0))
+
+const isCancelled = ({ cancelTime }: { cancelTime?: string }) => !!cancelTime
+const linesOf = (order: Order) => [...order.lines, ...order.cases.flatMap(({ outgoing }) => outgoing)]
+const keptLines = (order: Order) => (isCancelled(order) ? [] : linesOf(order).filter(isStillSold))
+
+/** The documents that belong together: a deposit with the sales that bill it, or a single sale, and their cases. */
+const businessesOf = ({ deposits, orders }: Merchant) => [
+  ...deposits.map((deposit) => ({
+    deposit,
+    orders: orders.filter(({ bookedOrderId, depositMatchId }) => (bookedOrderId ?? depositMatchId) === deposit.id),
+  })),
+  ...orders
+    .filter(({ bookedOrderId, depositMatchId }) => !bookedOrderId && !depositMatchId)
+    .map((order) => ({ deposit: undefined, orders: [order] })),
+]
+type Business = ReturnType<typeof businessesOf>[number]
+const documentsOf = ({ deposit, orders }: Business) => [
+  ...(deposit ? [deposit] : []),
+  ...orders,
+  ...orders.flatMap(({ cases }) => cases),
+]
+/** What the shop has of the customer's money for this business. */
+function keptMoney({ wallet }: Merchant, business: Business) {
+  const [documents, cases] = [documentsOf(business), business.orders.flatMap((order) => order.cases)]
+  const ids = new Set(documents.map(({ id }) => id))
+  const refunds = [business.deposit, ...business.orders].map((one) => one?.refund)
+  return sum(
+    [
+      cashIn(documents.map(({ collection }) => collection)),
+      -cashBack([...refunds, ...cases.map(({ payment }) => payment)]),
+      -sum(
+        wallet.filter(({ document }) => document && ids.has(document.id)),
+        ({ amount }) => amount,
+      ),
+    ],
+    (amount) => amount,
+  )
+}
+/** Whether the customer has no goods of it any more, and none are kept or sought for him. */
+const isOver = ({ deposit, orders }: Business) =>
+  orders.every((order) => !keptLines(order).length) &&
+  (!deposit || isCancelled(deposit) || (!!deposit.lines.length && deposit.lines.every(({ saleId }) => saleId)))
+
+const depositPages = { booked: 'BookedOrder/GetBookedOrderDetails', matched: 'DepositMatch/GetDepositMatchDetails' }
+/** What the pages of these documents still ask the customer for; below 0 he has paid too much. */
+function askedFor(ask: Desk['ask'], { deposit, orders }: Business): number[] {
+  const open = (collection: GivenCollection) => Number(subtract(collection.receivable, paidOf(collection)))
+  const reserved = deposit && ask(depositPages[deposit.kind], { id: deposit.id })
+  const sold = orders.filter((order) => !isCancelled(order))
+  return [
+    ...(reserved && reserved.orderStatus !== ReservationState.CANCELLED ? [open(reserved.receivablesInfo)] : []),
+    ...sold.map(({ id }) => open(ask('Order/GetOrderDetail', { id }).receivablesInfo)),
+    ...sold
+      .flatMap(({ cases }) => cases)
+      .filter(({ collection }) => collection)
+      .map(({ id }) => open(ask('AfterSales/GetAfterSalesDetail', { id }).receiptInfo)),
+  ]
+}
+/** The price of what the customer has, less points and refunds, and the deposits for what is kept for him. */
+function priceOf({ deposit, orders }: Business) {
+  const waiting =
+    !deposit || isCancelled(deposit)
+      ? []
+      : deposit.wish && !deposit.lines.length
+        ? [{ depositPrice: deposit.wish.deposit, count: 1 }]
+        : deposit.lines.filter(({ saleId }) => !saleId)
+  return sum(
+    [
+      ...waiting.map(({ depositPrice, count }) => Number(depositPrice) * count),
+      ...orders.flatMap((order) => {
+        const own = keptLines(order)
+        const worth = (lines: typeof own) => sum(lines, ({ dealPrice, count }) => Number(dealPrice) * count)
+        const refunds = order.cases.filter(({ kind }) => kind === 3).flatMap(({ lines }) => lines)
+        const share = worth(order.lines)
+          ? worth(own.filter((line) => order.lines.includes(line))) / worth(order.lines)
+          : 0
+        return [
+          worth(own),
+          -order.pointDeductAmount * share,
+          ...refunds.filter(({ line }) => own.includes(line)).map(({ amount }) => -amount),
+        ]
+      }),
+    ],
+    (amount) => amount,
+  )
+}
+
+const nameOf = (business: Business) => documentsOf(business)[0]!.showCode
+
+/** Where the pieces of an item are: in the stock, with customers, on their way back, and with the provider. */
+const placesOf = ({ goods, orders, afterSales, purchaseReturns }: Merchant, code: string) => {
+  const count = (lines: { good: Good; count: number }[]) =>
+    lines.reduce((total, line) => total + (line.good.showCode === code ? line.count : 0), 0)
+  return {
+    stock: goods.reduce((total, good) => total + (good.showCode === code ? good.productCount : 0), 0),
+    customers: count(orders.flatMap(keptLines)),
+    'on their way back': count(afterSales.flatMap(({ parcel }) => (parcel && !parcel.done ? parcel.lines : []))),
+    provider: count(purchaseReturns.flatMap(({ lines }) => lines)),
+  }
+}
+
+/** What a sentence is told: a merchant, what pages show him, and what has once happened. */
+export interface Books {
+  merchant: Merchant
+  ask: Desk['ask']
+  known: Memory
+}
+export const newMemory = () => ({
+  /** How many pieces of each item were taken in. */
+  pieces: new Map<string, number>(),
+  /** The numbers of the codes that customers have paid. */
+  codes: new Set<string>(),
+  paidOut: 0,
+})
+type Memory = ReturnType<typeof newMemory>
+const paidCodes = (merchant: Merchant) =>
+  collectionsOf(merchant)
+    .flatMap(({ accounts }) => accounts)
+    .filter((line) => isByCode(line) && isCollected(line))
+    .map(({ settlementAccountNo }) => settlementAccountNo)
+const paidOut = (ask: Desk['ask']) =>
+  sum<SettlementAccount>(
+    ask('SettlementAccount/GetSettlementAccountList', { pageIndex: -1 }).list,
+    ({ amountPaid }) => amountPaid,
+  )
+/** Notes what the sentences must find again, now and after the next steps. */
+export function remember({ merchant, ask, known }: Books) {
+  for (const { showCode, productCount } of merchant.goods)
+    if (!known.pieces.has(showCode)) known.pieces.set(showCode, productCount)
+  for (const code of paidCodes(merchant)) known.codes.add(code)
+  known.paidOut = Math.max(known.paidOut, paidOut(ask))
+}
+const wrong = <Item>(items: readonly Item[], complaint: (item: Item) => string | false | undefined) => {
+  for (const item of items) {
+    const found = complaint(item)
+    if (found) return found
+  }
+  return undefined
+}
+
+/** What must hold after each step. They read the documents, and answer what is wrong. */
+export const sentences: Record<string, (books: Books) => string | undefined> = {
+  'Nobody gets back more than he has paid': ({ merchant }) =>
+    wrong(businessesOf(merchant), (business) => {
+      const kept = keptMoney(merchant, business)
+      return kept < 0 && `${nameOf(business)}: ${-kept} more was paid back than had come in`
+    }),
+  'Once everything has come back, so has all money': ({ merchant }) =>
+    wrong(businessesOf(merchant).filter(isOver), (business) => {
+      const kept = keptMoney(merchant, business)
+      return kept > 0 && `${nameOf(business)}: the shop still has ${kept}`
+    }),
+  'The customer pays the price of what he has': ({ merchant, ask }) =>
+    wrong(businessesOf(merchant), (business) => {
+      const [paid, asked, price] = [keptMoney(merchant, business), askedFor(ask, business), priceOf(business)]
+      const open = sum(
+        asked.filter((amount) => amount > 0),
+        (amount) => amount,
+      )
+      const isOverpaid = asked.some((amount) => amount < 0)
+      return (
+        (paid + open < price - 0.05 || (!isOverpaid && paid + open > price + 0.05)) &&
+        `${nameOf(business)}: he has paid ${paid} and is asked for ${open}, but the price is ${price}`
+      )
+    }),
+  'A service that was cancelled costs the customer nothing': ({ merchant }) =>
+    wrong(
+      merchant.services.filter(({ state, customerId }) => state === 'cancelled' && customerId),
+      ({ id, showCode, collection }) => {
+        const kept = sum(
+          [
+            cashIn([collection]),
+            ...merchant.wallet.filter(({ document }) => document?.id === id).map((one) => -one.amount),
+          ],
+          (amount) => amount,
+        )
+        return kept !== 0 && `${showCode}: the shop still has ${kept}`
+      },
+    ),
+  'Money that has come in or gone out stays in the books': ({ merchant, ask, known }) => {
+    const codes = new Set(paidCodes(merchant))
+    const [lost] = [...known.codes].filter((code) => !codes.has(code))
+    return lost
+      ? `the code ${lost} was paid, but no document has it any more`
+      : paidOut(ask) < known.paidOut
+        ? `${known.paidOut} had been paid out, now it is only ${paidOut(ask)}`
+        : undefined
+  },
+  'No wallet and no points are below 0': ({ merchant }) =>
+    wrong(merchant.customers, ({ customerId, name }) =>
+      wrong(['wallet', 'points'] as const, (book) => {
+        const balance = sum(
+          merchant[book].filter((entry) => entry.customerId === customerId),
+          ({ amount }) => amount,
+        )
+        return balance < 0 && `${name}: ${book} ${balance}`
+      }),
+    ),
+  'Every piece is in exactly one place': ({ merchant, known: { pieces } }) =>
+    wrong([...pieces], ([code, count]) => {
+      const places = placesOf(merchant, code)
+      const found = Object.values(places).reduce((total, one) => total + one)
+      return found !== count && `${code}: ${count} were taken in, now there are ${JSON.stringify(places)}`
+    }),
+  'What is in stock can be sold, and nothing else': ({ merchant }) =>
+    wrong(
+      merchant.goods,
+      ({ name, status, productCount }) =>
+        (productCount < 0 || (productCount === 0) !== (status === 4)) &&
+        `${name}: ${productCount} pieces with status ${status}`,
+    ),
+  'Pieces are held as long as their document is open, and only once': ({ merchant, known: { pieces } }) =>
+    wrong([...pieces.keys()], (code) => {
+      const goods = merchant.goods.filter(({ showCode }) => showCode === code)
+      const held = (reason: 'booked' | 'matched') => sum(goods, ({ holds }) => holds.get(reason) ?? 0)
+      const wanted = (reason: 'booked' | 'matched') =>
+        sum(
+          merchant.deposits
+            .filter(({ kind }) => kind === reason)
+            .flatMap(({ lines }) => lines)
+            .filter(({ good, saleId, cancelled }) => good.showCode === code && !saleId && !cancelled),
+          ({ count }) => count,
+        )
+      const [booked, matched] = [held('booked'), held('matched')]
+      if (booked !== wanted('booked') || matched !== wanted('matched'))
+        return `${code}: ${booked} and ${matched} are held, ${wanted('booked')} reserved and ${wanted('matched')} sourced`
+      return (
+        goods.some(
+          ({ holds, productCount }) => (holds.get('booked') ?? 0) + (holds.get('matched') ?? 0) > productCount,
+        ) && `${code}: more pieces are held than there are`
+      )
+    }),
+  'A count locks goods as long as it is open': ({ merchant }) =>
+    wrong(merchant.goods, (good) => {
+      const open = merchant.countPlans.filter(({ done, lines }) => !done && lines.some((line) => line.good === good))
+      return good.holds.has('counting') && !open.some(({ locks }) => locks) && `${good.name} is still locked`
+    }),
+  'An item travels in one transfer': ({ merchant }) =>
+    wrong(merchant.goods, (good) => {
+      const open = merchant.transfers.filter(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
+      if (open.length > 1) return `${good.name}: ${open.map(({ showCode }) => showCode).join(' and ')}`
+      return (
+        open.length === 1 && good.status !== 2 && `${good.name}: ${open[0]!.showCode}, but its status is ${good.status}`
+      )
+    }),
+  'Deleted goods are in no open document': ({ merchant }) =>
+    wrong(
+      merchant.goods.filter(({ deleteTime }) => deleteTime),
+      (good) => {
+        const has = ({ lines }: { lines: { good?: Good }[] }) => lines.some((line) => line.good === good)
+        const open = [
+          ...merchant.transfers.filter(({ lines }) => lines.some((line) => line.good === good && !line.arrived)),
+          ...merchant.parcels.filter((parcel) => !parcel.done && parcel.business === 4 && has(parcel)),
+          ...merchant.services.filter(
+            ({ state, items }) => (state === 'running' || state === 'waiting') && has({ lines: items }),
+          ),
+        ]
+        return (
+          open.length > 0 && `${good.name}: ${open.map((one) => ('showCode' in one ? one.showCode : one.id)).join()}`
+        )
+      },
+    ),
+  'A consignor is paid once for each piece that stays sold': ({ merchant, known: { pieces }, ask }) => {
+    const waiting: { productShowCode: string; productCount: number }[] = ask(
+      'ConsignmentSettlement/GetSettlementProductInfos',
+      { pageIndex: -1 },
+    ).list
+    const consigned = new Set(
+      merchant.goods.filter(({ productSource }) => productSource === '3').map(({ showCode }) => showCode),
+    )
+    return wrong([...pieces.keys()], (code) => {
+      if (!consigned.has(code)) return false
+      const open = sum(
+        waiting.filter(({ productShowCode }) => productShowCode === code),
+        ({ productCount }) => productCount,
+      )
+      const settled = sum(
+        merchant.settlements
+          .flatMap(({ lines }) => lines)
+          .filter(({ line, cancelled }) => !cancelled && line.good.showCode === code),
+        ({ count }) => count,
+      )
+      const refunded = sum(
+        merchant.purchaseReturns
+          .flatMap(({ lines }) => lines)
+          .filter(({ good, paid }) => paid && good.showCode === code),
+        ({ count }) => count,
+      )
+      const sold = placesOf(merchant, code).customers
+      const due = Math.max(0, sold - settled + refunded)
+      return (
+        open !== due &&
+        `${code}: ${sold} are sold, ${settled} settled, ${refunded} paid back by him, so ${due} must wait for settlement, not ${open}`
+      )
+    })
+  },
+  'Once everything has come back, so have all points': ({ merchant }) =>
+    wrong(businessesOf(merchant).filter(isOver), (business) => {
+      const ids = new Set(documentsOf(business).map(({ id }) => id))
+      const own = merchant.points.filter(({ document }) => document && ids.has(document.id))
+      const left = sum(own, ({ amount }) => amount)
+      // Earned points that he has spent since can't be taken back.
+      const isSpent = own.some(({ customerId }) => {
+        let balance = 0
+        return merchant.points
+          .filter((entry) => entry.customerId === customerId)
+          .some(({ amount }) => (balance += Number(amount)) === 0)
+      })
+      return (
+        (left < 0 || (left > 0 && !isSpent)) && `${nameOf(business)}: the customer has ${left} points more than before`
+      )
+    }),
+  'A lent batch tells what its receiver has sold and sent back': ({ merchant, ask }) =>
+    wrong(
+      (ask('PeerAllocation/GetAllocationList', { type: 2, pageIndex: -1 }).list as PeerAllocation[]).filter(
+        ({ extractStatus }) => extractStatus !== ExtractState.waiting,
+      ),
+      ({ id }) => {
+        // An item has a row for each place where pieces of it are.
+        const { list }: ReceivedGoods = ask('PeerAllocation/GetReceiveInfo', { id, pageIndex: -1 })
+        const places = [...new Set(list.map(({ showNo }) => showNo))].map((code) => placesOf(merchant, code))
+        const sold = sum(places, (place) => place.customers + place['on their way back'])
+        const sentBack = sum(places, ({ provider }) => provider)
+        const told = [sum(list, ({ soldCount }) => soldCount), sum(list, ({ returnCount }) => returnCount)]
+        return (
+          (told[0] !== sold || told[1] !== sentBack) &&
+          `${list[0]!.name}: ${told.join(' sold and ')} sent back, but customers have ${sold} and the provider ${sentBack}`
+        )
+      },
+    ),
+}
