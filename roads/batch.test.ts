@@ -61,7 +61,11 @@ test('what colleagues put on the shelf while somebody clears it stays there, unl
   const phone = await openSignedIn('boss', 'pages/good/batch/batch-operate?id=2')
   const colleague = await askAs(phone)
   const count = Number(/\d+/.exec(await phone.getByText(/^已上架商品：\d\d 件$/).innerText()))
-  const { list } = await colleague('Product/GetProductDataList', { pageIndex: 1, pageSize: 20, select: { status: [1] } })
+  const { list } = await colleague('Product/GetProductDataList', {
+    pageIndex: 1,
+    pageSize: 20,
+    select: { status: [1] },
+  })
   const [first, second] = list as { id: string }[]
   const shelve = ({ id }: { id: string }) => colleague('Product/SaveStatusInfo', { status: 3, ids: [id] })
   const question = (count: number) => `将${count}件取消上架`
