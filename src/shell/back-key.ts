@@ -13,7 +13,7 @@ export function guardHistory(
   press: () => boolean,
   opened: (address: string) => void,
   openedAgain: () => void,
-  session: () => string | undefined = () => undefined,
+  session?: () => string | undefined,
 ) {
   /**
    * The state of an entry in the history. `place` is the index of the app's own entry; "beyond" marks what closed web
@@ -64,7 +64,7 @@ export function guardHistory(
     // During the step forward the current entry is still the guard.
     if (!wanted || entry?.shell !== 'app') return
     try {
-      put('replaceState', { ...entry, place, stack: wanted, session: session() }, `#/${wanted.at(-1) ?? ''}`)
+      put('replaceState', { ...entry, place, stack: wanted, session: session?.() }, `#/${wanted.at(-1) ?? ''}`)
     } catch (error) {
       console.warn(error) // browsers limit the calls per time; the next change writes it again
     }
