@@ -1,9 +1,19 @@
+import { idsOf, parseUrl, toUrl } from './address'
+
 let forget = () => {}
 /**
  * To be called when an embedded web page has closed: its steps stay in the browser's history, where the back key would
  * do nothing.
  */
 export const forgetFrameSteps = () => forget()
+
+/**
+ * What the browser shows and remembers of a page, for whoever uses it next: its ids, but no record with costs or customers.
+ */
+function publicAddress(url = '') {
+  const { path, query } = parseUrl(url)
+  return `#/${toUrl(path, idsOf(query))}`
+}
 
 /**
  * Keeps one entry ("guard") below the app's own in the browser's history. The back key leads there; the app then
@@ -64,7 +74,7 @@ export function guardHistory(
     // During the step forward the current entry is still the guard.
     if (!wanted || entry?.shell !== 'app') return
     try {
-      put('replaceState', { ...entry, place, stack: wanted, session: session?.() }, `#/${wanted.at(-1) ?? ''}`)
+      put('replaceState', { ...entry, place, stack: wanted, session: session?.() }, publicAddress(wanted.at(-1)))
     } catch (error) {
       console.warn(error) // browsers limit the calls per time; the next change writes it again
     }
