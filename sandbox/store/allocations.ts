@@ -287,17 +287,18 @@ export const isLent = ({ world, merchant }: Pick<Context, 'world' | 'merchant'>,
   world.allocations.some(
     ({ receiver, lines }) => receiver === merchant && lines.some(({ received }) => received?.showCode === showCode),
   )
-/** Notes in the batch that its receiver has returned pieces. */
+/** Notes in the batches from which goods came that their receiver has returned some: once for each return. */
 export function noteSentBack(
   { world, user }: Pick<Context, 'world' | 'user'>,
-  { showCode }: Good,
-  count: number,
+  goods: { good: Good; count: number }[],
   time: string,
 ) {
   for (const batch of world.allocations) {
-    const line = batch.lines.find(({ received }) => received?.showCode === showCode)
-    if (!line) continue
-    line.returned += count
+    const back = batch.lines.flatMap((line) =>
+      goods.filter(({ good }) => good.showCode === line.received?.showCode).map(({ count }) => ({ line, count })),
+    )
+    if (!back.length) continue
+    for (const { line, count } of back) line.returned += count
     note(batch, 1, '有退回', batch.receiver!.name, time)
     note(batch, 2, '有退货', user.userName, time)
   }

@@ -120,9 +120,9 @@ export function returnGoods(
   for (const { good, count } of lines) {
     takeOut(good, count, time)
     if (isOffShelf(good)) endTravel(merchant, good)
-    noteSentBack(context, good, count, time)
     noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
   }
+  noteSentBack(context, lines, time)
   const goods = lines.map(({ good }) => good.name).join('、')
   noteChange(purchaseReturn.log, context, '新增采购退货', { 商品: goods }, time)
   addRecord(
