@@ -2,7 +2,17 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, checkUnheld, noteHistory, noteOperation, put, recordOf, setApart, shelve } from './goods.ts'
+import {
+  type Good,
+  checkInStock,
+  checkUnheld,
+  noteHistory,
+  noteOperation,
+  put,
+  recordOf,
+  setApart,
+  shelve,
+} from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
@@ -86,7 +96,7 @@ export function createTransfer(
   if (!products.length) refuse('请选择商品')
   const items = products.map((product) => {
     const [good, count] = [findGood(context, product.id), Number(product.count)]
-    if (isOffShelf(good)) refuse(`「${good.name}」已售出`)
+    checkInStock(good)
     if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
     if (!Number.isInteger(count) || count < 1) refuse(`「${good.name}」移库数量有误`)
@@ -193,6 +203,7 @@ export function moveBack(
     const pieces = Math.min(count, piecesHere(context, good))
     return isThere && pieces && place(merchant, from.id)?.status === 1 ? [{ good, pieces, from }] : []
   })
+  if (!left.length) refuse('没有可移回的商品：已离开目标仓库，或起始仓库已停用')
   for (const { good, pieces } of left) {
     checkMovable(context, good, pieces)
     if (pieces < good.productCount) checkUnheld(good, pieces) // others lay there before
