@@ -173,3 +173,14 @@ it('counts only warehouses that the user sees', () => {
   expect(() => begin(hidden)).toThrow('暂无该项数据查看权限')
   endCount(counter, begin(seen).id)
 })
+
+it('tells a seller which of her goods a colleague has moved out of her sight', () => {
+  const user = boss.merchant.employees.find(({ userLogin }) => userLogin === 'sales')!
+  boss.merchant.roles.find(({ id }) => id === user.roleId)!.powers = powersOf(
+    new Set(['sale_bill', 'sale_customer_all', 'products_manage_select_specify_warehouse']),
+  )
+  boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === bag.wareHouseId)!.userIds.add(user.userId)
+  arrive(boss, move(bag), 3)
+  boss = { ...boss, user }
+  expect(() => sale(bag)).toThrow(`商品${bag.showCode}不在您可查看的范围内`)
+})

@@ -16,7 +16,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, countInStock, freePieces, goodsOf, recordOf, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, findGood, need, seesPrice } from './rights.ts'
+import { check, chosenGood, need, seesPrice } from './rights.ts'
 import { checkLendable, isExpired, lendable } from './whereabouts.ts'
 import type { World } from './world.ts'
 
@@ -134,7 +134,7 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
   const { world, merchant, user } = context
   if (!products.length) refuse('请选择商品')
   const lines = [...new Set(products)].map((id): AllocationLine => {
-    const good = findGood(context, id)
+    const good = chosenGood(context, id)
     checkLendable(context, good)
     return { good, count: lendable(context, good), price: priceOf(context, good, setting.priceType), returned: 0 }
   })

@@ -14,7 +14,7 @@ import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { check, knownGood, need, seesMove } from './rights.ts'
+import { check, chosenOrDeleted, need, seesMove } from './rights.ts'
 import { checkHere, endTravel } from './whereabouts.ts'
 
 /** The `type` of these returns in the history of goods. */
@@ -72,7 +72,7 @@ export function returnGoods(
   if (!merchant.customers.some(({ customerId }) => customerId === given.customerId)) refuse('请选择商品来源方')
   if (!given.products.length) refuse('最少需选择一个商品')
   const lines = given.products.map(({ id, count }) => {
-    const good = knownGood(context, id)
+    const good = chosenOrDeleted(context, id)
     if (good.deleteTime && !isLent(context, good)) refuse(`「${good.name}」已被删除`) // deleted goods can be returned if they came from a peer's batch
     const pieces = Number(count)
     checkInStock(good)

@@ -16,7 +16,7 @@ import {
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, findGood, seesGood, seesMove } from './rights.ts'
+import { check, chosenGood, seesGood, seesMove } from './rights.ts'
 import { checkArrival, checkMovable, parcelOf, piecesHere, transferOf, waitsForCustomer } from './whereabouts.ts'
 
 /** Pieces of the item `itemId`. If not all of its pieces are moved, `good` is a new record for the moved ones. */
@@ -95,7 +95,7 @@ export function createTransfer(
   if (to?.status !== 1) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
   if (!products.length) refuse('请选择商品')
   const items = products.map((product) => {
-    const [good, count] = [findGood(context, product.id), Number(product.count)]
+    const [good, count] = [chosenGood(context, product.id), Number(product.count)]
     checkInStock(good)
     if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
