@@ -155,7 +155,7 @@ export const operations: Operations = {
         status: line.returned ? 4 : 1,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
         price: prices.of(line),
-        count: own ? line.count : left.get(line) || line.count,
+        count: status === 2 ? line.returned : own ? line.count : left.get(line) || line.count,
       })),
       total,
       allTotal: batch.lines.length,

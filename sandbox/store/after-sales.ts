@@ -36,7 +36,7 @@ import {
 } from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { changesDocument, check, findGood, seesDocument } from './rights.ts'
+import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 import { checkArrival } from './whereabouts.ts'
 
@@ -190,7 +190,7 @@ function outgoingLines(context: Context, { afterSalesType, products }: Given): O
   if (afterSalesType !== AfterSaleKind.EXCHANGE) return []
   if (!products.length) refuse('请选择换出商品')
   const lines = products.map(({ id, dealPrice = '', count = '1' }) => {
-    const good = checkFree(findGood(context, id), Number(count) || 1)
+    const good = checkFree(chosenGood(context, id), Number(count) || 1)
     if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`「${good.name}」成交价有误`)
     return {
       good,

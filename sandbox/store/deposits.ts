@@ -26,7 +26,7 @@ import {
 import type { OpenMoney } from './open-money.ts'
 import { type Order, isKept } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { changesDocument, check, findGood, seesDocument } from './rights.ts'
+import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 
 // Reservations (`booked`) and sourcing orders (`matched`): the customer leaves a deposit for goods in stock, or for an
 // item that the shop has to find.
@@ -231,7 +231,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
   const shopId = checkShop(context, given.shopId)
   if (!given.products.length) refuse('请选择商品')
-  const lines = linesOf(given, (id, count) => checkFree(findGood(context, id), count))
+  const lines = linesOf(given, (id, count) => checkFree(chosenGood(context, id), count))
   const { saleChannel2Id: channelId = refuse('请选择销售途径'), mainSellerId, subSellerIds = [], memo } = given
   const deposit = newDeposit(
     context,
