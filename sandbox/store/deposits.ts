@@ -92,13 +92,13 @@ export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) =>
   wish ? Big(wish.deposit) : total(lines)
 export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
 const dueFor = (lines: DepositLine[]) => lines.reduce((sum, { waived = 0 }) => sum.minus(waived), total(lines))
-/** The deposit that has to be collected: nothing more once the order is cancelled. */
+/** The deposit that has to be collected. What was paid back had been due: nobody asks for it again. */
 export const depositDue = (deposit: Deposit) =>
-  stateOf(deposit) === 4
-    ? paidOf(deposit.collection)
-    : deposit.lines.length
-      ? dueFor(deposit.lines)
-      : depositsSum(deposit)
+  deposit.lines.length || deposit.cancelTime
+    ? dueFor(deposit.lines.filter(({ cancelled }) => !cancelled)).plus(deposit.returned)
+    : depositsSum(deposit)
+/** What the customer still has to pay of it; below 0 he has paid too much. */
+const openDeposit = (deposit: Deposit) => depositDue(deposit).minus(paidOf(deposit.collection))
 export const depositReceipt = (deposit: Deposit) =>
   receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositDue(deposit).toFixed())
 
@@ -434,7 +434,6 @@ function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
     .minus(dueFor(others.filter(({ saleId }) => saleId)))
   const back = atMost(left, others.some(isCountedOn(merchant)) ? dueFor(lines) : left)
   deposit.returned = back.plus(returned).toFixed()
-  waive(lines, dueFor(lines).minus(back))
   for (const line of lines) line.cancelled = true
   return {
     back,
@@ -444,29 +443,25 @@ function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
 
 const depositFor = ({ deposits }: Merchant, saleId: string) =>
   deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
-/** The part of a sale's deposit that the customer hasn't paid. What he has paid counts for earlier sales first. */
+/** The part of a sale's deposit that the customer hasn't paid. Of what is missing, goods that still wait come first. */
 export function missingDeposit(merchant: Merchant, saleId: string) {
   const deposit = depositFor(merchant, saleId)
   if (!deposit) return Big(0)
-  const billed = deposit.lines.filter((line) => line.saleId && !line.cancelled)
-  const own = dueFor(billed.filter((line) => line.saleId === saleId))
-  const earlier = dueFor(billed.filter((line) => Number(line.saleId) < Number(saleId)))
-  return own.minus(atMost(paidOf(deposit.collection).minus(deposit.returned).minus(earlier), own))
+  const own = deposit.lines.filter((line) => line.saleId === saleId && !line.cancelled)
+  return atMost(openDeposit(deposit).minus(dueFor(deposit.lines.filter(isWaiting))), dueFor(own))
 }
-/** What is open of the deposit for a sale: also what was paid too much, unless others count on the same deposit. */
+/** What is open of the deposit for a sale, or what was paid too much for the whole reservation. */
 export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): OpenMoney | undefined {
   const deposit = depositFor(merchant, id)
   if (!deposit) return
-  const { collection, returned } = deposit
-  const billed = deposit.lines.filter((line) => !line.cancelled)
-  const own = billed.filter(({ saleId }) => saleId === id)
-  const isLast = !billed.some((line) => !own.includes(line) && isCountedOn(merchant)(line))
+  const open = openDeposit(deposit)
   return {
-    open: isLast ? dueFor(billed).minus(paidOf(collection)).plus(returned) : missingDeposit(merchant, id),
-    collection,
+    open: open.lt(0) ? open : missingDeposit(merchant, id),
+    collection: deposit.collection,
     waive(amount) {
+      const own = deposit.lines.filter(({ saleId }) => saleId === id)
       if (amount.gt(0)) waive(own, amount)
-      else deposit.returned = Big(returned).minus(amount).toFixed()
+      else deposit.returned = Big(deposit.returned).minus(amount).toFixed()
     },
   }
 }

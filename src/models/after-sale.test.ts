@@ -61,9 +61,9 @@ const exchange = (afterSalesAmount: number, amount: number) => ({
   afterSalesShowAmount: afterSalesAmount,
   receiptInfo: collected(Math.abs(afterSalesAmount), amount),
 })
-const bags = (id: string | undefined, count: number) => ({
+const bags = (id: string | undefined, count: number, billingStatus = 1) => ({
   id,
-  products: [{ productInfo: {}, depositPrice: 500, count }],
+  products: [{ productInfo: {}, depositPrice: 500, count, billingStatus }],
 })
 test.each([
   ['nothing, once all has come', collected(3000, 3000), [], undefined, '0'],
@@ -79,6 +79,14 @@ test.each([
     { receivablesInfo: collected(1000, 500), details: [bags(undefined, 1), bags('7', 1)] },
     '0',
   ],
+  [
+    'the deposit, although another bag was cancelled',
+    collected(3000, 3000),
+    [],
+    { receivablesInfo: collected(500, 0), details: [bags(undefined, 1, 3), bags('7', 1)] },
+    '500',
+  ],
+  ['too much of a deposit', collected(3000, 3000), [], { receivablesInfo: collected(500, 600) }, '-100'],
 ])('open is %s', (_, receivablesInfo, exchanges, deposit, open) =>
   expect(openMoney({ receivablesInfo, depositAmount: 500 }, exchanges, deposit)).toBe(open),
 )

@@ -8,6 +8,7 @@ import { sentCollection } from './order/payload'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { OrderCustomer, OrderPriceLine, OrderProduct, SaleOrder } from './order/record'
 import { SellStatus, isStillSold } from './order/states'
+import { BillingStatus } from './reservation'
 import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { type SourceItem, getDicName } from './source-item'
 import { add, compare, multiply, subtract } from '@/utils/money'
@@ -236,13 +237,22 @@ export const returnTotal = (lines: readonly AfterSaleGoodLine[]) =>
 /** A reservation or a sourcing order, whose deposit a sale counts on. */
 interface LeftDeposit {
   receivablesInfo?: GivenCollection
-  details?: { id?: string; products: { productInfo: object; depositPrice?: Price; count?: number }[] }[]
+  details?: {
+    id?: string
+    products: { productInfo: object; depositPrice?: Price; count?: number; billingStatus?: number }[]
+  }[]
 }
-/** The part of a sale's deposit that hasn't come: of what is missing, goods that still wait for their sale come first. */
-function missingDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
-  const waiting = details.find(({ id }) => !id)?.products ?? []
-  const ofWaiting = add(...waiting.map(({ depositPrice, count }) => multiply(depositPrice, count)))
-  const missing = subtract(openIn(receivablesInfo), ofWaiting)
+/**
+ * What is open of a sale's deposit: of what is missing, goods that still wait for their sale come first. Below 0 the
+ * customer has paid too much for the whole reservation.
+ */
+function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
+  const open = openIn(receivablesInfo)
+  if (compare(open, 0) <= 0) return open
+  const waiting = details
+    .filter(({ id }) => !id)
+    .flatMap(({ products }) => products.filter(({ billingStatus }) => billingStatus !== BillingStatus.CANCELLED))
+  const missing = subtract(open, add(...waiting.map(({ depositPrice, count }) => multiply(depositPrice, count))))
   if (compare(missing, 0) <= 0) return '0'
   return compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
 }
@@ -262,7 +272,7 @@ export const openMoney = (
         ({ afterSalesShowAmount, afterSalesAmount }) => compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0,
       )
       .map(({ receiptInfo }) => openIn(receiptInfo)),
-    deposit && missingDeposit(deposit, depositAmount),
+    deposit && openDeposit(deposit, depositAmount),
   )
 /** What the customer gets back of a total: what is still `open` is taken off first. */
 export function paidBack(total: string, open: string) {

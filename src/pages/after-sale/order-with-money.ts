@@ -16,10 +16,10 @@ export type OrderWithMoney = SaleOrder & {
 
 /** The document with the deposit. Who may not see it gets no answer. */
 async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
+  const [booked, matched] = [bookedOrder?.id, depositMatch?.id]
+  if (!booked && !matched) return
   const { data } = await quietly(() =>
-    bookedOrder?.id
-      ? orderService.getReserveDetail({ id: bookedOrder.id })
-      : orderService.getFindGoodDetail({ id: depositMatch?.id ?? '' }),
+    booked ? orderService.getReserveDetail({ id: booked }) : orderService.getFindGoodDetail({ id: matched! }),
   )
   return data ?? undefined
 }
@@ -31,7 +31,7 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
   const ofKind = ({ afterSalesType }: { afterSalesType: number }) => afterSalesType === AfterSaleKind.EXCHANGE
   const lacks = hasDeposit(order) && lacksDeposit(order.products)
   const [deposit, ...exchanges] = await Promise.all([
-    lacks ? loadDeposit(order) : undefined,
+    loadDeposit(order),
     ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
   ])
   const failed = exchanges.find(({ data }) => !data)
