@@ -151,7 +151,7 @@ it('changes what waits, never what was billed, and in the end gives back all tha
   expect(() => change(300, 400)).toThrow('已开单，不可修改')
   change(400, 100)
   cancelDeposit(context, deposit, { isDeposit: 1 })
-  expect(before - wallet()).toBe(700)
+  expect(before - wallet()).toBe(400) // the deposit for the sold bag: nobody counts on the rest
   cancelSale(context, sale, false)
   expect(wallet()).toBe(before)
 })

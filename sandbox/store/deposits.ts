@@ -97,8 +97,6 @@ export const depositDue = (deposit: Deposit) =>
   deposit.lines.length || deposit.cancelTime
     ? dueFor(deposit.lines.filter(({ cancelled }) => !cancelled)).plus(deposit.returned)
     : depositsSum(deposit)
-/** What the customer still has to pay of it; below 0 he has paid too much. */
-const openDeposit = (deposit: Deposit) => depositDue(deposit).minus(paidOf(deposit.collection))
 export const depositReceipt = (deposit: Deposit) =>
   receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositDue(deposit).toFixed())
 
@@ -423,16 +421,18 @@ export const isOver = (merchant: Merchant, deposit: Deposit) =>
   stateOf(deposit) === 4 || (deposit.lines.length > 0 && !deposit.lines.some(isCountedOn(merchant)))
 
 /**
- * Calculates how much of the deposit is paid back when these lines are cancelled: what was paid, less the deposits that
- * other sales count on. With the last line all that is left is paid back.
+ * What is open of the deposit for these lines: of what is missing, other goods that still wait come first. Below 0 the
+ * customer has paid too much for the whole order.
  */
-function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
+function openFor(deposit: Deposit, lines: DepositLine[]) {
+  const open = depositDue(deposit).minus(paidOf(deposit.collection))
+  const others = deposit.lines.filter((line) => isWaiting(line) && !lines.includes(line))
+  return open.lt(0) ? open : atMost(open.minus(dueFor(others)), dueFor(lines))
+}
+/** Cancels these lines, and calculates how much of their deposit is paid back. */
+function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
-  const others = deposit.lines.filter((line) => !line.cancelled && !lines.includes(line))
-  const left = paidOf(collection)
-    .minus(returned)
-    .minus(dueFor(others.filter(({ saleId }) => saleId)))
-  const back = atMost(left, others.some(isCountedOn(merchant)) ? dueFor(lines) : left)
+  const back = deposit.lines.length ? dueFor(lines).minus(openFor(deposit, lines)) : paidOf(collection)
   deposit.returned = back.plus(returned).toFixed()
   for (const line of lines) line.cancelled = true
   return {
@@ -443,23 +443,17 @@ function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
 
 const depositFor = ({ deposits }: Merchant, saleId: string) =>
   deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
-/** The part of a sale's deposit that the customer hasn't paid. Of what is missing, goods that still wait come first. */
-export function missingDeposit(merchant: Merchant, saleId: string) {
-  const deposit = depositFor(merchant, saleId)
-  if (!deposit) return Big(0)
-  const own = deposit.lines.filter((line) => line.saleId === saleId && !line.cancelled)
-  return atMost(openDeposit(deposit).minus(dueFor(deposit.lines.filter(isWaiting))), dueFor(own))
-}
-/** What is open of the deposit for a sale, or what was paid too much for the whole reservation. */
+const linesFor = ({ lines }: Deposit, saleId: string) =>
+  lines.filter((line) => line.saleId === saleId && !line.cancelled)
+/** What is open of the deposit for a sale. */
 export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): OpenMoney | undefined {
   const deposit = depositFor(merchant, id)
   if (!deposit) return
-  const open = openDeposit(deposit)
+  const own = linesFor(deposit, id)
   return {
-    open: open.lt(0) ? open : missingDeposit(merchant, id),
+    open: openFor(deposit, own),
     collection: deposit.collection,
     waive(amount) {
-      const own = deposit.lines.filter(({ saleId }) => saleId === id)
       if (amount.gt(0)) waive(own, amount)
       else deposit.returned = Big(deposit.returned).minus(amount).toFixed()
     },
@@ -469,11 +463,7 @@ export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): Op
 export function unbill(merchant: Merchant, saleId: string) {
   const deposit = depositFor(merchant, saleId)
   if (!deposit) return { back: Big(0), ofWallet: Big(0) }
-  const taken = takeBack(
-    merchant,
-    deposit,
-    deposit.lines.filter((line) => line.saleId === saleId),
-  )
+  const taken = takeBack(deposit, linesFor(deposit, saleId))
   if (isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
   if (stateOf(deposit) === 4) deposit.cancelTime = stamp()
   return taken
@@ -496,7 +486,7 @@ export function cancelDeposit(
   for (const line of waiting) letGo(deposit, line)
   const { customerId, collection } = deposit
   voidOpenCodes(collection)
-  const { back, ofWallet } = takeBack(context.merchant, deposit, waiting)
+  const { back, ofWallet } = takeBack(deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
   changeWallet(context, {
     customerId,

@@ -68,6 +68,7 @@ export interface CancelSummary {
   /** `ReceiptType` of its deposit. */
   receiptStatus: number
   depositAmount: Price
+  receivablesInfo?: GivenCollection
   customer: Pick<OrderCustomer, 'id' | 'name'> & { codeName?: string }
   /** The reserved goods that aren't sold yet. Only their deposits are returned. */
   productInfo?: { products: { depositPrice: Price; count: number }[] }[]
@@ -279,6 +280,9 @@ export function paidBack(total: string, open: string) {
   const back = subtract(total, open)
   return compare(back, 0) > 0 ? back : '0'
 }
+/** What the customer gets back when goods are cancelled for which he had left this deposit. */
+export const depositBack = (deposit: Price, receivablesInfo?: GivenCollection): Price =>
+  isHidden(deposit) ? HIDDEN : paidBack(add(deposit), openIn(receivablesInfo))
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosenLines(lines).some(({ amount }) => amount === undefined) ? NO_RIGHT : undefined

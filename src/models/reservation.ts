@@ -78,6 +78,7 @@ export const cancelSummaryOf = ({
   orderStatus,
   receiptStatus,
   depositAmount,
+  receivablesInfo,
   customer,
   details,
 }: BookedOrder) => ({
@@ -86,6 +87,7 @@ export const cancelSummaryOf = ({
   orderStatus,
   receiptStatus,
   depositAmount,
+  receivablesInfo,
   customer,
   productInfo: details.filter((goods) => !goods.id),
 })

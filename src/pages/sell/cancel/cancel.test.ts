@@ -19,6 +19,7 @@ const order = (receiptStatus: number, orderStatus = 1, more = {}) =>
     receiptStatus,
     orderStatus,
     realAmount: 100,
+    products: [] as SaleOrder['products'],
     customer: { id: '9', name: '王', codeName: '0001' },
   } as SaleOrder)
 
@@ -66,6 +67,12 @@ test.each([{ isBookedOrder: 1 }, { isDepositMatch: 1 }])(
     )
   },
 )
+
+test('the page says how much goes back: what was paid, with the deposit', async () => {
+  const receivablesInfo = { receivable: 100, walletAmount: 30 }
+  await open(5, () => Promise.resolve(order(5, 1, { receivablesInfo, depositAmount: 20, isBookedOrder: 1 })))
+  await vi.waitUntil(() => document.body.textContent.includes('退款金额¥50'))
+})
 
 test("who leaves before the customer's account has come is asked nothing any more", async () => {
   let accountComes = () => {}
