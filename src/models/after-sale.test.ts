@@ -14,6 +14,7 @@ import {
   toNewRefund,
   toNewReturn,
   refundError,
+  refundLimit,
   unknownAmount,
 } from './after-sale'
 import { emptyCollection } from './collection'
@@ -176,10 +177,11 @@ test.each([
   ['-50', '请填写正确的退款金额'],
   ['0.005', '请填写正确的退款金额'],
   ['0.00', '退款金额不可为0'],
-  ['900.01', '退款金额不可大于成交价'],
+  ['1000.01', '退款金额不可大于成交价'],
+  ['900.01', '退款金额不可大于¥900'],
   ['900', undefined],
 ])('a refund of "%s": %s', (amount, message) => {
-  expect(refundError(amount, 900)).toBe(message)
+  expect(refundError(amount, 900, 1000)).toBe(message)
   if (message) return
   const person = { sponsor: '9', sponsorTime: '2026-12-24', memo: '' }
   expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({
@@ -198,6 +200,14 @@ test.each([
     afterSalesAmount: -900,
     isDeposit: 1,
   })
+})
+test.each([
+  ['what goods that are left have brought in', '0', 60.3],
+  ['no more than was paid', '20.3', 40],
+  ['nothing that was paid too much', '-5', 60.3],
+])('a refund can be %s', (_, open, limit) => {
+  const products = [product('1', 0.3), product('3', 50, { sellStatus: 1 }), product('4', 60)]
+  expect(Number(refundLimit({ products, open }))).toBe(limit)
 })
 test('who may not see the price is refused by the server only', () => expect(refundError('900', '***')).toBeUndefined())
 

@@ -442,23 +442,20 @@ export function toChangedExchange(
 export type ChangedAfterSale =
   ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
 
-/** The most that can be refunded: the price of the order's goods, or that of dearer ones for which they were exchanged. */
-export function refundLimit({
-  dealAmount,
-  realAmount,
-  depositAmount,
-}: Pick<SaleOrder, 'dealAmount' | 'realAmount' | 'depositAmount'>): Price {
-  if ([dealAmount, realAmount, depositAmount].some(isHidden)) return HIDDEN
-  const present = add(realAmount, depositAmount)
-  return compare(present, dealAmount) > 0 ? present : dealAmount
+/** The most that can be refunded: what the customer's goods have brought in, less what he still has to pay. */
+export function refundLimit({ products, open }: Pick<SaleOrder, 'products'> & { open: string }): Price {
+  const lines = linesOfOrder({ products })
+  if (!lines.length || unknownAmount(lines)) return HIDDEN
+  return paidBack(returnTotal(lines), compare(open, 0) > 0 ? open : '0')
 }
 /** The message if a refund is empty or too high. */
-export function refundError(amount: string, limit: Price | undefined) {
+export function refundError(amount: string, limit: Price = HIDDEN, dealAmount?: Price) {
   if (!amount) return '请填写退款金额'
   const clean = cleanPrice(amount)
   if (!clean || compare(clean, amount) !== 0) return '请填写正确的退款金额'
   if (compare(clean, 0) === 0) return '退款金额不可为0'
-  return limit !== undefined && !isHidden(limit) && compare(clean, limit) > 0 ? '退款金额不可大于成交价' : undefined
+  if (isHidden(limit) || compare(clean, limit) <= 0) return undefined
+  return compare(clean, dealAmount) > 0 ? '退款金额不可大于成交价' : `退款金额不可大于¥${limit}`
 }
 
 /** The amount that the shop owes for a return or a refund; 0 if the customer owes something. */
