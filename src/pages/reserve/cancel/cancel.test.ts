@@ -65,6 +65,16 @@ test.each([
   expect(cancel).not.toHaveBeenCalled()
 })
 
+test('who cancels what a colleague has just sold is not told that it is cancelled', async () => {
+  await open([])
+  const refused = { code: 500, msg: '该订单已开单，不可取消', data: null }
+  const cancel = vi.spyOn(orderService, 'cancelBookedOrder').mockResolvedValue(refused)
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 3 }))
+  await tap('确认取消', '确认')
+  await vi.waitFor(() => expect(cancel).toHaveBeenCalledOnce())
+  expect(document.body.textContent).not.toContain('该操作已经完成')
+})
+
 test('a cancellation whose answer got lost is not sent twice', async () => {
   const shell = await open([])
   vi.spyOn(orderService, 'cancelBookedOrder').mockRejectedValueOnce(new Error('no reception'))
