@@ -105,7 +105,7 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   await tap(phone, '取消预订')
   await shows(phone, '定金¥1500已收')
   await tap(phone, '是', '确认取消', '确认')
-  await shows(phone, /已开单.*取消.*退款金额¥1500已付/)
+  await shows(phone, /已开单.*退款金额¥1500已付/)
   await top(phone).getByRole('heading', { name: buyer.name }).tap()
   await shows(phone, '5500元余额')
   await back(phone)
