@@ -1,4 +1,4 @@
-import { AfterSaleKind, openMoney } from '@/models/after-sale'
+import { AfterSaleKind, openMoney, walletPaid } from '@/models/after-sale'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
@@ -10,6 +10,8 @@ import type { ApiResponse } from '@/utils/request/types'
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
 export type OrderWithMoney = SaleOrder & {
   open: string
+  /** What the wallet has paid of it. */
+  fromWallet: string
   /** A part of the deposit is missing, but the user may not see how much. */
   lacksUnknown: boolean
 }
@@ -41,5 +43,8 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
     exchanges.map(({ data }) => data!),
     deposit,
   )
-  return { ...answer, data: { ...order, open, lacksUnknown: lacks && !deposit } }
+  return {
+    ...answer,
+    data: { ...order, open, fromWallet: walletPaid(order, deposit), lacksUnknown: lacks && !deposit },
+  }
 }

@@ -69,6 +69,8 @@ export interface CancelSummary {
   receiptStatus: number
   depositAmount: Price
   receivablesInfo?: GivenCollection
+  /** The part of the deposit that was paid back. */
+  refundAmount?: Price
   customer: Pick<OrderCustomer, 'id' | 'name'> & { codeName?: string }
   /** The reserved goods that aren't sold yet. Only their deposits are returned. */
   productInfo?: { products: { depositPrice: Price; count: number }[] }[]
@@ -238,6 +240,7 @@ export const returnTotal = (lines: readonly AfterSaleGoodLine[]) =>
 /** A reservation or a sourcing order, whose deposit a sale counts on. */
 interface LeftDeposit {
   receivablesInfo?: GivenCollection
+  refundAmount?: Price
   details?: {
     id?: string
     products: { productInfo: object; depositPrice?: Price; count?: number; billingStatus?: number }[]
@@ -283,6 +286,29 @@ export function paidBack(total: string, open: string) {
 /** What the customer gets back when goods are cancelled for which he had left this deposit. */
 export const depositBack = (deposit: Price, receivablesInfo?: GivenCollection): Price =>
   isHidden(deposit) ? HIDDEN : paidBack(add(deposit), openIn(receivablesInfo))
+/** What the customer gets back when a sale is cancelled that he may have left a deposit for. */
+export const saleBack = ({
+  realAmount,
+  receivablesInfo,
+  depositAmount,
+  open,
+}: Pick<SaleOrder, 'realAmount' | 'receivablesInfo' | 'depositAmount'> & { open: string }): Price =>
+  isHidden(realAmount) ? HIDDEN : paidBack(add(receivablesInfo?.receivable ?? realAmount, depositAmount), open)
+/** How much of what goes back the wallet gets in any case, because it has paid that. */
+export function walletPart(back: Price, { receivablesInfo, refundAmount = 0 }: LeftDeposit) {
+  if (isHidden(back) || isHidden(refundAmount)) return '0'
+  const left = subtract(receivablesInfo?.walletAmount, refundAmount)
+  return compare(left, 0) <= 0 ? '0' : compare(left, back) > 0 ? add(back) : left
+}
+/** How much the wallet has paid of a sale and of its part of the deposit. */
+export const walletPaid = (
+  { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
+  deposit?: LeftDeposit,
+) =>
+  add(
+    receivablesInfo?.walletAmount,
+    deposit && walletPart(paidBack(add(depositAmount), openDeposit(deposit, depositAmount)), deposit),
+  )
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosenLines(lines).some(({ amount }) => amount === undefined) ? NO_RIGHT : undefined

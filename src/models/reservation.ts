@@ -79,6 +79,7 @@ export const cancelSummaryOf = ({
   receiptStatus,
   depositAmount,
   receivablesInfo,
+  refundAmount,
   customer,
   details,
 }: BookedOrder) => ({
@@ -88,6 +89,7 @@ export const cancelSummaryOf = ({
   receiptStatus,
   depositAmount,
   receivablesInfo,
+  refundAmount,
   customer,
   productInfo: details.filter((goods) => !goods.id),
 })

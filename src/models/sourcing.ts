@@ -110,8 +110,18 @@ export const cancelSummaryOf = ({
   receiptStatus,
   depositAmount,
   receivablesInfo,
+  refundAmount,
   customer,
-}: DepositMatch) => ({ id, showCode, orderStatus, receiptStatus, depositAmount, receivablesInfo, customer })
+}: DepositMatch) => ({
+  id,
+  showCode,
+  orderStatus,
+  receiptStatus,
+  depositAmount,
+  receivablesInfo,
+  refundAmount,
+  customer,
+})
 /** Whether cancelling the order returns a deposit. */
 export const givesDepositBack = ({ orderStatus, receiptStatus }: Pick<DepositMatch, 'orderStatus' | 'receiptStatus'>) =>
   orderStatus === SourcingState.CANCELLED &&

@@ -49,6 +49,13 @@ test.each([
   await vi.waitUntil(() => document.body.textContent.includes(`退款金额${shown}`))
 })
 
+test('what the wallet has paid goes back there, whatever is chosen for the rest', async () => {
+  await open(waiting([900, 1]), { receivable: 900, walletAmount: 400, accounts: [{ amount: 500, colType: 1 }] })
+  await vi.waitUntil(() => document.body.textContent.includes('退款金额¥900其中退回钱包¥400'))
+  await tap('是')
+  await vi.waitUntil(() => !document.body.textContent.includes('其中退回钱包'))
+})
+
 const reservation = (changed: Partial<BookedOrder>) =>
   ok({ ...summary, details: [], ...changed } as Partial<BookedOrder> as BookedOrder)
 
