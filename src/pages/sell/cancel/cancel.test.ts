@@ -74,6 +74,13 @@ test('the page says how much goes back: what was paid, with the deposit', async 
   await vi.waitUntil(() => document.body.textContent.includes('退款金额¥50'))
 })
 
+test('who may not see the price learns no part of what goes back', async () => {
+  const receivablesInfo = { receivable: 100, walletAmount: 30 }
+  await open(2, () => Promise.resolve(ok({ ...order(2).data!, realAmount: '***', receivablesInfo })))
+  await vi.waitUntil(() => document.body.textContent.includes('退款金额¥***'))
+  expect(document.body.textContent).not.toContain('30')
+})
+
 test("who leaves before the customer's account has come is asked nothing any more", async () => {
   let accountComes = () => {}
   const account = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招商银行 1' }]))
