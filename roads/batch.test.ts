@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { atTop, press, showsAt } from './hands'
-import { askAs, openSignedIn } from './phone'
+import { atTop, press, showsAt, tapAt } from './hands'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 test('all goods that a filter finds go on the shelf, and the list beneath knows it', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
@@ -55,6 +55,14 @@ test('a lowered price has its arrow at once, also in the list beneath', async ()
   await page.getByRole('button', { name: '返回' }).tap()
   await phone.getByRole('button', { name: '确认' }).tap()
   await beneath.locator('.lowered', { hasText: /^100$/ }).waitFor()
+})
+
+test('a price that was saved without an answer is shown', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/batch/batch-price')
+  await pageOnTop(phone, 'batch/batch-price').getByRole('button', { name: '修改销售价' }).first().tap()
+  await pageOnTop(phone, 'batch/change-price').getByRole('textbox', { name: '销售价' }).fill('123')
+  await loseAnswer(phone, 'SavePriceInfo', () => tapAt(phone, 'batch/change-price', '确认修改'))
+  await pageOnTop(phone, 'batch/batch-price').locator('.lowered', { hasText: '¥ 123' }).waitFor()
 })
 
 test('what colleagues put on the shelf while somebody clears it stays there, unless he is asked again', async () => {

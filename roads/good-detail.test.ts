@@ -121,8 +121,10 @@ test('a label is printed with a template for the category of the item', async ()
     onTop(phone).getByRole('option').tap(),
   ])
   expect(asked.postDataJSON()).toEqual({ printId: '2', productId: good.id })
-  await phone.waitForURL((url) =>
-    decodeURIComponent(url.hash).includes('print-setPrinter?imageData=http://label/2.png&type=~2&sizeChartName=40x60'),
+  await phone.waitForFunction(() =>
+    decodeURIComponent(history.state.stack?.at(-1)).includes(
+      'print-setPrinter?imageData=http://label/2.png&type=~2&sizeChartName=40x60',
+    ),
   )
 })
 

@@ -33,6 +33,7 @@ const addresses: [address: string, opens?: string][] = [
   [`pages/modal/dimensional-code-modal?detail=~${json(code)}`],
   ['pages/modal/confirm?message=1'],
   ['pages/versions/versions'],
+  ['pages/error/index'],
   ['pages/webview/webview'],
   ['pages/picker-pages/collection-detail?customerId=1'],
   ['pages/nowhere'],

@@ -47,3 +47,16 @@ test('a tap whose script got lost says so, and the next one works', async () => 
   await chat.tap()
   await pageOnTop(phone, 'chat/notice-preview').waitFor()
 })
+
+test('a tab that is opened without a network has its picture', async () => {
+  const phone = await openSignedIn()
+  await phone.getByRole('button', { name: '同行群聊' }).waitFor()
+  await phone.waitForLoadState('networkidle')
+  await phone.context().setOffline(true)
+  const tab = phone.locator('.tab-bar button', { hasText: '报表' })
+  await tab.tap()
+  await phone.locator('.tab-bar [aria-current]', { hasText: '报表' }).waitFor()
+  const picture = tab.locator('img:visible')
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.complete)).toBe(true)
+  expect(await picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+})

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
+import { joined } from './areas/operations'
 import { saleEvent } from './areas/order'
 import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
@@ -457,7 +458,7 @@ it("leaves the cost of an appraisal to the appraisal's own page", () => {
   const typeId = context.merchant.entries.costTypes[0]!.id
   const given = { id: order.id, typeId, amount: '1', account: '', date: '2026-12-24', remark: '', imgList: [] }
   for (const operation of ['DelOtherCostInfo', 'SaveOtherCostInfo'])
-    expect(() => costs[`/api/OtherCost/${operation}`]!(given as never, context)).toThrow('请在单据中修改')
+    expect(() => joined(costs)[`/api/OtherCost/${operation}`]!(given as never, context)).toThrow('请在单据中修改')
   expect(good!.otherCosts).toMatchObject([{ id: order.id, amount: cost }])
 })
 

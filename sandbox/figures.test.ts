@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { operations as goodOperations } from './areas/good/list'
+import { joined } from './areas/operations'
 import { operations } from './areas/statement'
 import { seededWorld } from './seed/world'
 import type { Context } from './store/context'
@@ -16,7 +17,7 @@ beforeEach(() => {
   boss = { world, merchant, user: merchant.employees[0]!, token: '' }
 })
 const ask = (path: string, body: object = {}) =>
-  ({ ...operations, ...goodOperations })[`/api/${path}`]!(body as never, boss) as Record<string, number>
+  joined(operations, goodOperations)[`/api/${path}`]!(body as never, boss) as Record<string, number>
 const takeIn = (count: number, more: object = {}) =>
   stockIn(
     boss,

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { operations as goodOperations } from './areas/good/record'
+import { joined } from './areas/operations'
 import { operations as log } from './areas/record'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
@@ -17,7 +18,7 @@ it('finds what became of an item by its own number, and hides its cost from who 
   )!
   const { id } = good
   good.shopGoodNo = 'A-0815'
-  const change = (path: string, body: object) => goodOperations[`/api/Product/${path}`]!(body as never, boss)
+  const change = (path: string, body: object) => joined(goodOperations)[`/api/Product/${path}`]!(body as never, boss)
   change('SavePriceInfo', [{ id, priceType: 2, price: '4711', remark: '' }])
   const [kind] = merchant.goodForm.prices
   change('SaveProductInfo', {

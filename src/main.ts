@@ -3,6 +3,7 @@ import './styles/base.css'
 import files from 'virtual:page-files'
 import { appConfig } from './configs'
 import { followBackKey } from './device/app'
+import { ownSession } from './device/database'
 import { followReturn, launch } from './launch'
 import { fetchScripts, readPageScripts } from './page-scripts'
 import { routes, tabs } from './pages'
@@ -14,6 +15,7 @@ const { app, pressBack, restore } = startShell({
   routes,
   tabs,
   home: appConfig.initialPage,
+  session: ownSession,
   async load(path) {
     fetchScripts(path)
     return (await files[routes.findIndex((route) => route.path === path)]!()).default

@@ -5,8 +5,11 @@ import { session } from './utils/request/session'
 
 export { openWeb } from './utils/open-web'
 
-/** Pages that answer another one or show a web address, and the test versions, which only the about page leads to. */
-const inner = /^pages\/(picker-pages|global-pages|scan|versions|webview(-nv)?)\//
+/**
+ * Pages that answer another one or show a web address, and those that only the about page leads to: the test versions, and
+ * the log of failed requests, which may hold what former users of the phone have seen.
+ */
+const inner = /^pages\/(picker-pages|global-pages|scan|versions|error|webview(-nv)?)\//
 /** All others would show a colleague what the app still knows of the user who has signed out. */
 const forAnybody = /^pages\/(login|nvue-login|register|apply-in)\//
 

@@ -1,4 +1,3 @@
-import { reloadPages } from '@/device/database'
 import { isAwaiting } from '@/device/server-call'
 import { hasSystemLayer, openPages } from '@/shell'
 import { entries } from './pushed-page'
@@ -22,8 +21,8 @@ const isReachable = () =>
     () => false,
   )
 
-/** Loads the app again as soon as that loses nothing. */
+/** Loads the app again, with the same pages, as soon as that loses nothing. Only that brings back a lost database. */
 export async function reloadWhenIdle() {
   while (!(isIdle() && (await isReachable()) && isIdle())) await new Promise((done) => setTimeout(done, LOOK_AGAIN))
-  reloadPages()
+  location.reload()
 }

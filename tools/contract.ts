@@ -1,5 +1,5 @@
-import { readdirSync } from 'node:fs'
-import { resolve } from 'node:path'
+import { readFileSync, readdirSync, writeFileSync } from 'node:fs'
+import { basename, resolve } from 'node:path'
 import ts from 'typescript'
 import type { Plugin } from 'vite'
 
@@ -29,6 +29,20 @@ const prefixes: Record<string, string> = {
   officialPrice: '/price',
   marketData: '/market',
   b2bDictionary: '/dictionary',
+}
+
+/** A call that declares an operation, such as `post<Answer, Sent>('/api/…')` or `officialPrice.get<Answer>('/api/…')`. */
+function declarationIn(node: ts.Node) {
+  if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
+  const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list|getList)$/.exec(node.expression.getText()) ?? []
+  if (!method) return
+  const isGet = method.startsWith('get')
+  return {
+    path: `${isGet ? 'GET ' : ''}${prefixes[server] ?? ''}${node.arguments[0].text}`,
+    types: node.typeArguments ?? [],
+    isGet,
+    isList: /list$/i.test(method),
+  }
 }
 
 const codeIn = (folder: string) =>
@@ -84,21 +98,17 @@ function readContract(): Contract {
   }
 
   const operations: Contract['operations'] = {}
-  /** Finds calls such as `post<Answer, Sent>('/api/…')` and `officialPrice.get<Answer>('/api/…')`. */
   function collectOperations(node: ts.Node) {
     ts.forEachChild(node, collectOperations)
-    if (!ts.isCallExpression(node) || !node.arguments[0] || !ts.isStringLiteral(node.arguments[0])) return
-    const [, server = '', method] = /^(?:(\w+)\.)?(post|get|query|list|getList)$/.exec(node.expression.getText()) ?? []
-    if (!method) return
-    const [answered, sent] = (node.typeArguments ?? []).map((written) => {
+    const declared = declarationIn(node)
+    if (!declared) return
+    const { path, isGet, isList } = declared
+    const [answered, sent] = declared.types.map((written) => {
       const type = checker.getTypeFromTypeNode(written)
       return type.flags & ts.TypeFlags.Unknown ? undefined : shapeOf(type)
     })
-    const path = (prefixes[server] ?? '') + node.arguments[0].text
-    const [isGet, isList] = [method.startsWith('get'), /list$/i.test(method)]
-    const operation = isGet ? `GET ${path}` : path
-    const known = operations[operation]
-    operations[operation] = {
+    const known = operations[path]
+    operations[path] = {
       sent: isGet ? undefined : eitherOf(known?.sent, sent), // the query of a GET request has only texts
       answered: eitherOf(known?.answered, isList ? { list: answered! } : answered),
       isList,
@@ -108,9 +118,56 @@ function readContract(): Contract {
   return { types, operations }
 }
 
+/** The operations that a file of `src/services` declares, as a module of types that says the same by their paths. */
+function typesIn(file: string) {
+  const source = ts.createSourceFile(file, readFileSync(file, 'utf8'), ts.ScriptTarget.Latest, true)
+  const operations = new Map<string, { sent: Set<string>; answered: Set<string> }>()
+  function collect(node: ts.Node) {
+    ts.forEachChild(node, collect)
+    const declared = declarationIn(node)
+    if (!declared?.types.length) return
+    const { path, isGet, isList } = declared
+    const [answered, sent = 'object'] = declared.types.map((written) => written.getText())
+    const known = operations.get(path) ?? { sent: new Set(), answered: new Set() }
+    operations.set(path, known)
+    known.sent.add(isGet ? 'Record<string, string>' : sent)
+    known.answered.add(isList ? `(${answered})[]` : answered!)
+  }
+  collect(source)
+  if (!operations.size) return ''
+  const types = source.statements.filter(
+    (statement) =>
+      (ts.isImportDeclaration(statement) && !statement.moduleSpecifier.getText().includes('./')) ||
+      ts.isInterfaceDeclaration(statement) ||
+      ts.isTypeAliasDeclaration(statement),
+  )
+  return `declare module 'operations/${basename(file, '.ts')}' {
+${types.map((statement) => statement.getText()).join('\n')}
+export interface Operations {
+${[...operations].map(([path, { sent, answered }]) => `'${path}': { sent: ${[...sent].join(' | ')}; answered: ${[...answered].join(' | ')} }`).join('\n')}
+}
+}
+`
+}
+function writeTypes() {
+  const modules = codeIn('src/services').map(typesIn).join('')
+  const all = [...modules.matchAll(/^declare module ('.+')/gm)].map(([, name]) => `import(${name}).Operations`)
+  writeFileSync(
+    'sandbox/operation-types.d.ts',
+    `// Written by tools/contract.ts
+${modules}declare module 'operations' {
+export type Declared = ${all.join(' & ')}
+/** What an operation is sent. */
+export type Sent<Path extends keyof Declared> = Declared[Path]['sent']
+}
+`,
+  )
+}
+
 /** Lets the sandbox import the types of all operations. */
 export const contract = (): Plugin => ({
   name: 'contract',
+  configResolved: writeTypes,
   resolveId: { filter: { id: /^virtual:contract$/ }, handler: (source) => `\0${source}` },
   load: {
     filter: { id: /^\0virtual:contract$/ },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { reads } from '../hands'
-import { kept, openSignedIn } from '../phone'
+import { kept, loseAnswer, openSignedIn } from '../phone'
 
 test('a setting without its right explains itself, but does not open', async () => {
   const phone = await openSignedIn('sales', 'pages/setting/features/features')
@@ -29,4 +29,6 @@ test('the switch of the stock-in flow moves only with the server', async () => {
     await expect.poll(known).toBe(on)
   }
   expect(sent).toEqual([1, 1, 0].map((configSwitch) => ({ configSwitch })))
+  await loseAnswer(phone, 'ModifyProductFlowConfig', () => flow.tap())
+  await expect.poll(() => flow.getAttribute('aria-checked')).toBe('true')
 })

@@ -144,24 +144,28 @@ async function scan(phone: Page, name: string, code: string) {
   await choosePictures(phone, label, () => onTop(phone).getByRole('button', { name: '从相册选择' }).last().tap())
 }
 
+/** The page on top with all that it was opened with. */
+const openedWith = async (phone: Page) =>
+  decodeURIComponent(await phone.evaluate(() => history.state.stack.at(-1) as string))
+
 test('a scan finds a good, or starts its sale', async () => {
   const { goods } = seededWorld().merchants[0]!
   const sold = goods.find(({ status, deleteTime }) => status === 4 && !deleteTime)!
   const onShelf = goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
   const phone = await openSignedIn('sales')
-  const url = () => phone.evaluate(() => location.hash)
 
   await reads(phone, '请扫描正确的商品二维码', () => scan(phone, '开单', 'NO.000'))
   await reads(phone, '该商品未上架，请上架后再试', () => scan(phone, '开单', `NO.${sold.showCode}`))
   await scan(phone, '开单', `NO.${onShelf.showCode}`)
   await atTop(phone, 'pages/sell/edit/edit')
-  expect(decodeURIComponent(await url())).toContain(`"id":"${onShelf.id}"`)
+  expect(await openedWith(phone)).toContain(`"id":"${onShelf.id}"`)
+  expect(phone.url()).not.toContain(onShelf.id) // the browser would remember the item's cost with it
   await onTop(phone).getByRole('button', { name: '返回' }).tap()
   await scan(phone, '扫码查商品', onShelf.showCode)
   await phone.getByRole('button', { name: '下一步' }).tap()
   await phone.getByRole('button', { name: '知道啦' }).tap()
   await atTop(phone, 'pages/good/detail/detail')
-  expect(await url()).toContain(`id=${onShelf.id}`)
+  expect(phone.url()).toContain(`id=${onShelf.id}`)
 })
 
 test('a scanned item whose pieces lie in two shops is sold from the one that the user names', async () => {
@@ -183,7 +187,7 @@ test('a scanned item whose pieces lie in two shops is sold from the one that the
   await scan(phone, '开单', showCode)
   await phone.getByRole('option', { name: other.name }).tap()
   await atTop(phone, 'pages/sell/edit/edit')
-  expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toContain(`"id":"${moved.id}"`)
+  expect(await openedWith(phone)).toContain(`"id":"${moved.id}"`)
 })
 
 test('a photo finds the goods that look like it', async () => {
@@ -193,7 +197,7 @@ test('a photo finds the goods that look like it', async () => {
   await choosePictures(phone, bag, () => phone.getByText('从手机相册选择').tap())
   await phone.getByRole('button', { name: '知道了' }).tap()
   await atTop(phone, 'pages/good/list/list')
-  expect(decodeURIComponent(await phone.evaluate(() => location.hash))).toMatch(/imageUrl=http.*\/storage\//)
+  expect(await openedWith(phone)).toMatch(/imageUrl=http.*\/storage\//)
 })
 
 test('help entries of ours open in the app, those of others in the browser', async () => {

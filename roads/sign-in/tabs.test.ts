@@ -62,6 +62,20 @@ test("a tab that hears nothing of the others can't bring the owner back by renew
   expect(await userOf(tab)).toBe('sales')
 })
 
+test('who steps back to another site, and further, finds nothing that the owner had open before', async () => {
+  const phone = await openSignedIn('boss', ORDERS)
+  await atTop(phone, ORDERS)
+  const place = await phone.evaluate(() => history.length)
+  await phone.goto('/static/old-phones.js')
+  await phone.goto('/')
+  await atTop(phone, HOME)
+  await signOut(phone)
+  await signIn(phone, 'sales')
+  await phone.evaluate((place) => history.go(place - history.length), place)
+  await atTop(phone, HOME)
+  await pageOnTop(phone).getByText('周敏').waitFor()
+})
+
 /** Does to the page what iPhones do to apps in the background: only a reload brings its database back. */
 const loseDatabase = (phone: Page) =>
   phone.evaluate(() => {

@@ -87,6 +87,15 @@ test('take in a bag with a photo', async () => {
   await expect.poll(colour).toBe('1,0,0,1')
 })
 
+test('print an order', async () => {
+  const { tap, run } = await openWebKit(`#/pages/sell/detail/detail?id=${merchant!.orders[0]!.id}`, 'boss')
+  for (const step of ['知道啦', '打印', '标准销售单']) await tap(step)
+  // This browser never shows a PDF in a frame, from which others print.
+  await expect
+    .poll(() => run(() => document.querySelector('[role=alertdialog]')?.textContent))
+    .toMatch('打印文件已生成')
+})
+
 test('turn the wheels of a date', async () => {
   const { tap, shows, run, command } = await openWebKit('#/pages/tab-pages/statement/index', 'boss')
   await tap('日期选择 .*')

@@ -4,12 +4,8 @@ import {
   type AfterSales,
   type AfterSalesListItem,
   type AfterSalesSummary,
-  type ChangedAfterSale,
-  type NewAfterSale,
   AfterSaleKind,
 } from '@/models/after-sale'
-import type { ShipmentInfo } from '@/models/logistics'
-import type { WithId } from '@/utils/request/types'
 import {
   type AfterSale,
   addCase,
@@ -206,7 +202,7 @@ function toRow(context: Context, one: AfterSale): AfterSalesListItem {
 }
 
 export const operations: Operations = {
-  '/api/AfterSales/GetAfterSalesList': (query: Query, context) => {
+  '/api/AfterSales/GetAfterSalesList': (query, context) => {
     const found = search(context, query)
     const { list, total } = paged(found, query)
     const orders = visibleOrders(context).length
@@ -222,18 +218,18 @@ export const operations: Operations = {
     }
     return { list: list.map((one) => toRow(context, one)), total, ...figures }
   },
-  '/api/AfterSales/GetAfterSalesDetail': ({ id }: WithId, context) => toDetail(context, findCase(context, id)),
-  '/api/AfterSales/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
+  '/api/AfterSales/GetAfterSalesDetail': ({ id }, context) => toDetail(context, findCase(context, id)),
+  '/api/AfterSales/GetOperatingRecord': ({ id, ...page }, context) =>
     paged(historyOf(findCase(context, id).log, '金额', may(context, 'business_order_deal')), page),
 
-  '/api/AfterSales/AddAfterSalesInfo': (given: NewAfterSale, context) => {
+  '/api/AfterSales/AddAfterSalesInfo': (given, context) => {
     need(context, 'sale_aftermarket')
     return { id: addCase(context, changeableOrder(context, given.orderId), given).id }
   },
-  '/api/AfterSales/SaveAfterSalesInfo': (given: ChangedAfterSale, context) => {
+  '/api/AfterSales/SaveAfterSalesInfo': (given, context) => {
     need(context, 'sale_aftermarket')
     changeCase(context, findCase(context, given.id), given)
   },
-  '/api/AfterSales/SaveOrderShipmentInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) =>
+  '/api/AfterSales/SaveOrderShipmentInfo': ({ id, shipment }, context) =>
     receiveReturn(context, findCase(context, id), shipment),
 }

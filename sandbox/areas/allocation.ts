@@ -1,18 +1,11 @@
 import {
-  type AllocationDetail,
   type AllocationSide,
-  type ExtractResult,
-  type NewAllocation,
   type PeerAllocation,
-  type ReceivedGoods,
   type ReceivedGoodsLine,
-  type StorageSetting,
-  type StoredSetting,
   AllocationProductType,
 } from '@/models/allocation'
 import type { Price } from '@/models/good/record'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
-import type { WithId } from '@/utils/request/types'
 import {
   type Allocation,
   type AllocationLine,
@@ -55,7 +48,6 @@ interface Query extends Paging {
   select?: Select
   keyWords?: string
 }
-type LineQuery = WithId & Paging & { status?: number; keyWords?: string }
 
 const sumOf = (lines: AllocationLine[], of: (line: AllocationLine) => number) =>
   lines.reduce((sum, line) => sum + of(line), 0)
@@ -143,30 +135,27 @@ function toReceivedLines(context: Context, batch: Allocation, line: AllocationLi
 }
 
 export const operations: Operations = {
-  '/api/PeerAllocation/GetAllocationList': (query: Query, context) => {
+  '/api/PeerAllocation/GetAllocationList': (query, context) => {
     need(context, 'products_allocate')
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((batch) => toRow(context, batch, query.type ?? 1)), total }
   },
   /** The other merchants: `type` 1 those who have fetched batches from this one, 2 those who have sent it some. */
-  '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }: { type: AllocationSide; name?: string }, context) => {
+  '/api/PeerAllocation/GetAllotMerchantList': ({ type, name }, context) => {
     need(context, 'products_allocate')
     return [...new Set(ofSide(context, type).flatMap(({ sender, receiver }) => (type === 1 ? receiver : sender) ?? []))]
       .filter((merchant) => mentioned(name, merchant.name))
       .map(({ merchantId: id, name }) => ({ id, name }))
   },
 
-  '/api/PeerAllocation/AddAllocation': (given: NewAllocation, context) => {
+  '/api/PeerAllocation/AddAllocation': (given, context) => {
     need(context, 'products_allocate')
     return sendBatch(context, given).code
   },
-  '/api/PeerAllocation/SaveFetchCode': ({ id }: WithId, context) => renewCode(context, findBatch(context, id, 1)),
-  '/api/PeerAllocation/DelAllocationById': ({ id }: WithId, context) => removeBatch(context, findBatch(context, id, 1)),
+  '/api/PeerAllocation/SaveFetchCode': ({ id }, context) => renewCode(context, findBatch(context, id, 1)),
+  '/api/PeerAllocation/DelAllocationById': ({ id }, context) => removeBatch(context, findBatch(context, id, 1)),
   /** Both merchants can read a batch, but only the sender sees the remark, the numbers and the settings. */
-  '/api/PeerAllocation/GetAllocationInfo': (
-    { id, status, keyWords, ...page }: LineQuery,
-    context,
-  ): AllocationDetail => {
+  '/api/PeerAllocation/GetAllocationInfo': ({ id, status, keyWords, ...page }, context) => {
     const batch = findBatch(context, id)
     const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
@@ -196,13 +185,13 @@ export const operations: Operations = {
     }
   },
 
-  '/api/PeerAllocation/ExtractAllocation': ({ code }: { code: string }, context): ExtractResult => {
+  '/api/PeerAllocation/ExtractAllocation': ({ code }, context) => {
     need(context, 'products_allocate')
     return fetchBatch(context, code)
   },
-  '/api/PeerAllocation/SetStorage': (setting: StorageSetting, context) =>
+  '/api/PeerAllocation/SetStorage': (setting, context) =>
     takeBatchIntoStock(context, findBatch(context, setting.id, 2), setting),
-  '/api/PeerAllocation/GetReceiveInfo': ({ id, status, keyWords, ...page }: LineQuery, context): ReceivedGoods => {
+  '/api/PeerAllocation/GetReceiveInfo': ({ id, status, keyWords, ...page }, context) => {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')
     const prices = pricesIn(context, batch)
@@ -228,7 +217,7 @@ export const operations: Operations = {
       priceType: batch.stored!.priceType ?? 1,
     }
   },
-  '/api/PeerAllocation/GetSetStorageInfo': ({ id }: WithId, context): StoredSetting => {
+  '/api/PeerAllocation/GetSetStorageInfo': ({ id }, context) => {
     const { stored = refuse('该调拨尚未入库') } = findBatch(context, id, 2)
     const { merchant } = context
     return {

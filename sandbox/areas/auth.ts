@@ -1,10 +1,9 @@
-import type { ApplyInRequest, RegisterRequest } from '@/models/registration'
 import { password, smsCode } from '../constants/sign-in.ts'
 import { refuse, type Context } from '../store/context.ts'
 import { newMerchant } from '../store/new-merchant.ts'
 import { holderOf, startSession } from '../store/tokens.ts'
 import type { World } from '../store/world.ts'
-import type { OpenOperations } from './operations.ts'
+import type { Anybody, OpenOperations } from './operations.ts'
 
 /** The purposes of a code, as the client numbers them. */
 const purposes = { signIn: 1, newMobile: 2, registration: 5 } as const
@@ -22,14 +21,14 @@ function signIn(world: World, found: ReturnType<World['findUser']>) {
   return startSession({ world, token: '', ...found } satisfies Context)
 }
 
-export const open: OpenOperations = {
-  '/api/Login/Login': ({ userName, password }: { userName: string; password: string }, { world }) =>
+export const open: OpenOperations & Record<'/api/Login/GetToken', unknown> = {
+  '/api/Login/Login': ({ userName, password }, { world }) =>
     signIn(
       world,
       world.findUser((user) => user.userLogin === userName && user.password === password),
     ),
 
-  '/api/Login/MobileLogin': ({ mobile, verificationCode }: { mobile: string; verificationCode: string }, { world }) => {
+  '/api/Login/MobileLogin': ({ mobile, verificationCode }, { world }) => {
     useCode(world, 'signIn', mobile, verificationCode)
     return signIn(
       world,
@@ -37,10 +36,10 @@ export const open: OpenOperations = {
     )
   },
 
-  '/api/Login/GetToken': ({ reToken = '' }: { reToken?: string }, { world }) =>
+  '/api/Login/GetToken': ({ reToken = '' }: { reToken?: string }, { world }: Anybody) =>
     startSession(holderOf(world, reToken, 'refresh')),
 
-  '/api/Open/SendMsg': ({ mobile, type }: { mobile: string; type: number }, { world }) => {
+  '/api/Open/SendMsg': ({ mobile, type }, { world }) => {
     const known = world.findUser((user) => user.mobile === mobile)
     if (type === purposes.signIn && !known) refuse('该手机号未绑定账号')
     if (type === purposes.registration && known) refuse('此手机号已绑定账号', 1403)
@@ -48,7 +47,7 @@ export const open: OpenOperations = {
     world.smsCodes.set(`${type} ${mobile}`, smsCode)
   },
 
-  '/api/ShopSettled/AddRecruitmentInfo': ({ mobile, verificationCode, ...shop }: RegisterRequest, { world }) => {
+  '/api/ShopSettled/AddRecruitmentInfo': ({ mobile, verificationCode, ...shop }, { world }) => {
     if (!shop.shopName || !shop.address) refuse('请填写店铺名称和地址')
     useCode(world, 'registration', mobile, verificationCode)
     newMerchant(world, shop.shopName, [{ ...shop, mobile }], {
@@ -60,7 +59,7 @@ export const open: OpenOperations = {
   },
 
   // Nothing to store: somebody would call the applicant.
-  '/api/ShopSettled/AddApplicationInfo': ({ shopname, userName, mobile }: ApplyInRequest) => {
+  '/api/ShopSettled/AddApplicationInfo': ({ shopname, userName, mobile }) => {
     if (!shopname || !userName || !mobile) refuse('请填写商家名称、姓名和手机号')
   },
 }

@@ -5,15 +5,11 @@ import {
   type AppraisalListRow,
   type AppraisalOrder,
   type AppraisalOrderItem,
-  type AppraisalStatistics,
-  type AppraisalTransferSetting,
   type QualityForm,
   type QualityOrder,
-  type SavedOutProduct,
   AppraisalStatus,
 } from '@/models/authenticate'
-import { type ServiceCancellation, OrderType } from '@/models/service-order'
-import type { WithId } from '@/utils/request/types'
+import { OrderType } from '@/models/service-order'
 import { type Context, refuse } from '../store/context.ts'
 import { qualityChecks } from '../constants/quality-checks.ts'
 import { inspect } from '../store/quality.ts'
@@ -36,7 +32,7 @@ import {
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
 import { customerNamed } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 import {
   type GivenBrought,
   brandNamed,
@@ -149,7 +145,7 @@ interface Given extends GivenMoney, GivenBrought {
     warehouseId?: string
     cost?: string
     income?: string
-    accessory?: string[]
+    accessory?: (string | number)[]
     appraisalStatus?: number
     remark?: string
     imgList?: string[]
@@ -203,7 +199,7 @@ const toServiceValues = (
       warehouseId,
       cost,
       income,
-      accessory,
+      accessory: accessory?.map(String),
       result: appraisalStatus,
       remark: said,
       pictures: imgList,
@@ -257,7 +253,7 @@ const saveInspection = (isNew: boolean) => (form: QualityForm, context: Context)
 }
 
 export const operations: Operations = {
-  '/api/Appraisal/GetAppraisalList': (query: AppraisalListQuery & Paging, context) => {
+  '/api/Appraisal/GetAppraisalList': (query, context) => {
     need(context, 'products_identify_manage')
     const { list, total } = paged(inOrder(ofTab(context, query.status ?? 0, query), query), query)
     const [done, running, cancelled] = [codes.done, codes.running, codes.cancelled].map((tab) =>
@@ -273,7 +269,7 @@ export const operations: Operations = {
     return { list: list.map((order) => toRow(context, order)), total, ...counts }
   },
   /** The money is that of the listed orders, the items are those of the tabs for open and for finished ones. */
-  '/api/Appraisal/GetAppraisalStatistics': (query: AppraisalListQuery, context): AppraisalStatistics => {
+  '/api/Appraisal/GetAppraisalStatistics': (query, context) => {
     need(context, 'products_identify_manage')
     const orders = ofTab(context, query.status ?? 0, query).filter(({ state }) => state !== 'cancelled')
     const done = itemsOf(ofTab(context, codes.done, query))
@@ -285,35 +281,34 @@ export const operations: Operations = {
       passRate: done.length ? Math.round((done.filter(({ result }) => result === 1).length / done.length) * 100) : 0,
     }
   },
-  '/api/Appraisal/GetAppraisalDetails': ({ id }: WithId, context) =>
-    toDetail(context, findService(context, 'appraisal', id)),
-  '/api/Appraisal/GetOperationRecord': ({ id, ...page }: WithId & Paging, context) =>
+  '/api/Appraisal/GetAppraisalDetails': ({ id }, context) => toDetail(context, findService(context, 'appraisal', id)),
+  '/api/Appraisal/GetOperationRecord': ({ id, ...page }, context) =>
     paged(findService(context, 'appraisal', id).log, page),
   '/api/Appraisal/AddInteriorAppraisal': addAppraisal(OrderType.STOCK),
   '/api/Appraisal/AddExternalAppraisal': addAppraisal(OrderType.CUSTOMER),
   '/api/Appraisal/SaveInteriorAppraisal': changeAppraisal(OrderType.STOCK),
   '/api/Appraisal/SaveExternalAppraisal': changeAppraisal(OrderType.CUSTOMER),
-  '/api/Appraisal/SaveOutProduct': ({ id, ...given }: SavedOutProduct, context) => {
+  '/api/Appraisal/SaveOutProduct': ({ id, ...given }, context) => {
     need(context, 'products_identify_manage')
     const isIt = (one: ServiceItem) => one.id === id && !!one.brought
     const order = context.merchant.services.find(({ items }) => items.some(isIt)) ?? refuse('商品不存在')
     changeableService(context, 'appraisal', order.id).items.find(isIt)!.brought = broughtOf(given)
   },
-  '/api/Appraisal/CancelAppraisal': ({ id, ...given }: ServiceCancellation, context) => {
+  '/api/Appraisal/CancelAppraisal': ({ id, ...given }, context) => {
     need(context, 'products_identify_manage')
     cancelService(context, changeableService(context, 'appraisal', id), { id, ...given })
   },
 
-  '/Api/AppraisalStocktransfer/GetStocktransferSettings': (_: object, { merchant }) => merchant.appraisalMoves,
-  '/Api/AppraisalStocktransfer/SaveStocktransferSettings': (setting: AppraisalTransferSetting, context) => {
+  '/Api/AppraisalStocktransfer/GetStocktransferSettings': (_, { merchant }) => merchant.appraisalMoves,
+  '/Api/AppraisalStocktransfer/SaveStocktransferSettings': (setting, context) => {
     need(context, 'sysconfig_set')
     context.merchant.appraisalMoves = setting
   },
 
-  '/api/Dictionary/GetDictionatryList': ({ select }: { select: { type: string } }) =>
+  '/api/Dictionary/GetDictionatryList': ({ select }) =>
     select.type === 'Quality' ? { list: [{ options: qualityChecks }], total: 1 } : { list: [], total: 0 },
-  '/api/QualityOrder/GetQualityOrderDetail': ({ id }: WithId, context) => toQualityOrder(context, id),
-  '/api/QualityOrder/GetQualityOrderLogs': ({ id }: WithId, context) =>
+  '/api/QualityOrder/GetQualityOrderDetail': ({ id }, context) => toQualityOrder(context, id),
+  '/api/QualityOrder/GetQualityOrderLogs': ({ id }, context) =>
     visibleGoods(context).find((good) => good.quality?.id === id)?.quality!.log ?? [],
   '/api/QualityOrder/AddQualityOrder': saveInspection(true),
   '/api/QualityOrder/SaveQualityOrder': saveInspection(false),

@@ -1,12 +1,9 @@
-import type { AnsweredLinkman, B2BSetting, LinkmanInfo } from '@/models/b2b'
+import type { LinkmanInfo } from '@/models/b2b'
 import { type Context, refuse } from '../store/context.ts'
 import { goodsOf, offerToPeers } from '../store/goods.ts'
 import { need } from '../store/rights.ts'
 import type { Operations } from './operations.ts'
 
-interface Named {
-  id: string
-}
 const most = 5
 
 const findLinkman = ({ merchant }: Context, id: string | undefined) =>
@@ -17,37 +14,34 @@ function checkedLinkman({ name, tel, weChat, duty, oRCode }: LinkmanInfo): Linkm
 }
 
 export const operations: Operations = {
-  '/api/MiniProgramSetting/GetB2BSetting': (_: object, { merchant: { b2b } }): B2BSetting => ({
+  '/api/MiniProgramSetting/GetB2BSetting': (_, { merchant: { b2b } }) => ({
     syncInformation: b2b.syncInformation,
     defaultUpload: b2b.defaultUpload,
     list: b2b.linkmen,
   }),
   /** If the merchant leaves the marketplace, his goods are removed from it. */
-  '/api/MiniProgramSetting/SaveSyncStatus': (
-    { syncInformation, defaultUpload }: Pick<B2BSetting, 'syncInformation' | 'defaultUpload'>,
-    context,
-  ) => {
+  '/api/MiniProgramSetting/SaveSyncStatus': ({ syncInformation, defaultUpload }, context) => {
     need(context, 'other_b2b')
     const { merchant } = context
     Object.assign(merchant.b2b, { syncInformation, defaultUpload })
     if (syncInformation === 2) for (const good of goodsOf(merchant)) if (good.isB2BSync === 1) offerToPeers(good, false)
   },
 
-  '/api/Linkman/GetLinkmanDetails': ({ id }: Named, context): AnsweredLinkman => {
+  '/api/Linkman/GetLinkmanDetails': ({ id }, context) => {
     const { oRCode: orCode, ...linkman } = findLinkman(context, id)
     return { ...linkman, orCode }
   },
-  '/api/Linkman/AddLinkmanInfo': (linkman: LinkmanInfo, context) => {
+  '/api/Linkman/AddLinkmanInfo': (linkman, context) => {
     need(context, 'other_b2b')
     const { linkmen } = context.merchant.b2b
     if (linkmen.length >= most) refuse(`最多创建${most}个联系人`)
     linkmen.push({ ...checkedLinkman(linkman), id: context.world.newId('linkman') })
   },
-  '/api/Linkman/SaveLinkmanInfo': ({ id, ...linkman }: Named & LinkmanInfo, context) => {
+  '/api/Linkman/SaveLinkmanInfo': ({ id, ...linkman }, context) => {
     need(context, 'other_b2b')
     Object.assign(findLinkman(context, id), checkedLinkman(linkman))
   },
-  '/api/Linkman/DelLinkmanInfoById': ({ id }: Named, context) => {
+  '/api/Linkman/DelLinkmanInfoById': ({ id }, context) => {
     need(context, 'other_b2b')
     const { b2b } = context.merchant
     const gone = findLinkman(context, id)

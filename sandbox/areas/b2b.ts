@@ -1,13 +1,10 @@
 import type {
   AnsweredLinkman,
-  B2BImageQuery,
   B2BOwnProduct,
-  B2BOwnStats,
   B2BProduct,
   B2BProductDetail,
   B2BRecommendation,
   B2BSearchQuery,
-  B2BShop,
 } from '@/models/b2b'
 import { GoodType, isOffShelf } from '@/models/good/states'
 import { videoOf, picturesOf } from '@/models/good/record'
@@ -25,19 +22,16 @@ import { rememberSearch } from '../store/searches.ts'
 import { among } from '../utils/filters.ts'
 import { daysAgo } from '../utils/time.ts'
 import type { Query } from './good/list.ts'
-import { type OpenOperations, type Operations, type Paging, paged } from './operations.ts'
+import { type OpenOperations, type Operations, paged } from './operations.ts'
 
-interface Own {
-  id: string
-  productShowCode: string
-}
 interface Offer {
   good: Good
   merchant: Merchant
   shop: Shop
 }
 
-const optionsOf = (name: string) => dictionaries.find(({ value }) => value === name)!.option
+const optionsOf = (name: string) =>
+  dictionaries.find(({ value }) => value === name)!.option!.map(({ id, name }) => ({ id: String(id), name }))
 const brandOptions = brands.map(({ brandId, nameEn }) => ({ id: brandId, name: nameEn }))
 
 // The goods that merchants offer each other, including those that were sold lately.
@@ -219,7 +213,7 @@ function ownRow(context: Context, good: Good): B2BOwnProduct {
 }
 
 export const operations: Operations = {
-  '/api/B2BProducts/SearchProductList': (query: B2BSearchQuery, context) => {
+  '/api/B2BProducts/SearchProductList': (query, context) => {
     if (query.page_index === 1) rememberSearch(context.user, query.keyWords, logOf(query.searchType ?? 1))
     // On a shop's page its sold goods are listed, too.
     const { list, ...found } = answerPage(
@@ -236,7 +230,7 @@ export const operations: Operations = {
     return { ...found, list: list.map(toRow) }
   },
   '/api/B2BProducts/ImgSearchProductList': (
-    { imgUrl, resultId, priceSort, conditionType_id, productId, ...paging }: B2BImageQuery,
+    { imgUrl, resultId, priceSort, conditionType_id, productId, ...paging },
     context,
   ) => {
     const shown = shownIn(context.world, imgUrl)
@@ -253,8 +247,8 @@ export const operations: Operations = {
     })
     return { list: list.map(toRow), total, resultId: context.world.keep(context.user, like, resultId || undefined) }
   },
-  '/api/B2BProducts/GetProductdetails': ({ id }: { id: string }, context) => toDetail(findOffer(context, id)),
-  '/api/B2BProducts/GetShopDetails': ({ shop_id }: { shop_id: string }, { world }): B2BShop => {
+  '/api/B2BProducts/GetProductdetails': ({ id }, context) => toDetail(findOffer(context, id)),
+  '/api/B2BProducts/GetShopDetails': ({ shop_id }, { world }) => {
     const merchant =
       world.merchants.find(({ shops }) => shops.some(({ shopId }) => shopId === shop_id)) ?? refuse('店铺不存在')
     const shop = merchant.shops.find(({ shopId }) => shopId === shop_id)!
@@ -274,7 +268,7 @@ export const operations: Operations = {
       off_shelf: offers.length - onShelf.length,
     }
   },
-  '/api/B2BProducts/GetExposureList': (query: Paging, context) => {
+  '/api/B2BProducts/GetExposureList': (query, context) => {
     const { list, total } = paged(
       allOffers(context)
         .filter(({ merchant }) => merchant !== context.merchant)
@@ -293,13 +287,13 @@ export const operations: Operations = {
   },
   '/api/B2BProducts/AddUserVisitRecord': () => {},
 
-  '/api/B2BProducts/GetSearchLogByType': ({ searchType }: { searchType: number }, { user }) =>
+  '/api/B2BProducts/GetSearchLogByType': ({ searchType }, { user }) =>
     (user.searches[logOf(searchType)] ?? []).slice(0, 10).map((keyWord) => ({ keyWord })),
-  '/api/B2BProducts/DelUserSearchLog': ({ searchType }: { searchType: number }, { user }) => {
+  '/api/B2BProducts/DelUserSearchLog': ({ searchType }, { user }) => {
     delete user.searches[logOf(searchType)]
   },
 
-  '/api/B2BProducts/GetList': (query: Query & { status: number }, context) => {
+  '/api/B2BProducts/GetList': (query, context) => {
     const found = query.resultId ? storedResult(context, query.resultId) : ownGoods(context, query)
     const { list, total } = paged(found, query)
     return {
@@ -308,12 +302,12 @@ export const operations: Operations = {
       resultId: context.world.keep(context.user, found, query.resultId),
     }
   },
-  '/api/B2BProducts/GetStats': (query: Query, context): B2BOwnStats => ({
+  '/api/B2BProducts/GetStats': (query, context) => ({
     failCount: ownGoods(context, { ...query, status: 2 }).length,
     onSaleCount: ownGoods(context, { ...query, status: 3 }).length,
   }),
   /** Offers all of the goods, or none if one is refused. */
-  '/api/B2BProducts/BatchUpload': ({ param }: { param: Own[] }, context) => {
+  '/api/B2BProducts/BatchUpload': ({ param }, context) => {
     need(context, 'other_b2b')
     if (!sharesGoods(context.merchant)) refuse('请先在设置中开启VornexB2B上传')
     const goods = param.map(({ id }) => findGood(context, id))
@@ -323,7 +317,7 @@ export const operations: Operations = {
     }
     for (const good of goods) offerToPeers(good, true)
   },
-  '/api/B2BProducts/OffShelf': ({ param }: { param: Own[] }, context) => {
+  '/api/B2BProducts/OffShelf': ({ param }, context) => {
     need(context, 'other_b2b')
     for (const good of param.map(({ id }) => findGood(context, id))) offerToPeers(good, false)
   },
@@ -333,7 +327,7 @@ export const operations: Operations = {
 export const open: OpenOperations = {
   '/dictionary/api/Product/getDictionaryList': () => ({
     attachments: optionsOf('Accessory'),
-    category: categories.map(({ id, name }) => ({ id, name })),
+    category: categories.map(({ id, name }) => ({ id: String(id), name })),
     models: [],
     useBrands: brandOptions,
     imgBrands: brandOptions.slice(0, 8),

@@ -16,7 +16,7 @@ import {
 import { refuse } from '../store/context.ts'
 import { holderOf } from '../store/tokens.ts'
 import type { World } from '../store/world.ts'
-import type { OpenOperations } from './operations.ts'
+import type { Anybody, OtherOperations } from './operations.ts'
 
 interface WithToken {
   token: string
@@ -53,7 +53,7 @@ const toConversation = (world: World, userId: string, targetId: string): ChatCon
 const findMessage = (world: World, userId: string, test: (sent: Sent) => boolean) =>
   world.chat.messages.findLast((sent) => test(sent) && sees(sent, userId))
 
-export const open: OpenOperations = {
+export const open: OtherOperations<Anybody> = {
   /** If the phone sends a message again, it gets the stored one. */
   '/IM/api/Engine/Send': ({ token, message }: WithToken & { message: VnxMessage }, { world }) => {
     checkPlace(message)

@@ -1,20 +1,15 @@
 import {
   type ChatHistoryRecord,
-  type ChatImageQuery,
   type ChatImageRecord,
   type ChatMember,
-  type ChatMerchantInfo,
-  type ChatProfileForm,
   type ChatShopBan,
-  type ChatUser,
-  type UserBehaviorLog,
   ConversationType,
   SuperTargetId,
   SuperUserId,
   exceedCode,
   wordsOf,
 } from '@/models/chat'
-import type { ChatImageHit, ChatImageSearch } from '@/models/check-market'
+import type { ChatImageHit } from '@/models/check-market'
 import {
   type Sent,
   announce,
@@ -78,11 +73,11 @@ function searchMembers(
 }
 
 export const operations: Operations = {
-  '/IM/api/User/GetUserToken': (_: object, context) => {
+  '/IM/api/User/GetUserToken': (_, context) => {
     need(context, 'peer_group')
     return { userToken: chatToken(context) }
   },
-  '/IM/api/User/GetUserInfo': ({ userId }: { userId?: string }, { world, user }) => {
+  '/IM/api/User/GetUserInfo': ({ userId }, { world, user }) => {
     if (!userId || userId === user.userId) return profileOf(user)
     const profile = profileOf(findMember(world, userId).user)
     const today = day()
@@ -92,26 +87,21 @@ export const operations: Operations = {
     if (count > PROFILES_PER_DAY) throw new Refusal('', exceedCode, profile)
     return profile
   },
-  '/IM/api/User/ModifyUser': (
-    { portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo }: ChatProfileForm,
-    { world, user },
-  ) => {
+  '/IM/api/User/ModifyUser': ({ portraitUrl, wechatQrCodeUrl, userName, responsible, mobileNo }, { world, user }) => {
     if (!portraitUrl) refuse('请更换为一个非默认头像')
     if (!userName?.trim() || !responsible?.trim() || !/^1\d{10}$/.test(mobileNo)) refuse('请填写完整的群聊身份信息')
     const isNew = !user.chat
     user.chat = { userName, portraitUri: portraitUrl, wechatQrCodeUrl, responsible, mobileNo }
     announce(world, profileOf(user), isNew)
   },
-  '/IM/api/User/GetUserInfoInDb': ({ userId }: { userId?: string }, { world }): ChatUser[] =>
+  '/IM/api/User/GetUserInfoInDb': ({ userId }, { world }) =>
     (userId ? [findMember(world, userId)] : membersOf(world)).map(({ user }) => profileOf(user)),
-  '/IM/api/User/QueryUserList': (query: Paging & { keyWords?: string; filterMobileNo?: boolean }, context) =>
-    searchMembers(context, query),
-  '/IM/api/User/GetUserStatus': ({ userCode }: { userCode: string }, { world }) =>
-    banOf(world, findMember(world, userCode)),
-  '/IM/api/User/GetUserStatusCount': (_: object, { world }) => ({
+  '/IM/api/User/QueryUserList': (query, context) => searchMembers(context, query),
+  '/IM/api/User/GetUserStatus': ({ userCode }, { world }) => banOf(world, findMember(world, userCode)),
+  '/IM/api/User/GetUserStatusCount': (_, { world }) => ({
     count: new Set([...world.chat.lines].map(({ userId }) => userId)).size,
   }),
-  '/IM/api/User/GetMerchantInfo': ({ userId }: { userId: string }, { world }): ChatMerchantInfo => {
+  '/IM/api/User/GetMerchantInfo': ({ userId }, { world }) => {
     const { merchant } = findMember(world, userId)
     return {
       merchantName: merchant.name,
@@ -119,14 +109,14 @@ export const operations: Operations = {
       shopList: merchant.shops.map(({ address }) => ({ address })),
     }
   },
-  '/IM/api/User/GetOtherMerchantMemberInGroupList': ({ userId }: { userId: string }, { world }) => {
+  '/IM/api/User/GetOtherMerchantMemberInGroupList': ({ userId }, { world }) => {
     const { merchant } = findMember(world, userId)
     return membersOf(world)
       .filter((one) => one.merchant === merchant && one.user.userId !== userId)
       .map(({ user }) => profileOf(user))
   },
 
-  '/IM/api/User/GetShopList': ({ keyWords, ...page }: Paging & { keyWords?: string }, { world }) => {
+  '/IM/api/User/GetShopList': ({ keyWords, ...page }, { world }) => {
     const { list, total } = paged(
       world.merchants.filter(({ name }) => mentioned(keyWords, name)),
       page,
@@ -140,26 +130,23 @@ export const operations: Operations = {
       count: total,
     }
   },
-  '/IM/api/User/CloseShop': ({ shopMerchantCode }: { shopMerchantCode: string }, context) => {
+  '/IM/api/User/CloseShop': ({ shopMerchantCode }, context) => {
     need(context, 'peer_group_manager')
     context.world.chat.closed.add(shopMerchantCode)
   },
-  '/IM/api/User/ReOpenShop': ({ shopMerchantCode }: { shopMerchantCode: string }, context) => {
+  '/IM/api/User/ReOpenShop': ({ shopMerchantCode }, context) => {
     need(context, 'peer_group_manager')
     context.world.chat.closed.delete(shopMerchantCode)
   },
-  '/IM/api/AultraGroup/AddUltralGroupUserBanned': (
-    { userIds, period }: { userIds: string[]; period: number },
-    context,
-  ) => {
+  '/IM/api/AultraGroup/AddUltralGroupUserBanned': ({ userIds, period }, context) => {
     need(context, 'peer_group_manager')
     ban(context, userIds, period)
   },
-  '/IM/api/AultraGroup/DelUltralGroupUserBanned': ({ userIds }: { userIds: string[] }, context) => {
+  '/IM/api/AultraGroup/DelUltralGroupUserBanned': ({ userIds }, context) => {
     need(context, 'peer_group_manager')
     for (const userId of userIds) context.world.chat.bans.delete(userId)
   },
-  '/IM/api/AultraGroup/UltralGroupMessageRecall': ({ messageId }: { messageId: string }, context) => {
+  '/IM/api/AultraGroup/UltralGroupMessageRecall': ({ messageId }, context) => {
     need(context, 'peer_group_manager')
     const sent =
       context.world.chat.messages.find(({ uid, type }) => uid === messageId && type === ConversationType.group) ??
@@ -167,19 +154,16 @@ export const operations: Operations = {
     recall(context.world, sent, 'manager')
   },
 
-  '/IM/api/AultraGroup/GetUltralGroupMessageNotice': (_: object, { world }) => world.chat.notice,
-  '/IM/api/AultraGroup/GetCountDonwnInfo': (_: object, { world }) => ({ openDate: world.chat.openDate }),
-  '/IM/api/HistoryMessage/NotifyMessage': (_: object, { world }) => world.chat.warning,
+  '/IM/api/AultraGroup/GetUltralGroupMessageNotice': (_, { world }) => world.chat.notice,
+  '/IM/api/AultraGroup/GetCountDonwnInfo': (_, { world }) => ({ openDate: world.chat.openDate }),
+  '/IM/api/HistoryMessage/NotifyMessage': (_, { world }) => world.chat.warning,
 
-  '/IM/api/HistoryMessage/Query': (
-    { targetId, keyWord, ...page }: Paging & { targetId: string; keyWord: string },
-    context,
-  ) =>
+  '/IM/api/HistoryMessage/Query': ({ targetId, keyWord, ...page }, context) =>
     paged(
       searchMessages(context, targetId, keyWord).filter(({ time }) => time > Date.now() - 30 * DAY),
       page,
     ).list.map((sent) => recordOf(sent, keyWord)),
-  '/IM/api/HistoryMessage/MessageOverview': ({ messageId, rank }: { messageId: string; rank: number }, context) => {
+  '/IM/api/HistoryMessage/MessageOverview': ({ messageId, rank }, context) => {
     const {
       world,
       user: { userId },
@@ -192,7 +176,7 @@ export const operations: Operations = {
     return all.slice(Math.max(0, at - rank / 2), at + rank / 2 + 1).map((one) => recordOf(one))
   },
   '/IM/api/HistoryMessage/QueryHistoryMessageImage': (
-    { targetId, keyWords, includeDays, pageSize, orderbyAscending, pageIndex }: ChatImageQuery,
+    { targetId, keyWords, includeDays, pageSize, orderbyAscending, pageIndex },
     context,
   ) => {
     const all = searchMessages(context, targetId, keyWords).filter(
@@ -212,7 +196,7 @@ export const operations: Operations = {
     }
   },
   '/IM/api/HistoryMessage/SearchAliCloudImages': (
-    { imgUrl, KeyWords, keyWords = KeyWords, startTime, endTime }: ChatImageSearch,
+    { imgUrl, KeyWords, keyWords = KeyWords, startTime, endTime },
     context,
   ) => {
     const { world } = context
@@ -234,10 +218,10 @@ export const operations: Operations = {
       })
   },
 
-  '/IM/api/CallBack/UploadUserBehavior': ({ eventName, sourceMessageId }: UserBehaviorLog, { world: { chat } }) => {
+  '/IM/api/CallBack/UploadUserBehavior': ({ eventName, sourceMessageId }, { world: { chat } }) => {
     if (eventName === 'chat_stay_preview') chat.views.set(sourceMessageId, (chat.views.get(sourceMessageId) ?? 0) + 1)
   },
-  '/IM/api/AultraGroup/GetImageViewCount': ({ messageUid }: { messageUid: string }, { world }) => ({
+  '/IM/api/AultraGroup/GetImageViewCount': ({ messageUid }, { world }) => ({
     viewCount: world.chat.views.get(messageUid) ?? 0,
   }),
 }

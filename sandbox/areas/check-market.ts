@@ -1,4 +1,4 @@
-import type { MarketAnalysis, MarketShowcaseItem, MarketSku, MarketSkuArchive } from '@/models/check-market'
+import type { MarketShowcaseItem, MarketSku } from '@/models/check-market'
 import { shownPrice } from '@/models/check-price'
 import { optionName } from '../constants/dictionaries.ts'
 import { type Style, numberOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
@@ -6,7 +6,7 @@ import { refuse } from '../store/context.ts'
 import { goodsOf, isOnMarketplace } from '../store/goods.ts'
 import { shownIn } from '../store/photos.ts'
 import { latestStyles, timeSinceLookup, ranking } from '../store/price-checks.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 
 /** The conditions, and which part of the best price a used item in them is worth. */
 const conditions: [name: string, share: number][] = [
@@ -27,19 +27,13 @@ const rowOf = (style: Style, content?: string): MarketSku => ({
 })
 const findStyle = (skuNo: string) =>
   styles.find((style) => [numberOf(style), style.wgSkuNo].includes(skuNo)) ?? refuse('未找到该款式')
-interface WithSkuNo {
-  skuNo: string
-}
 
 export const operations: Operations = {
-  '/market/api/SearchMarket/GetNewSearchMarketList': ({ pageSize }: Paging, { world }) =>
+  '/market/api/SearchMarket/GetNewSearchMarketList': ({ pageSize }, { world }) =>
     latestStyles(world.priceChecks.market)
       .slice(0, pageSize)
       .map(({ style, time }) => rowOf(style, timeSinceLookup(time))),
-  '/market/api/SearchMarket/GetHotSearchMarketList': (
-    { rankType, brandId, pageSize }: Paging & { rankType: number; brandId?: number },
-    { world },
-  ) =>
+  '/market/api/SearchMarket/GetHotSearchMarketList': ({ rankType, brandId, pageSize }, { world }) =>
     ranking(world.priceChecks.market, rankType === 2 ? 30 : 7)
       .filter(({ brandID }) => !brandId || brandID === String(brandId))
       .slice(0, pageSize)
@@ -47,23 +41,20 @@ export const operations: Operations = {
   '/market/api/SearchMarket/GetHotSkuKeywords': () =>
     [...new Set(styles.map(({ family }) => family))].slice(0, 10).map((skuName) => ({ skuName })),
 
-  '/market/api/SearchMarket/GetSkuListByKeyword': ({ keyword }: { keyword: string }) =>
+  '/market/api/SearchMarket/GetSkuListByKeyword': ({ keyword }) =>
     styles.filter(styleHas(keyword)).map((style) => rowOf(style)),
-  '/market/api/SearchMarket/GetSkuListByImg': ({ imgUrl, ...page }: Paging & { imgUrl: string }, { world }) => {
+  '/market/api/SearchMarket/GetSkuListByImg': ({ imgUrl, ...page }, { world }) => {
     const shown = shownIn(world, imgUrl)
     return paged(
       styles.filter((style) => shown(pictureOf(style), style.categoryID)),
       page,
     ).list.map((style) => rowOf(style))
   },
-  '/market/api/SearchMarket/AddSearchSkuFeedback': ({ imgUrl }: { imgUrl: string }) => {
+  '/market/api/SearchMarket/AddSearchSkuFeedback': ({ imgUrl }) => {
     if (!imgUrl) refuse('请上传图片')
   },
 
-  '/market/api/SearchMarket/GetSearchMarketAnalyses': (
-    { skuNo }: WithSkuNo,
-    { world, user: { userId } },
-  ): MarketAnalysis => {
+  '/market/api/SearchMarket/GetSearchMarketAnalyses': ({ skuNo }, { world, user: { userId } }) => {
     const style = findStyle(skuNo)
     world.priceChecks.market.unshift({ userId, style, time: Date.now() })
     if (!style.worth) return { levelName: '', marketList: [] }
@@ -80,7 +71,7 @@ export const operations: Operations = {
       }),
     }
   },
-  '/market/api/SearchMarket/GetSearchMarketSkuDetail': ({ skuNo }: WithSkuNo): MarketSkuArchive => {
+  '/market/api/SearchMarket/GetSearchMarketSkuDetail': ({ skuNo }) => {
     const style = findStyle(skuNo)
     const {
       productName,
@@ -112,10 +103,7 @@ export const operations: Operations = {
       priceList: officialPrices,
     }
   },
-  '/market/api/SearchMarket/GetSearchMarketB2BSimilar': (
-    { skuNo, ...page }: Paging & WithSkuNo,
-    { world, merchant },
-  ) => {
+  '/market/api/SearchMarket/GetSearchMarketB2BSimilar': ({ skuNo, ...page }, { world, merchant }) => {
     const { brandID, family } = findStyle(skuNo)
     const goods = world.merchants
       .filter((one) => one !== merchant)

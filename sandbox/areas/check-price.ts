@@ -1,16 +1,10 @@
 import {
   type LeaderboardRow,
-  type OfficialFeedback,
-  type OfficialProduct,
-  type OfficialPurchase,
   type OfficialResultRow,
-  type OfficialUploadRecord,
   type OfficialViewItem,
-  type RankBrandGroup,
   officialCategories,
   shownPrice,
 } from '@/models/check-price'
-import type { OfficialBrands } from '@/models/good/sku'
 import { type Style, brandsOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { shownIn } from '../store/photos.ts'
@@ -65,23 +59,20 @@ const ofUser = <T extends { userId: string }>(list: T[], { user }: Context) =>
   list.filter(({ userId }) => userId === user.userId)
 
 export const operations: Operations = {
-  'GET /price/api/Product/BrandList': (): OfficialBrands => {
+  'GET /price/api/Product/BrandList': () => {
     const [bagBrandList, watchBrandList, jewelryBrandList] = officialCategories.map(({ id }) =>
       brandsOf(id).map(({ brandId, nameEn, nameCn }) => ({ id: brandId, name: `${nameEn}/${nameCn}` })),
     )
     return { bagBrandList, watchBrandList, jewelryBrandList }
   },
-  'GET /price/api/Home/RankBrandList': (): RankBrandGroup[] =>
+  'GET /price/api/Home/RankBrandList': () =>
     officialCategories.map(({ id }) => ({
       category: id,
       data: brandsOf(id).map(({ brandId, nameCn }) => ({ brandId: Number(brandId), brandName: nameCn })),
     })),
   'GET /price/api/Product/OnSaleTotal': () => 126_850,
 
-  'GET /price/api/Product/ProductByImage': (
-    { imageUrl = '', ...page }: Texts<'imageUrl' | 'pageIndex' | 'pageSize'>,
-    context,
-  ) => {
+  'GET /price/api/Product/ProductByImage': ({ imageUrl = '', ...page }, context) => {
     const {
       world: { priceChecks },
       user: { userId },
@@ -98,7 +89,7 @@ export const operations: Operations = {
     return paged(rows, pageOf(page)).list
   },
   'GET /price/api/Product/ProductByKeyword': (
-    { keyword = '', ...page }: Texts<'keyword' | 'pageIndex' | 'pageSize'>,
+    { keyword = '', ...page },
     { world: { priceChecks }, user: { userId } },
   ) => {
     const words = keyword.trim()
@@ -109,10 +100,7 @@ export const operations: Operations = {
       ]
     return paged(styles.filter(styleHas(keyword)).map(toResultRow), pageOf(page)).list
   },
-  'GET /price/api/Product/ProductDetail': (
-    { productId, notRecord }: Texts<'productId' | 'notRecord'>,
-    { world: { priceChecks }, user: { userId } },
-  ): OfficialProduct => {
+  'GET /price/api/Product/ProductDetail': ({ productId, notRecord }, { world: { priceChecks }, user: { userId } }) => {
     const style = styles.find((one) => numberOf(one) === Number(productId)) ?? refuse('未找到该商品')
     if (notRecord !== 'true') priceChecks.looks.unshift({ userId, style, time: Date.now() })
     const {
@@ -150,45 +138,42 @@ export const operations: Operations = {
     }
   },
 
-  'GET /price/api/Product/SearchKeywordRecord': (_: object, context) =>
+  'GET /price/api/Product/SearchKeywordRecord': (_, context) =>
     ofUser(context.world.priceChecks.words, context)
       .slice(0, 20)
       .map(({ words }) => words),
-  '/price/api/Product/DeleteKeywordRecord': (_: object, { world: { priceChecks }, user }) => {
+  '/price/api/Product/DeleteKeywordRecord': (_, { world: { priceChecks }, user }) => {
     priceChecks.words = priceChecks.words.filter(({ userId }) => userId !== user.userId)
   },
-  'GET /price/api/Home/HistoryUploadList': (
-    { queryCount, category }: Texts<'queryCount' | 'category'>,
-    context,
-  ): OfficialUploadRecord[] =>
+  'GET /price/api/Home/HistoryUploadList': ({ queryCount, category }, context) =>
     ofUser(context.world.priceChecks.photos, context)
       .filter((photo) => !category || photo.category === Number(category))
       .slice(0, Number(queryCount))
       .map((photo) => ({ imageUrl: photo.imageUrl, category: photo.category })),
-  '/price/api/Home/DeleteHistoryUpload': ({ category }: { category: number }, { world: { priceChecks }, user }) => {
+  '/price/api/Home/DeleteHistoryUpload': ({ category }, { world: { priceChecks }, user }) => {
     priceChecks.photos = priceChecks.photos.filter(
       (photo) => photo.userId !== user.userId || photo.category !== category,
     )
   },
-  'GET /price/api/Home/HistoryViewList': ({ isAll }: Texts<'isAll'>, context) => {
+  'GET /price/api/Home/HistoryViewList': ({ isAll }, context) => {
     const { looks } = context.world.priceChecks
     return latestStyles(isAll === 'true' ? looks : ofUser(looks, context))
       .slice(0, 12)
       .map(toViewItem)
   },
 
-  'GET /price/api/Leaderboard/HotLeaderboardList': (board: Board, { world: { priceChecks } }) =>
+  'GET /price/api/Leaderboard/HotLeaderboardList': (board, { world: { priceChecks } }) =>
     ranking(priceChecks.looks, board.dataRange === '1' ? 30 : 7)
       .filter(isOnBoard(board))
       .slice(0, 50)
       .map(toLeaderboardRow),
-  'GET /price/api/Leaderboard/NewPublicCommodity': (board: Board): LeaderboardRow[] =>
+  'GET /price/api/Leaderboard/NewPublicCommodity': (board) =>
     styles.filter(isOnBoard(board)).map((style) => {
       const online = day(Date.now() - (styles.indexOf(style) * 5 + 1) * 86_400_000)
       const { officialSkuNo: skuNo, mainImageLocalUrl: imageUrl, ...row } = toLeaderboardRow(style)
       return { ...row, skuNo, imageUrl, onlineYear: online.slice(0, 4), onlineAt: online.slice(5) }
     }),
-  'GET /price/api/Leaderboard/PriceIncreaseLeaderboardList': (board: Board): LeaderboardRow[] =>
+  'GET /price/api/Leaderboard/PriceIncreaseLeaderboardList': (board) =>
     styles
       .filter(isOnBoard(board))
       .filter(priceOf)
@@ -196,11 +181,11 @@ export const operations: Operations = {
       .sort((one, other) => other.rate - one.rate),
 
   'GET /price/api/Product/FeedbackType': () => ({ resultList: results, detailList: details }),
-  '/price/api/Product/DocumentingFeedback': ({ feedbackType, questionType, otherContext }: OfficialFeedback) => {
+  '/price/api/Product/DocumentingFeedback': ({ feedbackType, questionType, otherContext }) => {
     const type = [results, details][feedbackType]?.find(({ id }) => id === questionType) ?? refuse('请选择反馈类型')
     if (type.name === '其他' && !otherContext?.trim()) refuse('请输入备注')
   },
-  '/price/api/Product/AddPurchaseRecord': ({ fineness, unitPrice, quantity, productId }: OfficialPurchase) => {
+  '/price/api/Product/AddPurchaseRecord': ({ fineness, unitPrice, quantity, productId }) => {
     if (!styles.some((style) => numberOf(style) === Number(productId))) refuse('未找到该商品')
     if (!fineness || !(Number(unitPrice) > 0) || !(Number(quantity) >= 1)) refuse('请填写完整的采购信息')
   },

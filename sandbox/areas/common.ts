@@ -1,11 +1,10 @@
 import { version } from '@/configs/version'
-import type { SystemConfig } from '@/models/dictionary'
 import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials } from '../constants/dictionaries.ts'
 import { regions } from '../constants/regions.ts'
 import { uploadToken } from '../store/tokens.ts'
 import { grouped } from '../utils/grouped.ts'
-import { type OpenOperations, type Operations, type Paging, paged } from './operations.ts'
+import { type OpenOperations, type Operations, paged } from './operations.ts'
 
 type Brand = (typeof brands)[number]
 const matchesBrand = (brand: Brand, word: string) =>
@@ -13,14 +12,14 @@ const matchesBrand = (brand: Brand, word: string) =>
 const chosenLately = ['Chanel', 'Hermès', 'Rolex', 'Louis Vuitton']
 
 export const operations: Operations = {
-  '/api/Sys/GetSysConfigInfo': (): SystemConfig => ({ dictList: dictionaries, url: '/embed/office' }),
+  '/api/Sys/GetSysConfigInfo': () => ({ dictList: dictionaries, url: '/embed/office' }),
   '/api/Common/GetCategorySelect': () => ({
     list: categories,
     common: categories.slice(0, 3).flatMap(({ option }) => option!.slice(0, 2)),
   }),
   '/api/Common/GetMaterialList': () => materials,
 
-  '/api/Common/GetBrandIndexList': ({ name = '' }: { name?: string }) => {
+  '/api/Common/GetBrandIndexList': ({ name = '' }) => {
     const sections = grouped(
       brands.filter((brand) => matchesBrand(brand, name.trim().toLowerCase())),
       ({ nameEn }) => nameEn[0]!,
@@ -31,11 +30,9 @@ export const operations: Operations = {
     }
   },
 
-  '/api/UserSearchLog/GetSearchLogByType': (
-    { logType, dataSize = 10 }: { logType: number; dataSize?: number },
-    { user },
-  ) => (user.searches[logType] ?? []).slice(0, dataSize).map((keyWord) => ({ keyWord })),
-  '/api/UserSearchLog/DelUserSearchLog': ({ logType }: { logType: number }, { user }) => {
+  '/api/UserSearchLog/GetSearchLogByType': ({ logType, dataSize = 10 }, { user }) =>
+    (user.searches[logType] ?? []).slice(0, dataSize).map((keyWord) => ({ keyWord })),
+  '/api/UserSearchLog/DelUserSearchLog': ({ logType }, { user }) => {
     delete user.searches[logType]
   },
 
@@ -52,7 +49,7 @@ export const operations: Operations = {
       '怎样给员工设置查看权限？',
       '盘点时发现差异怎么办？',
     ].map((name, index) => ({ id: String(index + 1), name, url: `/embed/help/${index + 1}` })),
-  '/api/Shop/GetShareQRCode': (_: object, { merchant }) => ({
+  '/api/Shop/GetShareQRCode': (_, { merchant }) => ({
     postersUrl: `/storage/codes/shop-${merchant.merchantId}.png`,
   }),
 }
@@ -60,7 +57,7 @@ export const operations: Operations = {
 /** The installed version counts as the newest, so there is never an update. */
 const newest = `${version.name}-${version.code}`
 
-export const open: OpenOperations = {
+export const open: OpenOperations & Record<'GET /api/Open/GetAppVersion', unknown> = {
   // Needed before signing in, for the registration of a merchant.
   '/api/Region/GetRegionList': () => regions,
   'GET /api/Open/GetQNToken': uploadToken,
@@ -71,5 +68,5 @@ export const open: OpenOperations = {
     url: '',
     popupContent: '',
   }),
-  '/api/Open/GetAppVersionList': (query: Paging) => paged([], query),
+  '/api/Open/GetAppVersionList': (query) => paged([], query),
 }

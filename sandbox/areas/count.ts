@@ -1,19 +1,5 @@
-import type {
-  CheckItem,
-  CheckList,
-  CheckListQuery,
-  CheckPlan,
-  Count,
-  CountableWarehouse,
-  ItemCount,
-  NewPlan,
-  PlanCounts,
-  ReaderCounts,
-  ScannedItem,
-  WarehousesToCount,
-} from '@/models/count'
+import type { CheckItem, CheckPlan, Count, CountableWarehouse } from '@/models/count'
 import { LogType } from '@/models/search'
-import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import {
   type CountLine,
@@ -36,7 +22,7 @@ import { need, seesWarehouse, valueOrHidden, visibleGoods } from '../store/right
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 
 const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) =>
   merchant.warehouses
@@ -101,23 +87,17 @@ const countOne = (context: Context, planId: string, productId: string, { quantit
   saveCounts(context, planId, [{ productId, quantity, remark }])
 
 export const operations: Operations = {
-  '/api/StockCheck/GetCheckPlanDataList': (
-    { status, keyWords, ...page }: Paging & { status?: number; keyWords?: string },
-    context,
-  ) =>
+  '/api/StockCheck/GetCheckPlanDataList': ({ status, keyWords, ...page }, context) =>
     paged(
       plansOf(context, keyWords).filter((plan) => !status || plan.status === status),
       page,
     ),
-  '/api/StockCheck/GetCheckPlanStats': ({ keyWords }: { keyWords?: string }, context): PlanCounts => {
+  '/api/StockCheck/GetCheckPlanStats': ({ keyWords }, context) => {
     const plans = plansOf(context, keyWords)
     const underway = plans.filter(({ status }) => status === 1).length
     return { allCount: plans.length, underway, finished: plans.length - underway }
   },
-  '/api/Warehouse/GetWarehouseSelect': (
-    { keyWords = '', shopId }: { keyWords?: string; shopId?: string[] },
-    context,
-  ): WarehousesToCount => {
+  '/api/Warehouse/GetWarehouseSelect': ({ keyWords = '', shopId }, context) => {
     need(context, 'products_stockcheck')
     const { merchant } = context
     const stock = goodsOf(merchant).filter(isThere)
@@ -133,15 +113,12 @@ export const operations: Operations = {
     const isUsable = ({ id, number }: CountableWarehouse) => number > 0 && !counted.has(id)
     return { usable: rows.filter(isUsable), disabled: rows.filter((warehouse) => !isUsable(warehouse)) }
   },
-  '/api/StockCheck/AddCheckPlanInfo': (given: NewPlan, context) => ({ id: beginCount(context, given).id }),
-  '/api/StockCheck/SaveCheckPlanInfo': ({ id }: WithId, context) => endCount(context, id),
-  '/api/StockCheck/DelCheckPlanById': ({ id }: WithId, context) => removeCount(context, id),
+  '/api/StockCheck/AddCheckPlanInfo': (given, context) => ({ id: beginCount(context, given).id }),
+  '/api/StockCheck/SaveCheckPlanInfo': ({ id }, context) => endCount(context, id),
+  '/api/StockCheck/DelCheckPlanById': ({ id }, context) => removeCount(context, id),
 
   /** The figures are those of the chosen warehouses, independent of the filter for lines. */
-  '/api/StockCheck/GetCheckList': (
-    { id, warehouseId, status, checkItemsStatus, ...page }: CheckListQuery & Paging,
-    context,
-  ): CheckList => {
+  '/api/StockCheck/GetCheckList': ({ id, warehouseId, status, checkItemsStatus, ...page }, context) => {
     const plan = findPlan(context, id)
     const lines = linesOf(plan).filter(({ good }) => among(warehouseId, good.wareHouseId))
     const found = lines.filter(
@@ -158,12 +135,12 @@ export const operations: Operations = {
       ...figuresOf(lines),
     }
   },
-  '/api/StockCheck/SaveCheckInfo': ({ id, ...given }: WithId & Count, context) =>
+  '/api/StockCheck/SaveCheckInfo': ({ id, ...given }, context) =>
     countOne(context, ...(id.split('-') as [string, string]), given),
-  '/api/StockCheck/SaveCheckInfoById': ({ id, productId, ...given }: ItemCount, context) =>
+  '/api/StockCheck/SaveCheckInfoById': ({ id, productId, ...given }, context) =>
     countOne(context, id, productId, given),
 
-  '/api/StockCheck/GetCheckDetails': ({ id, productId }: WithId & { productId: string }, context): ScannedItem => {
+  '/api/StockCheck/GetCheckDetails': ({ id, productId }, context) => {
     const plan = findPlan(context, id)
     const code = productId.trim()
     const found = goodsOf(context.merchant).filter(
@@ -185,10 +162,7 @@ export const operations: Operations = {
       actualQuantity,
     }
   },
-  '/api/StockCheck/GetCheckProductsList': (
-    { id, selectAll, keyWords = '', ...page }: WithId & Paging & { selectAll?: 1 | 2; keyWords?: string },
-    context,
-  ) => {
+  '/api/StockCheck/GetCheckProductsList': ({ id, selectAll, keyWords = '', ...page }, context) => {
     const plan = findPlan(context, id)
     rememberSearch(context.user, keyWords, LogType.stockCount)
     const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : linesOf(plan).map(({ good }) => good)
@@ -200,13 +174,12 @@ export const operations: Operations = {
   },
 
   /** The goods for the tags that a reader has found, counted or not. Unknown tags are left out. */
-  '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }: WithId & { productIds: string[] }, context) => {
+  '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }, context) => {
     const [plan, seen] = [findPlan(context, id), new Set(productIds)]
     return goodsOf(context.merchant)
       .filter((good) => seen.has(good.id))
       .map(lineOf(plan))
       .map((line) => itemOf(context, plan, line))
   },
-  '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }: ReaderCounts, context) =>
-    saveCounts(context, id, checkProducts),
+  '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }, context) => saveCounts(context, id, checkProducts),
 }

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import { isByCode } from '@/models/collection'
-import type { BookedOrderListRow, BookedOrderStatistics } from '@/models/reservation'
+import type { BookedOrderListRow } from '@/models/reservation'
 import { type DepositMatchFigures, type DepositMatchRow, daysLeft } from '@/models/sourcing'
 import { categories } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
@@ -178,11 +178,11 @@ function matchRow(context: Context, deposit: Deposit): DepositMatchRow {
 }
 
 export const operations: Operations = {
-  '/api/BookedOrder/GetBookedOrdersList': (query: ReserveQuery, context) => {
+  '/api/BookedOrder/GetBookedOrdersList': (query, context) => {
     const { list, total } = paged(searchReservations(context, query), query)
     return { list: list.map((deposit) => bookedRow(context, deposit)), total }
   },
-  '/api/BookedOrder/GetBookedOrderStatistics': (query: ReserveQuery, context): BookedOrderStatistics => {
+  '/api/BookedOrder/GetBookedOrderStatistics': (query, context) => {
     const all = searchReservations(context, query)
     return {
       orderQuantity: `${all.length}/单`,
@@ -191,7 +191,7 @@ export const operations: Operations = {
       depositAmount: figure(sumOf(all, depositsSum)),
     }
   },
-  '/api/DepositMatch/GetDepositMatchList': (query: MatchQuery, context) => {
+  '/api/DepositMatch/GetDepositMatchList': (query, context) => {
     const all = searchSourcing(context, query)
     const figures: DepositMatchFigures = {
       orderQuantity: `${all.length}/单`,

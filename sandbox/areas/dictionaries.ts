@@ -2,7 +2,7 @@ import type { PermissionCode } from '@/models/rights'
 import { type Context, refuse } from '../store/context.ts'
 import { type EntryKind, type Entry, removeEntry, saveEntry } from '../store/entries.ts'
 import { need } from '../store/rights.ts'
-import { type Operations, type Paging, joined, paged } from './operations.ts'
+import { type OtherOperations, type Paging, joined, paged } from './operations.ts'
 
 interface Shape {
   name: EntryKind
@@ -32,7 +32,7 @@ function dictionary({
   keys: [nameKey, statusKey] = ['name', 'status'],
   words = nameKey,
   answersRecord,
-}: Shape): Operations {
+}: Shape): OtherOperations {
   const out = ({ id, name, status, account }: Entry) => ({ id, [nameKey]: name, [statusKey]: status, account })
   const read = (body: Record<string, unknown>): Partial<Entry> => ({
     name: body[nameKey] as string,

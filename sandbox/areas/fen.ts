@@ -1,18 +1,14 @@
-import type { FenAdRegInfo } from '@/models/fen'
 import { need, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { customerOf, goodInfo } from './embedded.ts'
 import type { Operations } from './operations.ts'
 
 export const operations: Operations = {
-  '/api/Shop/GetFenIsAdReged': (_: object, { merchant }) => ({ isReged: !!merchant.fenContact }),
-  '/api/Shop/AddFenAdRegInfo': (contact: FenAdRegInfo, context) => {
+  '/api/Shop/GetFenIsAdReged': (_, { merchant }) => ({ isReged: !!merchant.fenContact }),
+  '/api/Shop/AddFenAdRegInfo': (contact, context) => {
     need(context, 'distribution_95fen')
     context.merchant.fenContact = contact
   },
-  '/api/Fen/GetFenProductInfos': (
-    { productCodes, customerCode }: { productCodes: string[]; customerCode: string },
-    context,
-  ) => {
+  '/api/Fen/GetFenProductInfos': ({ productCodes, customerCode }, context) => {
     need(context, 'distribution_95fen')
     const buyer = context.merchant.customers.find(({ codeName }) => codeName === customerCode)
     return {

@@ -1,7 +1,6 @@
-import type { CollectionLine, ReceivablesInfo, VnxBusType } from '@/models/collection'
+import type { CollectionLine, VnxBusType } from '@/models/collection'
 import { isByCode, isCollected } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
-import type { CollectionQrCode } from '@/models/payment-code'
 import { visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { visibleEntries } from '../store/daily.ts'
@@ -62,23 +61,12 @@ const accountGroupsOf = ({ merchant }: Context, codes: boolean) =>
   })
 
 export const operations: Operations = {
-  '/api/Receivables/GetSettlementSelect': (_: object, context) => {
+  '/api/Receivables/GetSettlementSelect': (_, context) => {
     const list = accountGroupsOf(context, false)
     return { list, common: list.slice(0, 2).map(({ name, option }) => ({ ...option[0]!, parentName: name })) }
   },
-  '/api/Receivables/GetQrSettlementAccounts': (_: object, context) => accountGroupsOf(context, true),
-  '/api/ReceivableManage/GetColQrCodeUrls': (
-    {
-      vnxBusType,
-      vnxOrderCode,
-      notIncVnxRecAccountNos = [],
-    }: {
-      vnxBusType: VnxBusType
-      vnxOrderCode: string
-      notIncVnxRecAccountNos?: string[]
-    },
-    context,
-  ): CollectionQrCode[] =>
+  '/api/Receivables/GetQrSettlementAccounts': (_, context) => accountGroupsOf(context, true),
+  '/api/ReceivableManage/GetColQrCodeUrls': ({ vnxBusType, vnxOrderCode, notIncVnxRecAccountNos = [] }, context) =>
     findCollecting(context, vnxBusType, vnxOrderCode)
       .collection.accounts.filter(
         (line) => isByCode(line) && !notIncVnxRecAccountNos.includes(line.settlementAccountNo),
@@ -91,17 +79,14 @@ export const operations: Operations = {
         payAmount: line.amount,
         payStatus: line.settlementStatus,
       })),
-  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }: { vnxRecAccountNo: string }, context) => {
+  '/api/ReceivableManage/CloseQrOrder': ({ vnxRecAccountNo }, context) => {
     const collections = collectionsOf(context.merchant)
     const isIt = ({ accounts }: Collection) =>
       accounts.some(({ settlementAccountNo }) => settlementAccountNo === vnxRecAccountNo)
     check(!collections.some(isIt) || seenCollections(context).some(isIt))
     voidCode(collections, vnxRecAccountNo)
   },
-  '/api/Receivables/ModifyReceivablesInfo': (
-    { vnxBusType, orderCode, ...given }: ReceivablesInfo & { vnxBusType: VnxBusType; orderCode: string },
-    context,
-  ) => {
+  '/api/Receivables/ModifyReceivablesInfo': ({ vnxBusType, orderCode, ...given }, context) => {
     need(context, 'receipt_bill_zhaoshang')
     const document = findCollecting(context, vnxBusType, orderCode)
     checkWalletPart(document, given)

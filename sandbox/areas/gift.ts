@@ -1,10 +1,9 @@
 import type { Gift, GiftForm } from '@/models/order/record'
-import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../store/context.ts'
 import { type StoredGift, findGift, noteGift } from '../store/gifts.ts'
 import { need } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 
 const toGift = ({ log, deleted, status, ...gift }: StoredGift): Gift => gift
 /** A gift to be changed, which needs a right. Every seller may give gifts away. */
@@ -25,10 +24,7 @@ function checkedCount(count: number | string, least = 1) {
 }
 
 export const operations: Operations = {
-  '/api/Gift/GetGiftList': (
-    { status, keywords = '', ...page }: Paging & { status?: number; keywords?: string },
-    { merchant },
-  ) => {
+  '/api/Gift/GetGiftList': ({ status, keywords = '', ...page }, { merchant }) => {
     const words = keywords.trim()
     return paged(
       merchant.gifts
@@ -42,9 +38,9 @@ export const operations: Operations = {
       page,
     )
   },
-  '/api/Gift/GetGiftDetails': ({ id }: WithId, context) => toGift(findGift(context, id)),
-  '/api/Gift/GetGiftLogs': ({ id }: WithId, context) => findGift(context, id).log,
-  '/api/Gift/AddGiftInfo': (given: GiftForm, context) => {
+  '/api/Gift/GetGiftDetails': ({ id }, context) => toGift(findGift(context, id)),
+  '/api/Gift/GetGiftLogs': ({ id }, context) => findGift(context, id).log,
+  '/api/Gift/AddGiftInfo': (given, context) => {
     need(context, 'sale_gift')
     const gift: StoredGift = {
       ...checkedGift(given, 1),
@@ -59,7 +55,7 @@ export const operations: Operations = {
     noteGift(gift, context, '新增赠品', `${gift.name}，库存${gift.count}件`)
     return { id: gift.id }
   },
-  '/api/Gift/SaveGiftInfo': ({ id, ...given }: WithId & GiftForm, context) => {
+  '/api/Gift/SaveGiftInfo': ({ id, ...given }, context) => {
     const gift = ownGift(context, id)
     const now = checkedGift(given, 0)
     const changes = [
@@ -73,16 +69,16 @@ export const operations: Operations = {
     Object.assign(gift, now)
     noteGift(gift, context, '编辑赠品', changes.join('，') || '无变更')
   },
-  '/api/Gift/SaveGiftCountInfo': ({ id, count }: WithId & { count: number | string }, context) => {
+  '/api/Gift/SaveGiftCountInfo': ({ id, count }, context) => {
     const gift = ownGift(context, id)
     const before = gift.count
     gift.count = checkedCount(count)
     noteGift(gift, context, '修改库存', `库存：${before} → ${gift.count}`)
   },
-  '/api/Gift/EnableGift': ({ id, status }: WithId & { status: number }, context) => {
+  '/api/Gift/EnableGift': ({ id, status }, context) => {
     const gift = ownGift(context, id)
     gift.status = status === 1 ? 1 : 2
     noteGift(gift, context, status === 1 ? '启用赠品' : '停用赠品', gift.name)
   },
-  '/api/Gift/DelGiftById': ({ id }: WithId, context) => void (ownGift(context, id).deleted = true),
+  '/api/Gift/DelGiftById': ({ id }, context) => void (ownGift(context, id).deleted = true),
 }

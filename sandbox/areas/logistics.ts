@@ -1,17 +1,7 @@
 import { isInTransit } from '@/models/good/states'
-import {
-  type GoodsReceiptChoice,
-  type LogisticsListRow,
-  type LogisticsRecord,
-  type LogisticsStateChange,
-  type ShipmentChange,
-  type ShipmentInfo,
-  type TrackRecord,
-  LogisticsBusinessType,
-} from '@/models/logistics'
+import { type LogisticsListRow, type LogisticsRecord, LogisticsBusinessType } from '@/models/logistics'
 import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
-import type { WithId } from '@/utils/request/types'
 import { receiveReturn, undoReceipt, visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
@@ -187,20 +177,20 @@ function receiveGoods(context: Context, parcel: Parcel, status: 1 | 3) {
 }
 
 export const operations: Operations = {
-  '/api/Logistics/GetLogisticsList': (query: Query, context) => {
+  '/api/Logistics/GetLogisticsList': (query, context) => {
     need(context, 'sale_logistics')
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((parcel) => toRow(context, parcel)), total }
   },
-  '/api/Logistics/GetLogisticsDetails': ({ id }: WithId, context) => toDetail(context, seenParcel(context, id)),
-  '/api/Logistics/GetTrackList': ({ id }: WithId, context): TrackRecord => {
+  '/api/Logistics/GetLogisticsDetails': ({ id }, context) => toDetail(context, seenParcel(context, id)),
+  '/api/Logistics/GetTrackList': ({ id }, context) => {
     const { shipment, parcel } = findShipment(context, id)
     const { name, mobile } = parcel ? customerOf(context, parcel) : { name: '', mobile: '' }
     return { expressNo: shipment.expressNo ?? '', customer: { name, mobile, address: '' }, details: trackOf(shipment) }
   },
 
   /** Marks a parcel as sent or received, or undoes that. If it belongs to a document, that changes, too. */
-  '/api/Logistics/SaveLogisticsStatus': ({ id, status }: LogisticsStateChange, context) => {
+  '/api/Logistics/SaveLogisticsStatus': ({ id, status }, context) => {
     const parcel = seenParcel(context, id)
     const done = status === 1
     if (parcel.done === done) refuse(done ? '该物流单已处理，请刷新' : '该物流单已取消，请刷新')
@@ -214,20 +204,20 @@ export const operations: Operations = {
     else if (done) receiveGoods(context, parcel, 1)
     else undoArrival(context, parcel)
   },
-  '/api/Logistics/SaveProductDelivery': ({ id, type }: GoodsReceiptChoice, context) => {
+  '/api/Logistics/SaveProductDelivery': ({ id, type }, context) => {
     const parcel = seenParcel(context, id)
     if (parcel.done) refuse('该物流单已收货')
     receiveGoods(context, parcel, type === 2 ? 3 : 1)
   },
 
-  '/api/Logistics/SaveReceiveInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) => {
+  '/api/Logistics/SaveReceiveInfo': ({ id, shipment }, context) => {
     const parcel = seenParcel(context, id)
     if (parcel.shipment) refuse('物流信息已存在，请刷新后编辑')
     parcel.shipment = newShipment(context, shipment)
     noteParcel(context, parcel, '完善物流信息')
   },
   '/api/Logistics/SaveLogisticsinfo': (
-    { id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl }: ShipmentChange,
+    { id, deliveryType: mode, expressOddNumber, mobileTailNumber, remarks, imgurl, videoUrl },
     context,
   ) => {
     const { shipment, parcel } = findShipment(context, id)
@@ -241,18 +231,7 @@ export const operations: Operations = {
     })
     if (parcel) noteParcel(context, parcel, '编辑物流信息')
   },
-  '/api/ProductLogistics/AddLogisticsInfo': (
-    given: {
-      productId: string
-      deliveryType: number
-      expressNo?: string
-      tailNumber: string
-      imgUrl: string
-      video: string
-      remark: string
-    },
-    context,
-  ) => {
+  '/api/ProductLogistics/AddLogisticsInfo': (given, context) => {
     const good = findGood(context, given.productId)
     if (!isInTransit(good)) refuse('该商品已到货')
     if (parcelOf(context.merchant, good)) refuse('该商品已有物流信息')

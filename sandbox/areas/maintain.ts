@@ -5,14 +5,11 @@ import {
   type MaintainOrder,
   type MaintainOrderItem,
   type MaintainStatistics,
-  type MaintainTransferSetting,
   type NewMaintenance,
-  type SavedMaintainProduct,
   type SavedMaintenance,
   MaintainStatus,
 } from '@/models/maintain'
-import { type ServiceCancellation, OrderType } from '@/models/service-order'
-import type { WithId } from '@/utils/request/types'
+import { OrderType } from '@/models/service-order'
 import { type Context, refuse } from '../store/context.ts'
 import { findGood, may, need } from '../store/rights.ts'
 import {
@@ -31,7 +28,7 @@ import {
 } from '../store/services.ts'
 import { among } from '../utils/filters.ts'
 import { customerNamed } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 import {
   brandNamed,
   broughtOf,
@@ -194,7 +191,7 @@ function ofTab(context: Context, tab: number, query: MaintainListQuery) {
 
 export const operations: Operations = {
   /** The money is that of the listed orders, the numbers are those of the tabs. */
-  '/Api/Maintain/GetMaintainList': (query: MaintainListQuery & Paging, context) => {
+  '/Api/Maintain/GetMaintainList': (query, context) => {
     need(context, 'products_maintain_manage')
     const own = ofTab(context, query.status, query)
     const count = (tab: number) => ofTab(context, tab, query).length
@@ -210,10 +207,9 @@ export const operations: Operations = {
     const { list, total } = paged(inOrder(own, query), query)
     return { list: list.map((order) => toRow(context, order)), total, ...figures }
   },
-  '/Api/Maintain/GetMaintainDetail': ({ id }: WithId, context) =>
-    toDetail(context, findService(context, 'maintenance', id)),
+  '/Api/Maintain/GetMaintainDetail': ({ id }, context) => toDetail(context, findService(context, 'maintenance', id)),
   /** Puts each entry into one row, with the person as its label. */
-  '/Api/Maintain/GetOperationRecord': ({ id, ...page }: WithId & Paging, context) => {
+  '/Api/Maintain/GetOperationRecord': ({ id, ...page }, context) => {
     const { list, total } = paged(findService(context, 'maintenance', id).log, page)
     return {
       total,
@@ -235,7 +231,7 @@ export const operations: Operations = {
   '/Api/Maintain/AddInnerMaintain': addMaintenance(OrderType.STOCK),
   '/Api/Maintain/AddOuterMaintain': addMaintenance(OrderType.CUSTOMER),
   /** Changes orders for goods of the shop and for customers' items. */
-  '/Api/Maintain/SaveInnerMaintain': (given: SavedMaintenance, context) => {
+  '/Api/Maintain/SaveInnerMaintain': (given, context) => {
     const order = changeableService(context, 'maintenance', given.id)
     if (order.state === 'done' && given.serverType) refuse('该养护单已完成') // the order was finished on another phone: only work that goes on sends `serverType`
     need(
@@ -290,20 +286,20 @@ export const operations: Operations = {
       ],
     })
   },
-  '/Api/Maintain/SaveOuterProduct': ({ id, product }: SavedMaintainProduct, context) => {
+  '/Api/Maintain/SaveOuterProduct': ({ id, product }, context) => {
     need(context, 'products_maintain_manage')
     changeableService(context, 'maintenance', id).items[0]!.brought = broughtOf(product)
   },
-  '/Api/Maintain/CancelMaintain': (given: ServiceCancellation, context) => {
+  '/Api/Maintain/CancelMaintain': (given, context) => {
     need(context, 'products_maintain_manage')
     cancelService(context, changeableService(context, 'maintenance', given.id), given)
   },
-  '/Api/Maintain/GetCompleteFrequency': ({ productIds }: { productIds: string[] }, context) => ({
+  '/Api/Maintain/GetCompleteFrequency': ({ productIds }, context) => ({
     products: productIds.map((id) => ({ frequency: findGood(context, id).maintainCount })),
   }),
 
-  '/Api/MaintainProject/GetMaintainSTSettings': (_: object, { merchant }) => merchant.maintainMoves,
-  '/Api/MaintainProject/SaveMaintainSTSetting': (setting: MaintainTransferSetting, context) => {
+  '/Api/MaintainProject/GetMaintainSTSettings': (_, { merchant }) => merchant.maintainMoves,
+  '/Api/MaintainProject/SaveMaintainSTSetting': (setting, context) => {
     need(context, 'sysconfig_set')
     context.merchant.maintainMoves = setting
   },

@@ -1,9 +1,22 @@
+import type { Declared, Sent } from 'operations'
 import type { Context } from '../store/context.ts'
 
-/** The operations of an area by their paths. What they return becomes the `data` of the answer. */
-export type Operations<Knows = Context> = Record<string, (body: never, context: Knows) => unknown>
+/**
+ * The operations of an area by their paths, with the requests and answers that `src/services` declares. What they return
+ * becomes the `data` of the answer.
+ */
+export type Operations<Knows = Context> = {
+  [Path in keyof Declared]?: (
+    body: Sent<Path>,
+    context: Knows,
+  ) => Declared[Path]['answered'] | Promise<Declared[Path]['answered']>
+}
+/** What operations that need no sign-in know. */
+export type Anybody = Pick<Context, 'world'>
 /** Operations that need no sign-in. */
-export type OpenOperations = Operations<Pick<Context, 'world'>>
+export type OpenOperations = Operations<Anybody>
+/** Operations that no line in `src/services` declares, or whose path isn't known before the sandbox runs. */
+export type OtherOperations<Knows = Context> = Record<string, (body: never, context: Knows) => unknown>
 
 export interface Paging {
   pageIndex?: number
@@ -17,11 +30,11 @@ export function paged<T>(rows: T[], { pageIndex = 1, pageSize = 20 }: Paging) {
 }
 
 /** Joins the operations of several areas. No path may occur twice. */
-export function joined<T extends Operations<never>>(...areas: T[]): T {
-  const all = {} as T
+export function joined<Knows>(...areas: (Operations<Knows> | OtherOperations<Knows>)[]) {
+  const all: OtherOperations<Knows> = {}
   for (const [path, operation] of areas.flatMap(Object.entries)) {
     if (path in all) throw new Error(`Two operations answer ${path}`)
-    Object.assign(all, { [path]: operation })
+    all[path] = operation
   }
   return all
 }

@@ -25,11 +25,11 @@ import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { momentOf } from '../utils/time.ts'
 import { customerNamed, employeeOf } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 import { amountFor, productOf, wholeReceiptOf } from './order.ts'
 
 /** The filter of a list; missing values don't limit it. */
-export type SaleOrderSelect = Partial<Select>
+export type SaleOrderSelect = Partial<Omit<Select, 'source'>> & { source?: (string | number)[] }
 interface SaleOrderListQuery {
   select?: SaleOrderSelect
   keywords?: string
@@ -108,7 +108,7 @@ export function wantedGoods(
           category,
           tagList,
           brand,
-          source,
+          source: source?.map(String),
           newOrOld,
           provider,
           identifierCode,
@@ -234,10 +234,10 @@ function toAmounts(context: Context, orders: Order[]): SellAmountStats {
 }
 
 export const operations: Operations = {
-  '/api/Order/GetOrderDataList': (query: SaleOrderListQuery & Paging, context) => {
+  '/api/Order/GetOrderDataList': (query, context) => {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((order) => toRow(context, order)), total }
   },
-  '/api/Order/GetOrderListStats': (query: SaleOrderListQuery, context) => toStats(context, search(context, query)),
-  '/api/Order/GetSellAmountStats': (query: SaleOrderListQuery, context) => toAmounts(context, search(context, query)),
+  '/api/Order/GetOrderListStats': (query, context) => toStats(context, search(context, query)),
+  '/api/Order/GetSellAmountStats': (query, context) => toAmounts(context, search(context, query)),
 }

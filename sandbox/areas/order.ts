@@ -1,12 +1,9 @@
 import Big from 'big.js'
-import type { Cancellation } from '@/models/after-sale'
 import { HIDDEN } from '@/models/rights'
 import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
-import type { ShipmentInfo } from '@/models/logistics'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
-import type { WithId } from '@/utils/request/types'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { depositOfSale, depositReceipt } from '../store/deposits.ts'
@@ -25,10 +22,10 @@ import {
   sumsOf,
 } from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
-import { type GivenOrder, cancelSale, changeSale, sell, ship } from '../store/sales.ts'
+import { cancelSale, changeSale, sell, ship } from '../store/sales.ts'
 import { stamp } from '../utils/time.ts'
 import { customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 
 export const productOf = (
   context: Context,
@@ -170,21 +167,19 @@ export function detailOf(context: Context, order: Order): SaleOrder {
 }
 
 export const operations: Operations = {
-  '/api/Order/AddOrderInfoNew': (given: GivenOrder, context) => {
+  '/api/Order/AddOrderInfoNew': (given, context) => {
     need(context, 'sale_bill')
     const now = stamp()
     const { id, showCode } = sell(context, given, given.sellTime ? `${given.sellTime}${now.slice(10)}` : now)
     return { order: { id, showCode } }
   },
-  '/api/Order/SaveOrderInfoNew': (given: GivenOrder, context) => {
+  '/api/Order/SaveOrderInfoNew': (given, context) => {
     changeSale(context, changeableOrder(context, given.id!), given)
   },
-  '/api/Order/GetOrderDetail': ({ id }: WithId, context) => detailOf(context, findOrder(context, id)),
-  '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }: WithId & Cancellation, context) => {
+  '/api/Order/GetOrderDetail': ({ id }, context) => detailOf(context, findOrder(context, id)),
+  '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }, context) => {
     cancelSale(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
   },
-  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) =>
-    ship(context, findOrder(context, id), shipment),
-  '/api/Order/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
-    paged(findOrder(context, id).log, page),
+  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }, context) => ship(context, findOrder(context, id), shipment),
+  '/api/Order/GetOperatingRecord': ({ id, ...page }, context) => paged(findOrder(context, id).log, page),
 }

@@ -1,11 +1,4 @@
-import type {
-  LabelTemplate,
-  LabelTemplateForm,
-  LabelTemplateOptions,
-  OrderTemplate,
-  OrderTemplateForm,
-} from '@/models/print'
-import type { WithId } from '@/utils/request/types'
+import type { LabelTemplate, OrderTemplate } from '@/models/print'
 import { optionName } from '../constants/dictionaries.ts'
 import { labelAddress } from '../pictures/label.ts'
 import { printReceipt, sheetAddress } from '../pictures/receipt.ts'
@@ -17,7 +10,7 @@ import { pictureAt } from '../store/photos.ts'
 import { findGood, pricesFor } from '../store/rights.ts'
 import { type ServiceKind, findService } from '../store/services.ts'
 import { brandOf } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 import { detailOf } from './order.ts'
 import { itemInfo } from './services.ts'
 
@@ -82,7 +75,7 @@ function checkSheet({ orderTemplates }: Merchant, { id, name, logo }: Partial<Or
 }
 
 export const operations: Operations = {
-  '/api/TemplatePrint/GetTemplatePrintList': ({ templateStatus }: { templateStatus?: number }, { merchant }) => {
+  '/api/TemplatePrint/GetTemplatePrintList': ({ templateStatus }, { merchant }) => {
     const { list, total } = paged(
       merchant.labelTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus),
       { pageIndex: -1 },
@@ -92,7 +85,7 @@ export const operations: Operations = {
       total,
     }
   },
-  '/api/TemplatePrint/GetPrintTemplateData': (_: object, { merchant }): LabelTemplateOptions => ({
+  '/api/TemplatePrint/GetPrintTemplateData': (_, { merchant }) => ({
     shopGoodNoStatus: merchant.goodForm.shopGoodNoStatus,
     sizeList: sizes,
     printTypeList: [
@@ -102,48 +95,44 @@ export const operations: Operations = {
     contentList1: toOptions(contents[0]),
     contentList2: toOptions(contents[1]),
   }),
-  '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }: WithId, { merchant }) => toTemplate(templateOf(merchant, id)),
-  '/api/TemplatePrint/AddTemplatePrintInfo': (form: LabelTemplateForm, { world, merchant }) => {
+  '/api/TemplatePrint/GetTemplatePrintDetails': ({ id }, { merchant }) => toTemplate(templateOf(merchant, id)),
+  '/api/TemplatePrint/AddTemplatePrintInfo': (form, { world, merchant }) => {
     checkTemplate(merchant, form)
     merchant.labelTemplates.unshift({ ...form, id: world.newId('template') })
   },
-  '/api/TemplatePrint/SaveTemplatePrintInfo': (form: LabelTemplateForm, { merchant }) => {
+  '/api/TemplatePrint/SaveTemplatePrintInfo': (form, { merchant }) => {
     const known = templateOf(merchant, form.id)
     checkTemplate(merchant, form)
     Object.assign(known, form)
   },
-  '/api/TemplatePrint/DelTemplatePrintById': ({ id }: WithId, { merchant }) => {
+  '/api/TemplatePrint/DelTemplatePrintById': ({ id }, { merchant }) => {
     merchant.labelTemplates.splice(merchant.labelTemplates.indexOf(templateOf(merchant, id)), 1)
   },
   '/api/TemplatePrint/GetPrintProductImage': labelOf,
   '/api/TemplatePrint/PrintAppriseOuterProductImage': broughtLabel('appraisal'),
   '/api/TemplatePrint/PrintMaintainOuterProductImage': broughtLabel('maintenance'),
-  '/api/TemplatePrint/GetPrintProductImageList': (labels: Label[], context) =>
-    labels.map((label) => labelOf(label, context)),
+  '/api/TemplatePrint/GetPrintProductImageList': (labels, context) => labels.map((label) => labelOf(label, context)),
 
-  '/api/OrderPrint/GetTemplateList': (
-    { templateStatus, ...query }: Paging & { templateStatus?: number },
-    { merchant },
-  ) =>
+  '/api/OrderPrint/GetTemplateList': ({ templateStatus, ...query }, { merchant }) =>
     paged(
       merchant.orderTemplates.filter((one) => !templateStatus || one.templateStatus === templateStatus),
       { pageIndex: -1, ...query },
     ),
-  '/api/OrderPrint/GetTemplateDetail': ({ id }: WithId, context) => sheetOf(context, id),
-  '/api/OrderPrint/AddTemplate': (form: OrderTemplateForm, { world, merchant }) => {
+  '/api/OrderPrint/GetTemplateDetail': ({ id }, context) => sheetOf(context, id),
+  '/api/OrderPrint/AddTemplate': (form, { world, merchant }) => {
     checkSheet(merchant, form)
     merchant.orderTemplates.unshift({ ...form, id: world.newId('template'), preview: sheetAddress(form.footer) })
   },
-  '/api/OrderPrint/EditTemplate': (form: WithId & OrderTemplateForm, context) => {
+  '/api/OrderPrint/EditTemplate': (form, context) => {
     const known = sheetOf(context, form.id)
     checkSheet(context.merchant, form)
     Object.assign(known, form, { preview: sheetAddress(form.footer) })
   },
-  '/api/OrderPrint/DeleteTemplate': ({ id }: WithId, context) => {
+  '/api/OrderPrint/DeleteTemplate': ({ id }, context) => {
     const { merchant } = context
     merchant.orderTemplates.splice(merchant.orderTemplates.indexOf(sheetOf(context, id)), 1)
   },
-  '/api/OrderPrint/CreateOrderPDF': async ({ orderId, id }: { orderId: string; id: string }, context) => {
+  '/api/OrderPrint/CreateOrderPDF': async ({ orderId, id }, context) => {
     const { world, merchant } = context
     const { logo, footer = '' } = sheetOf(context, id)
     const order = detailOf(context, findOrder(context, orderId))

@@ -1,15 +1,11 @@
 import Big from 'big.js'
 import {
   type PurchaseReturn,
-  type PurchaseReturnEditPayload,
-  type PurchaseReturnPayload,
   type PurchaseReturnQuery,
   type PurchaseReturnRow,
   PurchaseReturnReason,
 } from '@/models/purchase-return'
 import { HIDDEN, isHidden } from '@/models/rights'
-import type { ShipmentInfo } from '@/models/logistics'
-import type { WithId } from '@/utils/request/types'
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection } from '../store/money.ts'
@@ -25,7 +21,7 @@ import {
 import { need, seesCost } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 import { isBetween } from './order-list.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
@@ -103,20 +99,17 @@ function search(context: Context, { keywords, select = {} }: Query) {
 }
 
 export const operations: Operations = {
-  '/api/PurchaseReturn/GetPurchaseReturnList': (query: Query & Paging, context) => {
+  '/api/PurchaseReturn/GetPurchaseReturnList': (query, context) => {
     need(context, 'products_purchasereturn')
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((one) => toRow(context, one)), total }
   },
-  '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }: WithId, context) =>
-    toDetail(context, findReturn(context, id)),
-  '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
-    paged(findReturn(context, id).log, page),
-  '/api/PurchaseReturn/AddPurchaseReturn': (given: PurchaseReturnPayload, context) => ({
+  '/api/PurchaseReturn/GetPurchaseReturnDetails': ({ id }, context) => toDetail(context, findReturn(context, id)),
+  '/api/PurchaseReturn/GetOperatingRecord': ({ id, ...page }, context) => paged(findReturn(context, id).log, page),
+  '/api/PurchaseReturn/AddPurchaseReturn': (given, context) => ({
     id: returnGoods(context, given).id,
   }),
-  '/api/PurchaseReturn/SavePurchaseReturnInfo': (given: PurchaseReturnEditPayload, context) =>
-    changeReturn(context, given),
-  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }: WithId & { shipment: ShipmentInfo }, context) =>
+  '/api/PurchaseReturn/SavePurchaseReturnInfo': (given, context) => changeReturn(context, given),
+  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }, context) =>
     sendReturn(context, findReturn(context, id), shipment),
 }

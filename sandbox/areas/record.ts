@@ -4,15 +4,7 @@ import { type OperateRecord, recordTypes } from '../store/records.ts'
 import { may, need, seesPrice } from '../store/rights.ts'
 import { grouped } from '../utils/grouped.ts'
 import { hideRows } from './embedded.ts'
-import { paged, type Operations, type Paging } from './operations.ts'
-
-interface Query extends Paging {
-  keyWords?: string
-  module?: number
-  operator?: string[]
-  type?: { parentTypeId?: string[]; children?: string[] }
-  operateTime?: { startTime?: string; endTime?: string }
-}
+import { paged, type Operations } from './operations.ts'
 
 /** The rights for what entries tell about money and customers. */
 const rightsFor: Record<string, PermissionCode> = {
@@ -35,7 +27,7 @@ const numbersOf = ({ merchant }: Context, words: string) =>
   merchant.goods.filter(({ shopGoodNo }) => words && shopGoodNo.includes(words)).map(({ showCode }) => showCode)
 
 export const operations: Operations = {
-  '/api/OperateLog/GetOperateTypeList': ({ module }: { module: number }) => {
+  '/api/OperateLog/GetOperateTypeList': ({ module }) => {
     const groups = grouped(
       Object.values(recordTypes).filter((type) => type.module === module),
       ({ groupId }) => groupId,
@@ -55,7 +47,7 @@ export const operations: Operations = {
       type = {},
       operateTime: { startTime = '', endTime = '9999' } = {},
       ...paging
-    }: Query,
+    },
     context,
   ) => {
     need(context, 'backstage_operatelog')

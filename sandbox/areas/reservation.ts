@@ -1,4 +1,4 @@
-import type { BookedOrder, ChangedBooking, EditedBooking, NewBooking } from '@/models/reservation'
+import type { BookedOrder, EditedBooking } from '@/models/reservation'
 import type { WithId } from '@/utils/request/types'
 import type { Context } from '../store/context.ts'
 import {
@@ -20,7 +20,7 @@ import { refundState, answeredCollection } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
 import { customerNamed, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 
 export type Cancellation = WithId & { isDeposit: number; account?: string; cancelMemo: string; cancelReason?: number }
 
@@ -106,19 +106,18 @@ function toEditedBooking(context: Context, deposit: Deposit): EditedBooking {
 }
 
 export const operations: Operations = {
-  '/api/BookedOrder/AddBookedOrder': (given: NewBooking, context) => {
+  '/api/BookedOrder/AddBookedOrder': (given, context) => {
     need(context, 'sale_booked')
     const { id, showCode } = reserve(context, given)
     return { id, showCode }
   },
-  '/api/BookedOrder/SaveBookedOrder': (given: ChangedBooking, context) =>
+  '/api/BookedOrder/SaveBookedOrder': (given, context) =>
     changeReservation(context, changeableDeposit(context, 'booked', given.id), given),
-  '/api/BookedOrder/GetBookedOrderInfo': ({ id }: WithId, context) =>
+  '/api/BookedOrder/GetBookedOrderInfo': ({ id }, context) =>
     toEditedBooking(context, changeableDeposit(context, 'booked', id)),
-  '/api/BookedOrder/GetBookedOrderDetails': ({ id }: WithId, context) =>
-    detailOf(context, findDeposit(context, 'booked', id)),
-  '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }: Cancellation, context) =>
+  '/api/BookedOrder/GetBookedOrderDetails': ({ id }, context) => detailOf(context, findDeposit(context, 'booked', id)),
+  '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }, context) =>
     cancelDeposit(context, changeableDeposit(context, 'booked', id), choice),
-  '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
+  '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }, context) =>
     paged(findDeposit(context, 'booked', id).log, page),
 }

@@ -1,6 +1,4 @@
-import type { OptionGroups } from '@/models/collection'
-import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
-import type { WithId } from '@/utils/request/types'
+import type { SaleChannelInfo } from '@/models/order/sale-channel'
 import { type Context, refuse } from '../store/context.ts'
 import { need } from '../store/rights.ts'
 import type { Operations } from './operations.ts'
@@ -24,7 +22,7 @@ function groupFor(context: Context, { name, parentId }: SaleChannelInfo, id?: st
 
 export const operations: Operations = {
   /** The enabled channels for pickers, with those of most sales as `common`. */
-  '/api/SaleChannel/GetSaleChannelSelect': (_: object, { merchant }): OptionGroups => {
+  '/api/SaleChannel/GetSaleChannelSelect': (_, { merchant }) => {
     const list = merchant.saleChannels.flatMap(({ id, name, children }) => {
       const option = children.filter(({ status }) => status === 1).map((child) => ({ id: child.id, name: child.name }))
       return option.length ? [{ id, name, option }] : []
@@ -38,7 +36,7 @@ export const operations: Operations = {
   },
 
   /** Groups without a result of the search are left out. */
-  '/api/SaleChannel/GetSaleChannelList': ({ name: words = '' }: { name?: string }, { merchant }): SaleChannelGroup[] =>
+  '/api/SaleChannel/GetSaleChannelList': ({ name: words = '' }, { merchant }) =>
     merchant.saleChannels
       .map(({ id, name, children }) => ({
         id,
@@ -48,16 +46,16 @@ export const operations: Operations = {
           .map((one) => ({ saleChannelId: one.id, saleChannelName: one.name, saleChannelStatus: one.status })),
       }))
       .filter(({ option }) => !words.trim() || option.length),
-  '/api/SaleChannel/GetSaleChannelDetails': ({ id }: WithId, context): SaleChannelInfo => {
+  '/api/SaleChannel/GetSaleChannelDetails': ({ id }, context) => {
     const { group, channel } = findChannel(context, id)
     return { name: channel.name, status: channel.status, parentId: group.id }
   },
-  '/api/SaleChannel/AddSaleChannelInfo': (given: SaleChannelInfo, context) => {
+  '/api/SaleChannel/AddSaleChannelInfo': (given, context) => {
     const id = context.world.newId('channel')
     groupFor(context, given).children.push({ id, name: given.name, status: 1 })
     return { id }
   },
-  '/api/SaleChannel/SaveSaleChannelInfo': ({ id, ...given }: WithId & SaleChannelInfo, context) => {
+  '/api/SaleChannel/SaveSaleChannelInfo': ({ id, ...given }, context) => {
     const { group, channel } = findChannel(context, id)
     const next = groupFor(context, given, id)
     Object.assign(channel, { name: given.name, status: given.status })
@@ -65,7 +63,7 @@ export const operations: Operations = {
     group.children.splice(group.children.indexOf(channel), 1)
     next.children.push(channel)
   },
-  '/api/SaleChannel/DelSaleChannelInfo': ({ id }: WithId, context) => {
+  '/api/SaleChannel/DelSaleChannelInfo': ({ id }, context) => {
     need(context, 'sysconfig_set')
     const { group, channel } = findChannel(context, id)
     if ([...context.merchant.orders, ...context.merchant.deposits].some(({ channelId }) => channelId === id))

@@ -1,16 +1,12 @@
 import {
   type ConsignmentSettlement,
-  type NewSettlement,
   type SettleGoodsRow,
   type SettleGoodsSelect,
-  type SettlementForm,
   type SettlementOrderRow,
   type SettlementPendingRow,
   type SettlementProduct,
-  type SettlementStats,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
-import type { WithId } from '@/utils/request/types'
 import type { Context } from '../store/context.ts'
 import { type Good, searchedTexts } from '../store/goods.ts'
 import { answeredCollection } from '../store/money.ts'
@@ -45,10 +41,6 @@ import {
 } from './embedded.ts'
 import { type Operations, type Paging, paged } from './operations.ts'
 
-interface Query extends Paging {
-  select?: SettleGoodsSelect
-  keywords?: string
-}
 interface ListSelect {
   sellTimeRange?: { startTime?: string; endTime?: string }
   buyer?: string[]
@@ -190,7 +182,7 @@ function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
 
 export const operations: Operations = {
   /** The sold goods that have to be settled, a row for each sale. */
-  '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }: Query, context) => {
+  '/api/ConsignmentSettlement/GetSettlementProductInfos': ({ select = {}, keywords = '', ...page }, context) => {
     const prices = pricesFor(context)
     const found = waitingGoods(context).filter(
       ({ good, sellerId, soldAt }) =>
@@ -228,7 +220,7 @@ export const operations: Operations = {
     }
   },
 
-  '/api/ConsignmentSettlement/GetSettlementOrderDataList': (query: ListQuery, context) => {
+  '/api/ConsignmentSettlement/GetSettlementOrderDataList': (query, context) => {
     need(context, 'sale_settlement')
     if (query.shortcut?.orderStatus !== 2) {
       const { list, total } = paged(pendingRows(context, query), query)
@@ -237,7 +229,7 @@ export const operations: Operations = {
     const { list, total } = paged(settledRows(context, query), query)
     return { list: list.map((one) => toRow(context, one)), total }
   },
-  '/api/ConsignmentSettlement/GetSettlementOrderStats': (query: ListQuery, context): SettlementStats => {
+  '/api/ConsignmentSettlement/GetSettlementOrderStats': (query, context) => {
     need(context, 'sale_settlement')
     const lines =
       query.shortcut?.orderStatus === 2
@@ -254,29 +246,26 @@ export const operations: Operations = {
       customerQuantity: `${new Set(lines.map(({ owner }) => owner)).size}/位`,
     }
   },
-  '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }: WithId, context) =>
+  '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }, context) =>
     toDetail(context, findSettlement(context, id)),
-  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) => {
+  '/api/ConsignmentSettlement/GetOperatingRecord': ({ id, ...page }, context) => {
     const one = findSettlement(context, id)
     return paged(historyOf(one.log, '结款金额', !isHidden(amountOf(context, one))), page)
   },
-  '/api/ConsignmentSettlement/AddSettlementOrder': (given: NewSettlement, context) => {
+  '/api/ConsignmentSettlement/AddSettlementOrder': (given, context) => {
     need(context, 'sale_settlement')
     return { id: createSettlement(context, given).id }
   },
-  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }: WithId & SettlementForm, context) => {
+  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }, context) => {
     need(context, 'sale_settlement')
     changeSettlement(context, findSettlement(context, id), given)
   },
-  '/api/ConsignmentSettlement/CancelSettlementOrder': (
-    { id, detailsId, cancelMemo }: WithId & { detailsId: string[]; cancelMemo: string },
-    context,
-  ) => {
+  '/api/ConsignmentSettlement/CancelSettlementOrder': ({ id, detailsId, cancelMemo }, context) => {
     need(context, 'sale_settlement')
     cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
   },
   /** The payment to an item's provider; null if there is none, or if the user may not see the cost. */
-  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }: WithId, context) => {
+  '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }, context) => {
     const good = knownGood(context, id)
     if (!seesCost(context)(good)) return null
     const settled = context.merchant.settlements.findLast(

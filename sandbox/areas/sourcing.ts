@@ -1,6 +1,5 @@
 import { HIDDEN } from '@/models/rights'
-import type { DepositMatch, DepositMatchPayload, EditedMatch } from '@/models/sourcing'
-import type { WithId } from '@/utils/request/types'
+import type { DepositMatch, EditedMatch } from '@/models/sourcing'
 import { categories, optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import {
@@ -19,8 +18,8 @@ import { answeredCollection } from '../store/money.ts'
 import { changesDocument, findGood, need, valueOrHidden, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
 import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, providerOf, shopOf } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
-import { type Cancellation, moneyOf } from './reservation.ts'
+import { type Operations, paged } from './operations.ts'
+import { moneyOf } from './reservation.ts'
 
 /** The wanted item. Its condition is only the grade, without the explanation. */
 export const wantedGood = ({ wish }: Deposit) => {
@@ -93,23 +92,23 @@ function toEditedMatch(context: Context, deposit: Deposit): EditedMatch {
 }
 
 export const operations: Operations = {
-  '/api/DepositMatch/AddDepositMatch': (given: DepositMatchPayload, context) => {
+  '/api/DepositMatch/AddDepositMatch': (given, context) => {
     need(context, 'sale_match')
     const { id, showCode } = createSourcing(context, given)
     return { id, showCode }
   },
-  '/api/DepositMatch/SaveDepositMatch': (given: DepositMatchPayload, context) =>
+  '/api/DepositMatch/SaveDepositMatch': (given, context) =>
     changeSourcing(context, changeableDeposit(context, 'matched', given.id), given),
-  '/api/DepositMatch/GetDepositMatchInfo': ({ id }: WithId, context) =>
+  '/api/DepositMatch/GetDepositMatchInfo': ({ id }, context) =>
     toEditedMatch(context, changeableDeposit(context, 'matched', id)),
-  '/api/DepositMatch/GetDepositMatchDetails': ({ id }: WithId, context) =>
+  '/api/DepositMatch/GetDepositMatchDetails': ({ id }, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
-  '/api/DepositMatch/FindProduct': ({ id, productId }: WithId & { productId: string }, context) =>
+  '/api/DepositMatch/FindProduct': ({ id, productId }, context) =>
     setFoundGood(context, changeableDeposit(context, 'matched', id), findGood(context, productId)),
-  '/api/DepositMatch/AgainMatch': ({ id }: WithId, context) =>
+  '/api/DepositMatch/AgainMatch': ({ id }, context) =>
     restartSourcing(context, changeableDeposit(context, 'matched', id)),
-  '/api/DepositMatch/CancelMatch': ({ id, ...choice }: Cancellation, context) =>
+  '/api/DepositMatch/CancelMatch': ({ id, ...choice }, context) =>
     cancelDeposit(context, changeableDeposit(context, 'matched', id), choice),
-  '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
+  '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }, context) =>
     paged(findDeposit(context, 'matched', id).log, page),
 }

@@ -24,7 +24,7 @@ interface Query {
   date: string
 }
 
-const compareDays = (today: Big | number, before: Big | number) => [2, 3, 1][Big(today).cmp(before) + 1]
+const compareDays = (today: Big | number, before: Big | number) => ([2, 3, 1] as const)[Big(today).cmp(before) + 1]!
 const changeInPercent = (today: Big | number, before: Big | number) =>
   Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`
 
@@ -55,7 +55,8 @@ const groupSales = <Extra extends object>(
   })
 }
 const report =
-  (answer: (sales: SoldItem[], context: Context, query: Query) => unknown) => (query: Query, context: Context) => {
+  <Answer>(answer: (sales: SoldItem[], context: Context, query: Query) => Answer) =>
+  (query: Query, context: Context) => {
     need(context, 'statement_sales_daily')
     return answer(salesOf(context, query), context, query)
   }
@@ -63,7 +64,7 @@ const nameOf = ({ merchant }: Context, userId: string) =>
   merchant.employees.find((user) => user.userId === userId)?.userName ?? ''
 
 export const operations: Operations = {
-  '/api/BossStatement/GetDailyData': (_: object, context) => {
+  '/api/BossStatement/GetDailyData': (_, context) => {
     const shopId = context.merchant.shops.map(({ shopId }) => shopId)
     const of = (date: string) => {
       const sees = seesGood(context)

@@ -1,13 +1,4 @@
-import type {
-  NewTransfer,
-  StockTransfer,
-  TransferBack,
-  TransferListRow,
-  TransferStatisticsRow,
-  TransferSummary,
-  TransferredGood,
-} from '@/models/transfer'
-import type { WithId } from '@/utils/request/types'
+import type { StockTransfer, TransferListRow, TransferStatisticsRow, TransferredGood } from '@/models/transfer'
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { lastTrack } from '../store/parcels.ts'
@@ -122,12 +113,12 @@ function toDetail(context: Context, transfer: Transfer): StockTransfer {
 }
 
 export const operations: Operations = {
-  '/api/StockTransfer/GetTransferDataList': (query: Query, context) => {
+  '/api/StockTransfer/GetTransferDataList': (query, context) => {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((transfer) => toRow(context, transfer)), total }
   },
   /** Without a range of days there are no figures. */
-  '/api/StockTransfer/GetTransferStatistics': (scope: Scope, context): TransferSummary[] => {
+  '/api/StockTransfer/GetTransferStatistics': (scope, context) => {
     if (!scope.operateTimeRange?.startTime) return []
     const found = transfersOf(context, scope)
     return [
@@ -138,10 +129,7 @@ export const operations: Operations = {
       },
     ]
   },
-  '/api/StockTransfer/GetTransferStatisticsByType': (
-    { statisticsType, ...query }: Scope & Paging & { statisticsType: 1 | 2 },
-    context,
-  ) => {
+  '/api/StockTransfer/GetTransferStatisticsByType': ({ statisticsType, ...query }, context) => {
     const nameOf = ({ to, creatorId }: Transfer) =>
       statisticsType === 1 ? to.name : employeeOf(context, creatorId).name
     const rows = grouped(transfersOf(context, query), nameOf).map(([name, own]): TransferStatisticsRow => ({
@@ -150,17 +138,17 @@ export const operations: Operations = {
     }))
     return paged(rows, query).list
   },
-  '/api/StockTransfer/GetTransferDetails': ({ id }: WithId, context) => toDetail(context, findTransfer(context, id)),
+  '/api/StockTransfer/GetTransferDetails': ({ id }, context) => toDetail(context, findTransfer(context, id)),
 
-  '/api/StockTransfer/AddTransferInfo': (given: NewTransfer, context) => {
+  '/api/StockTransfer/AddTransferInfo': (given, context) => {
     need(context, 'products_stocktransfer')
     return { id: createTransfer(context, given).id }
   },
-  '/api/StockTransfer/ConfirmTransfer': ({ id, type }: WithId & { type: 1 | 2 }, context) => {
+  '/api/StockTransfer/ConfirmTransfer': ({ id, type }, context) => {
     need(context, 'products_stocktransfer')
     arrive(context, findTransfer(context, id), type === 2 ? 3 : 1)
   },
-  '/api/StockTransfer/AddBacktrackInfo': ({ id, ...given }: TransferBack, context) => {
+  '/api/StockTransfer/AddBacktrackInfo': ({ id, ...given }, context) => {
     need(context, 'products_stocktransfer')
     moveBack(context, findTransfer(context, id), given)
   },

@@ -1,14 +1,5 @@
 import { isOffShelf } from '@/models/good/states'
-import type { LetteredList } from '@/models/lettered-list'
-import type { DepartmentNode } from '@/models/organisation'
-import type {
-  Warehouse as SavedWarehouse,
-  WarehouseChoice,
-  WarehouseDetail,
-  WarehouseRow,
-  WarehouseStaff,
-} from '@/models/warehouse'
-import type { WithId } from '@/utils/request/types'
+import type { Warehouse as SavedWarehouse, WarehouseRow } from '@/models/warehouse'
 import { type Context, refuse } from '../store/context.ts'
 import { type Employee, type Warehouse, departmentRow, employeeRow, peopleIn, roleOf } from '../store/organisation.ts'
 import { addRecord } from '../store/records.ts'
@@ -16,15 +7,9 @@ import { may, need, visibleGoods } from '../store/rights.ts'
 import { isArrived } from '../store/transfers.ts'
 import { byLetter } from '../utils/letters.ts'
 import { stamp } from '../utils/time.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
+import { type Operations, paged } from './operations.ts'
 
-interface ListQuery extends Paging {
-  keyWords?: string
-  select?: { name?: string; status?: number }
-  isCalWarehouseStock?: boolean
-}
-
-function findWarehouse(context: Context, id: string) {
+function findWarehouse(context: Context, id?: string) {
   need(context, 'sysconfig_warehouse')
   return context.merchant.warehouses.find(({ warehouseId }) => warehouseId === id) ?? refuse('仓库不存在')
 }
@@ -75,10 +60,7 @@ const stopFields = ({ user }: Context, before: Warehouse['status'], now: Warehou
 
 export const operations: Operations = {
   /** The latest warehouses come first. */
-  '/api/Warehouse/GetWarehouseList': (
-    { keyWords = '', select = {}, isCalWarehouseStock, ...page }: ListQuery,
-    context,
-  ) => {
+  '/api/Warehouse/GetWarehouseList': ({ keyWords = '', select = {}, isCalWarehouseStock, ...page }, context) => {
     const found = context.merchant.warehouses
       .toReversed()
       .filter(
@@ -110,7 +92,7 @@ export const operations: Operations = {
     const { list, total } = paged(found, page)
     return { list: list.map(row), total }
   },
-  '/api/Warehouse/GetWarehouseChoiceListV2': (_: object, { merchant }): LetteredList<WarehouseChoice> => {
+  '/api/Warehouse/GetWarehouseChoiceListV2': (_, { merchant }) => {
     const rows = merchant.warehouses.map(({ warehouseId, name, shopId, status }) => ({
       warehouseId,
       name,
@@ -120,7 +102,7 @@ export const operations: Operations = {
     return { list: byLetter(rows, ({ name }) => name), common: rows.slice(0, 2) }
   },
 
-  '/api/Warehouse/GetWarehouseDetails': ({ id }: WithId, context): WarehouseDetail => {
+  '/api/Warehouse/GetWarehouseDetails': ({ id }, context) => {
     const { name, remark, shopId, status } = findWarehouse(context, id)
     return {
       id,
@@ -132,11 +114,11 @@ export const operations: Operations = {
       visibleShopIds: context.merchant.shops.map((shop) => shop.shopId),
     }
   },
-  '/api/Warehouse/GetVisibleUserInfo': ({ id }: WithId, context) => {
+  '/api/Warehouse/GetVisibleUserInfo': ({ id }, context) => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
     return { userList: staffRows(context, users), deptList: departments }
   },
-  '/api/Warehouse/GetVisibleUserList': ({ id }: WithId, context): WarehouseStaff => {
+  '/api/Warehouse/GetVisibleUserList': ({ id }, context) => {
     const { users, departments } = staffOf(context, findWarehouse(context, id))
     return {
       selectUserList: staffRows(context, users),
@@ -148,10 +130,7 @@ export const operations: Operations = {
     }
   },
   /** A level of the organisation. A search finds the people of the level and of all below it. */
-  '/api/Warehouse/GetWarehouseVisible': (
-    { deptId, userName = '' }: { deptId?: string; userName?: string },
-    context,
-  ): DepartmentNode => {
+  '/api/Warehouse/GetWarehouseVisible': ({ deptId, userName = '' }, context) => {
     need(context, 'sysconfig_warehouse')
     const { merchant } = context
     const level =
@@ -171,7 +150,7 @@ export const operations: Operations = {
     }
   },
 
-  '/api/Warehouse/AddWarehouseInfo': (form: SavedWarehouse, context) => {
+  '/api/Warehouse/AddWarehouseInfo': (form, context) => {
     need(context, 'sysconfig_warehouse')
     const values = checkedWarehouse(context, form)
     context.merchant.warehouses.push({
@@ -184,7 +163,7 @@ export const operations: Operations = {
     addRecord(context.merchant, 'addWarehouse', context.user, { 仓库: values.name })
   },
   /** If the warehouse gets another shop, its goods do, too. */
-  '/api/Warehouse/SaveWarehouseInfo': ({ id, ...form }: SavedWarehouse & WithId, context) => {
+  '/api/Warehouse/SaveWarehouseInfo': ({ id, ...form }, context) => {
     const warehouse = findWarehouse(context, id)
     const values = checkedWarehouse(context, form)
     addRecord(context.merchant, 'changeWarehouse', context.user, {
@@ -196,7 +175,7 @@ export const operations: Operations = {
     for (const good of context.merchant.goods) if (good.wareHouseId === id) good.shopId = values.shopId
   },
   /** Refused if any goods belong to it, also sold ones: they may be returned. */
-  '/api/Warehouse/DelWarehouseInfoById': ({ id }: WithId, context) => {
+  '/api/Warehouse/DelWarehouseInfoById': ({ id }, context) => {
     const warehouse = findWarehouse(context, id)
     const { merchant } = context
     if (merchant.goods.some(({ wareHouseId }) => wareHouseId === id)) refuse('该仓库下有商品，不可删除')

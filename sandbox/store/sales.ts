@@ -33,8 +33,8 @@ export interface GivenOrder {
   id?: string
   customerId: string
   gifts?: { id: string; count: number }[]
-  saleChannel2Id: string
-  shopId: string
+  saleChannel2Id?: string
+  shopId?: string
   subSellerIds?: string[]
   mainSellerId?: string
   sellTime?: string
@@ -91,7 +91,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const { world, merchant, user } = context
   const deposit = billable(context, given.bookedOrderId ?? given.depositMatchId)
   const customer = activeCustomer(context, given.customerId, deposit?.customerId)
-  if (!merchant.shops.some(({ shopId }) => shopId === given.shopId)) refuse('请选择所属门店')
+  const { shopId } = merchant.shops.find((shop) => shop.shopId === given.shopId) ?? refuse('请选择所属门店')
   if (!given.products.length) refuse('请选择商品')
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
@@ -137,8 +137,8 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     state: OrderState.SOLD,
     time,
     customerId: customer.customerId,
-    shopId: given.shopId,
-    channelId: given.saleChannel2Id,
+    shopId,
+    channelId: given.saleChannel2Id ?? '',
     mainSellerId: given.mainSellerId,
     subSellerIds: given.subSellerIds ?? [],
     lines,
@@ -274,8 +274,8 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // changed in place, because returns and settlements refer to the lines
   Object.assign(order, {
     customerId: given.customerId,
-    shopId: given.shopId,
-    channelId: given.saleChannel2Id,
+    shopId: given.shopId ?? order.shopId,
+    channelId: given.saleChannel2Id ?? '',
     mainSellerId: given.mainSellerId,
     subSellerIds: given.subSellerIds ?? order.subSellerIds,
     memo: given.memo ?? order.memo,

@@ -26,20 +26,14 @@ function tryTo<Result>(use: () => Result) {
     return undefined
   }
 }
-/** A reload brings back the pages of a tab, so it still belongs to their session. */
-const nameBeforeReload = () => tryTo(() => sessionStorage.getItem(SESSION)) ?? UNNAMED
-/** The name of the session that this page belongs to; undefined until the first transaction has found it. */
-let own: string | undefined = globalThis.history?.state?.stack && nameBeforeReload()
-const markTab = () => tryTo(() => sessionStorage.setItem(SESSION, own!))
-function belongTo(name: string) {
-  if (name === own) return
-  own = name
-  markTab()
-}
-const isOwn = (name: string) => {
-  if (own === undefined) belongTo(name)
-  return name === own
-}
+const before = globalThis.history?.state
+/**
+ * The name of the session that this page belongs to; undefined until the first transaction has found it. A reload, and a
+ * step back from another site, bring back pages from before, which still belong to their session.
+ */
+let own: string | undefined = before?.stack && (before.session ?? UNNAMED)
+export const ownSession = () => own
+const isOwn = (name: string) => name === (own ??= name)
 
 let opened: Promise<IDBDatabase> | undefined
 let hasOpened = false
@@ -47,11 +41,6 @@ let isLost = false
 let tellLost = () => {}
 /** Resolves once the phone has taken the database away, as iPhones do to apps in the background. */
 export const databaseLost = new Promise<void>((resolve) => (tellLost = resolve))
-/** Starts the app again with the same pages. Only that brings back a lost database. */
-export function reloadPages() {
-  markTab() // may have been lost, too
-  location.reload()
-}
 
 const open = () =>
   (opened ??= new Promise((resolve, reject) => {
@@ -129,7 +118,7 @@ async function change(key: string, text?: string) {
     lateChanges.add([own ?? '', key, text ?? null])
   }
   if (key !== SESSION || nameOf(text) === own) return
-  belongTo(nameOf(text))
+  own = nameOf(text)
   tryTo(() => localStorage.setItem(SESSION, own!)) // other tabs hear of it
 }
 

@@ -41,7 +41,7 @@ async function writeToDisk(file: File) {
 
 /**
  * Hands local files to the phone's share sheet; `opens` is called when it opens. Rejects if the user closes it, and
- * with "NotSupportedError" if there is none.
+ * with "NotSupportedError" if there is none, whose message is for the user.
  */
 export async function shareFiles(paths: string[], text = '', opens = () => {}): Promise<void> {
   const files = await Promise.all(paths.map(toNamedFile))
@@ -53,6 +53,7 @@ export async function shareFiles(paths: string[], text = '', opens = () => {}): 
     await Share.share({ files: addresses, ...words })
     return
   }
-  if (!navigator.canShare?.({ files })) throw new DOMException('this browser shares no files', 'NotSupportedError')
+  if (!navigator.canShare?.({ files }))
+    throw new DOMException('此浏览器不能分享图片，请下载后分享', 'NotSupportedError')
   await shareInBrowser({ files, ...words }, PICTURES_READY, opens)
 }

@@ -78,6 +78,20 @@ test('a password is sent, but never kept', async () => {
   expect([kept.includes('沈小满'), kept.includes('geheim')]).toEqual([true, false])
 })
 
+test.each([
+  ['the same page', formPage, 0],
+  ['a new page, where the password may be another', {}, 1],
+])('a form with a password that is sent again from %s', async (_, page, warnings) => {
+  topPage.mockReturnValueOnce(formPage).mockReturnValueOnce(page)
+  lose()
+  const employee = { name: '沈小满', userPwd: 'geheim' }
+  await expect(createGift(employee)).rejects.toThrow()
+  find.mockResolvedValue({ id: '1' })
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  await createGift(employee)
+  expect(showTipConfirm).toHaveBeenCalledTimes(warnings)
+})
+
 test('a record is looked for since the first of several attempts', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: 0 })
   for (const minute of [0, 9]) {

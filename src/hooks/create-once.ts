@@ -103,8 +103,8 @@ const askBlindly = () =>
   })
 
 /**
- * The form without passwords, which aren't kept on the phone. A form with a password therefore counts as changed, and
- * the user is asked to check it.
+ * The form without passwords, which aren't kept on the phone. After its page was closed, a form with a password therefore
+ * counts as changed, and the user is asked to check it.
  */
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
@@ -125,10 +125,10 @@ export function createOnce<Form extends object, Answer>({
   idOf,
 }: CreateOnceOptions<Form, Answer>) {
   /**
-   * The subject that each open page has sent without getting an answer. If the user then corrects the subject itself,
-   * he still means the same record.
+   * What each open page has sent without getting an answer. If the user then corrects the subject itself, he still means
+   * the same record.
    */
-  const unanswered = new WeakMap<object, string>()
+  const unanswered = new WeakMap<object, { subject: string; sent: string }>()
 
   /**
    * Asks whether the existing record is the one that the user means. Undefined: it is another one, so the form is sent.
@@ -155,7 +155,8 @@ export function createOnce<Form extends object, Answer>({
     const formPage = openPages().findLast(({ route }) => !route.transparent)
     const subjectText = JSON.stringify(subject(form))
     // The user may have corrected the subject since this page sent the form.
-    const previousSubject = unanswered.get(page) ?? subjectText
+    const previous = unanswered.get(page)
+    const previousSubject = previous?.subject ?? subjectText
     const previousAttempt = attemptsAt(kind, previousSubject)
     const previousAnswer = await underway.get(`${kind} ${previousSubject}`)?.catch(() => undefined)
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
@@ -169,7 +170,7 @@ export function createOnce<Form extends object, Answer>({
       if ((await askBlindly()) !== 'confirm') return notSent
       showToast({ type: 'loading', message: '加载中' })
     } else if (existing !== undefined) {
-      const isCorrected = JSON.stringify(form) !== lost?.sent
+      const isCorrected = JSON.stringify(form) !== (previous?.sent ?? lost?.sent)
       const answer = await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
       if (answer?.code === 200) {
         learn(answer)
@@ -181,7 +182,7 @@ export function createOnce<Form extends object, Answer>({
 
     const attempt = attemptsAt(kind, subjectText)
     await attempt.remember(withoutSecrets(form))
-    unanswered.set(page, subjectText)
+    unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
     const name = `${kind} ${subjectText}`
     const answering = send(form as Once<Form>)
     underway.set(name, answering)

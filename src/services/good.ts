@@ -135,7 +135,7 @@ export const goodService = {
   getGoodBaseDetail: post<ProductDetails, Viewed>('/api/Product/GetProductDetails'),
   getGoodBusinessStatus: list<BusinessRecord, Viewed>('/api/Product/GetStatusRecord'),
   getGoodOperateRecord: list<OperationRecord, Viewed>('/api/Product/GetOperatingRecord'),
-  getGoodReceiptDetail: post<GivenCollection, WithId & { consignment: 1 | 2 }>(
+  getGoodReceiptDetail: post<GivenCollection | null, WithId & { consignment: 1 | 2 }>(
     '/api/BgFinancial/GetPaymentDetailsByProductId',
   ),
   setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),
@@ -189,7 +189,7 @@ export const goodService = {
   getTagMoveProductList: query<PageData<MovableGood>, Paging & TagMoveQuery>('/api/Product/GetTagMoveProductList'),
   /** Stores the results of a search on the server, so that all of them can be moved at once. */
   getTagMoveResultId: (query: TagMoveQuery) =>
-    post<string, TagMoveQuery & { pageIndex: -1 }>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
+    post<string, Partial<Paging> & TagMoveQuery>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
   setGoodShiftIn: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo')),
   setGoodShiftOut: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById')),
 

@@ -1,4 +1,5 @@
-import type { StockedWarehouse } from '@/models/good/list'
+import type { GoodListQuery, StockedWarehouse } from '@/models/good/list'
+import type { TagMoveQuery } from '@/models/good/tag'
 import type { LetteredList } from '@/models/lettered-list'
 import type { DepartmentNode, DepartmentRow, Employee } from '@/models/organisation'
 import type {
@@ -36,8 +37,13 @@ export const wareHouseService = {
   getWarehousePickList: post<LetteredList<WarehouseChoice>, { status: 0; isAll?: 1 | 2 }>(
     '/api/Warehouse/GetWarehouseChoiceListV2',
   ),
-  getSelectList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetWarehouseSelectList'),
-  getTagMoveWarehouseList: post<{ list: StockedWarehouse[] }>('/api/Warehouse/GetTagMoveWarehouseList'),
+  getSelectList: query<
+    { list: StockedWarehouse[] },
+    Partial<Paging> & GoodListQuery & { param: { status: 0; isAll: 2 } }
+  >('/api/Warehouse/GetWarehouseSelectList'),
+  getTagMoveWarehouseList: query<{ list: StockedWarehouse[] }, Partial<Paging> & TagMoveQuery>(
+    '/api/Warehouse/GetTagMoveWarehouseList',
+  ),
 
   // Not used by any page: newer operations have replaced them
   getWarehouseDataList: post('/api/Warehouse/GetWarehouseDataList'),

@@ -1,3 +1,5 @@
+import { idsOf, parseUrl, toUrl } from './address'
+
 let forget = () => {}
 /**
  * To be called when an embedded web page has closed: its steps stay in the browser's history, where the back key would
@@ -6,10 +8,23 @@ let forget = () => {}
 export const forgetFrameSteps = () => forget()
 
 /**
+ * What the browser shows and remembers of a page, for whoever uses it next: its ids, but no record with costs or customers.
+ */
+function publicAddress(url = '') {
+  const { path, query } = parseUrl(url)
+  return `#/${toUrl(path, idsOf(query))}`
+}
+
+/**
  * Keeps one entry ("guard") below the app's own in the browser's history. The back key leads there; the app then
  * decides what to do and steps forward again. So the history never grows.
  */
-export function guardHistory(press: () => boolean, opened: (address: string) => void, openedAgain: () => void) {
+export function guardHistory(
+  press: () => boolean,
+  opened: (address: string) => void,
+  openedAgain: () => void,
+  session?: () => string | undefined,
+) {
   /**
    * The state of an entry in the history. `place` is the index of the app's own entry; "beyond" marks what closed web
    * pages have left behind it. `tapped`: it was made at a tap.
@@ -19,6 +34,8 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
     place?: number
     tapped?: boolean
     stack?: string[]
+    /** The session in which these pages were open: nobody else gets them back. */
+    session?: string
   }
   const first = history.state as Entry | null
   /** The current entry. After steps inside an embedded page WebKit's `history.state` may be that of another one. */
@@ -57,7 +74,7 @@ export function guardHistory(press: () => boolean, opened: (address: string) => 
     // During the step forward the current entry is still the guard.
     if (!wanted || entry?.shell !== 'app') return
     try {
-      put('replaceState', { ...entry, place, stack: wanted }, `#/${wanted.at(-1) ?? ''}`)
+      put('replaceState', { ...entry, place, stack: wanted, session: session?.() }, publicAddress(wanted.at(-1)))
     } catch (error) {
       console.warn(error) // browsers limit the calls per time; the next change writes it again
     }

@@ -14,6 +14,8 @@ interface ShellOptions {
   tabs: Tab[]
   load: (path: string) => Promise<Component>
   home: string
+  /** Names the present session. */
+  session?: () => string | undefined
 }
 
 const LEAVE_WITHIN = 3000
@@ -37,7 +39,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     const address = await admit(parseUrl(typed).path ? typed : options.home)
     if (address) stack.relaunch(address).catch(console.error)
   }
-  const history = guardHistory(pressBack, openTyped, () => stack.renew())
+  const history = guardHistory(pressBack, openTyped, () => stack.renew(), options.session)
   watchKeyboard()
   followTextSize()
   keepScale()

@@ -38,13 +38,14 @@ export async function fetchPictures(
 }
 
 /** Shares local files with the phone's share sheet, then deletes them. False if the user closed it or there is none. */
-export async function shareAndDrop(files: string[], opens?: () => void): Promise<boolean> {
+export async function shareAndDrop(files: string[], opens?: () => void, text?: string): Promise<boolean> {
   try {
-    await shareFiles(files, '', opens)
+    await shareFiles(files, text, opens)
     return true
   } catch (error) {
     console.info('not shared:', error)
-    if ((error as Error).name === 'NotSupportedError') showToast({ message: '此浏览器不能分享图片，请下载后分享' })
+    const { name, message } = error as Error
+    if (name === 'NotSupportedError') showToast({ message })
     return false
   } finally {
     files.forEach(removeLocalFile)

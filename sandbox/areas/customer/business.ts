@@ -25,7 +25,7 @@ import {
 } from '../../store/services.ts'
 import { figure } from '../../utils/figures.ts'
 import { goodInfo } from '../embedded.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 import { amountFor, receiptOf } from '../order.ts'
 import { itemInfo } from '../services.ts'
 
@@ -144,7 +144,6 @@ const supplyStats = (context: Context, customer: Customer): ConsumeStat[] =>
     }
   })
 
-type CustomerPage = Paging & { id: string }
 const latestFirst = <Row extends { billTime: string }>(rows: Row[]) =>
   rows.sort((one, other) => other.billTime.localeCompare(one.billTime))
 
@@ -163,10 +162,10 @@ const recordOfService = (context: Context, order: ServiceOrder): ConsumeRecord =
 })
 
 export const operations: Operations = {
-  '/api/Customers/GetConsumeStats': ({ id, type }: { id: string; type: number }, context) => ({
+  '/api/Customers/GetConsumeStats': ({ id, type }, context) => ({
     records: (type === 1 ? consumptionStats : supplyStats)(context, findCustomer(context, id)),
   }),
-  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }: CustomerPage, context) => {
+  '/api/OrderStats/GetConsumeRecords': ({ id, ...page }, context) => {
     const customer = findCustomer(context, id)
     return paged(
       latestFirst([
@@ -179,7 +178,7 @@ export const operations: Operations = {
       page,
     )
   },
-  '/api/ProductStats/GetConsignRecords': ({ id, ...page }: CustomerPage, context) =>
+  '/api/ProductStats/GetConsignRecords': ({ id, ...page }, context) =>
     paged(
       latestFirst(visibleSuppliesOf(context, findCustomer(context, id)).map((good) => recordOfSupply(context, good))),
       page,

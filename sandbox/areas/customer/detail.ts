@@ -1,15 +1,7 @@
-import {
-  type CustomerBaseInfo,
-  type CustomerCard,
-  type CustomerFollowSummary,
-  type CustomerPortrait,
-  type CustomerPreference,
-  IntentionType,
-} from '@/models/customer/record'
+import { type CustomerPreference, IntentionType } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { addDays, weekdayOf } from '@/utils/day'
-import type { WithId } from '@/utils/request/types'
 import { brands } from '../../constants/brands.ts'
 import { parentOf } from '../../constants/dictionaries.ts'
 import { type Context, refuse } from '../../store/context.ts'
@@ -75,7 +67,7 @@ function preferenceOf(
 }
 
 export const operations: Operations = {
-  '/api/Customers/GetCustomerDetails': ({ id }: WithId, context): CustomerCard => {
+  '/api/Customers/GetCustomerDetails': ({ id }, context) => {
     const customer = findCustomer(context, id)
     const { usePoints: integral, ...fields } = fieldsOf(context, customer)
     return {
@@ -86,7 +78,7 @@ export const operations: Operations = {
       editStatus: changesCustomer(context)(customer),
     }
   },
-  '/api/Customers/GetCustomerBase': ({ id }: WithId, context): CustomerBaseInfo => {
+  '/api/Customers/GetCustomerBase': ({ id }, context) => {
     const { merchant } = context
     const customer = findCustomer(context, id)
     const { creator, assistIds, customerSource, account, choosable, remark, imgUrlList } = customer
@@ -104,7 +96,7 @@ export const operations: Operations = {
       imgUrlList,
     }
   },
-  '/api/Customers/GetCustomerLikeness': ({ id }: WithId, context): CustomerPortrait => {
+  '/api/Customers/GetCustomerLikeness': ({ id }, context) => {
     const { tagList, intentionId, intentionContent } = findCustomer(context, id)
     return {
       tagList: findTags(context, tagList).map((tag) => ({ tagId: tag.id, tagName: tag.name })),
@@ -112,7 +104,7 @@ export const operations: Operations = {
       intentionContent,
     }
   },
-  '/api/Customers/GetConsumePreference': ({ id }: WithId, context) => {
+  '/api/Customers/GetConsumePreference': ({ id }, context) => {
     const orders = ordersOf(context.merchant, findCustomer(context, id))
       .filter(isActiveOrder)
       .filter(seesDocument(context))
@@ -122,7 +114,7 @@ export const operations: Operations = {
       orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))),
     )
   },
-  '/api/Customers/GetConsignPreference': ({ id }: WithId, context) => {
+  '/api/Customers/GetConsignPreference': ({ id }, context) => {
     const goods = suppliesOf(context.merchant, findCustomer(context, id)).filter(seesGood(context))
     return preferenceOf(
       context,
@@ -131,7 +123,7 @@ export const operations: Operations = {
     )
   },
 
-  '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }: WithId & { customerStatus: 1 | 2 }, context) => {
+  '/api/Customers/SaveCustomersStatusInfo': ({ id, customerStatus }, context) => {
     const customer = changeableCustomer(context, id)
     customer.status = customerStatus
     noteCustomer(
@@ -141,7 +133,7 @@ export const operations: Operations = {
       `${customer.name}(${customer.codeName})`,
     )
   },
-  '/api/Customers/DelCustomersinfoById': ({ id }: WithId, context) => {
+  '/api/Customers/DelCustomersinfoById': ({ id }, context) => {
     const { merchant } = context
     const customer = changeableCustomer(context, id)
     const business = [
@@ -155,19 +147,19 @@ export const operations: Operations = {
     merchant.customers.splice(merchant.customers.indexOf(customer), 1)
     addRecord(merchant, 'deleteCustomer', context.user, { 客户: `${customer.name}(${customer.codeName})` })
   },
-  '/api/Customers/AddCustomerTag': ({ id, tagIds }: WithId & { tagIds: string[] }, context) => {
+  '/api/Customers/AddCustomerTag': ({ id, tagIds }, context) => {
     const customer = changeableCustomer(context, id)
     noteCustomer(customer, context, '编辑客户标签', inOneText(findTags(context, tagIds)))
     customer.tagList = tagIds
   },
-  '/api/Customers/AddCustomerAssist': ({ id, assistIds }: WithId & { assistIds: string[] }, context) => {
+  '/api/Customers/AddCustomerAssist': ({ id, assistIds }, context) => {
     const customer = changeableCustomer(context, id)
     noteCustomer(customer, context, '编辑协助人', inOneText(findStaff(context, assistIds)))
     customer.assistIds = assistIds
   },
 
-  '/api/Customers/GetOperatingRecord': ({ id }: WithId, context) => findCustomer(context, id).log,
-  '/api/CustomerFollow/GetCustomerFollowList': ({ id }: WithId, context): CustomerFollowSummary => {
+  '/api/Customers/GetOperatingRecord': ({ id }, context) => findCustomer(context, id).log,
+  '/api/CustomerFollow/GetCustomerFollowList': ({ id }, context) => {
     const { follows } = findCustomer(context, id)
     const monday = addDays(day(), -((weekdayOf(day()) + 6) % 7))
     const since = (first: string) =>

@@ -8,7 +8,7 @@ import { noteLevel } from '../../store/member-rules.ts'
 import type { Merchant } from '../../store/merchant.ts'
 import { noteChange } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 
 const findLevel = ({ levels }: Merchant, wanted: string) =>
   levels.find(({ id }) => id === wanted) ?? refuse('该会员等级已被删除')
@@ -24,7 +24,7 @@ function checkedLevel(
 }
 
 export const operations: Operations = {
-  '/api/CustomersGrade/GetGradeList': (page: Paging, context) => {
+  '/api/CustomersGrade/GetGradeList': (page, context) => {
     const { merchant } = context
     const businessOf = businessOfAll(merchant)
     const held = customersOf(context).map((customer) => levelOf(merchant, customer, businessOf(customer).orders))
@@ -34,20 +34,20 @@ export const operations: Operations = {
       page,
     )
   },
-  '/api/CustomersGrade/GetGradeDetails': ({ id }: WithId, { merchant }) => findLevel(merchant, id),
-  '/api/CustomersGrade/AddGradeInfo': (given: CustomersGrade, context) => {
+  '/api/CustomersGrade/GetGradeDetails': ({ id }, { merchant }) => findLevel(merchant, id),
+  '/api/CustomersGrade/AddGradeInfo': (given, context) => {
     need(context, 'sysconfig_member')
     const { world, merchant } = context
     const level = { ...checkedLevel(merchant, given), id: world.newId('level') }
     merchant.levels.push(level)
     noteLevel(context, '新增会员等级', level)
   },
-  '/api/CustomersGrade/SaveGradeInfo': (given: CustomersGrade, context) => {
+  '/api/CustomersGrade/SaveGradeInfo': (given, context) => {
     need(context, 'sysconfig_member_edit')
     const level = findLevel(context.merchant, given.id)
     noteLevel(context, '编辑会员等级', Object.assign(level, checkedLevel(context.merchant, given)))
   },
-  '/api/CustomersGrade/DelGradeById': ({ id }: WithId, context) => {
+  '/api/CustomersGrade/DelGradeById': ({ id }, context) => {
     need(context, 'sysconfig_member_del')
     const { merchant } = context
     const level = findLevel(merchant, id)
@@ -57,9 +57,9 @@ export const operations: Operations = {
     merchant.levels.splice(merchant.levels.indexOf(level), 1)
     noteLevel(context, '删除会员等级', level)
   },
-  '/api/CustomersGrade/GetGradeLog': (page: Paging, { merchant }) => paged(merchant.levelLog, page),
-  '/api/CustomersGrade/GetGradeValidDays': (_: object, { merchant }) => ({ validDays: merchant.levelValidDays }),
-  '/api/CustomersGrade/SaveGradeValidDays': ({ validDays }: { validDays: string }, context) => {
+  '/api/CustomersGrade/GetGradeLog': (page, { merchant }) => paged(merchant.levelLog, page),
+  '/api/CustomersGrade/GetGradeValidDays': (_, { merchant }) => ({ validDays: merchant.levelValidDays }),
+  '/api/CustomersGrade/SaveGradeValidDays': ({ validDays }, context) => {
     need(context, 'sysconfig_member')
     if (!/^[1-9]\d*$/.test(validDays)) refuse('请输入正整数')
     context.merchant.levelValidDays = Number(validDays)

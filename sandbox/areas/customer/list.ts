@@ -1,12 +1,11 @@
 import type { CustomerListQuery } from '@/models/customer/list'
-import type { CustomerListSummary } from '@/models/customer/record'
 import { LogType } from '@/models/search'
 import type { Context } from '../../store/context.ts'
 import { type Habits, businessOfAll, habitsOf, levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { among, mentioned, within } from '../../utils/filters.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 import { fieldsOf } from './fields.ts'
 
 interface KnownCustomer {
@@ -85,12 +84,12 @@ function returnRate(times: number[]) {
 }
 
 export const operations: Operations = {
-  '/api/Customers/GetCustomersListById': (query: CustomerListQuery & Paging, context) => {
+  '/api/Customers/GetCustomersListById': (query, context) => {
     if (query.pageIndex === 1) rememberSearch(context.user, query.keyWords, query.type ?? LogType.customer)
     const { list, total } = paged(search(context, query), query)
     return { list: list.map(({ customer, habits }) => fieldsOf(context, customer, habits)), total }
   },
-  '/api/Customers/GetCustomersDataSummary': (query: CustomerListQuery, context): CustomerListSummary => {
+  '/api/Customers/GetCustomersDataSummary': (query, context) => {
     const found = search(context, query).map(({ habits }) => habits)
     return {
       customerCount: `${found.length}/人`,

@@ -1,16 +1,11 @@
-import type { NewOtherConsumption } from '@/models/customer/ledger'
 import { findCustomer, spendOutside } from '../../store/customers.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
-
-interface OfCustomer extends Paging {
-  customerId: string
-}
+import { type Operations, paged } from '../operations.ts'
 
 export const operations: Operations = {
-  '/api/OtherConsumption/GetOtherConsumptionList': ({ customerId, ...page }: OfCustomer, context) =>
+  '/api/OtherConsumption/GetOtherConsumptionList': ({ customerId, ...page }, context) =>
     paged(findCustomer(context, customerId).outside, page),
-  '/api/OtherConsumption/GetOtherConsumptionLog': ({ customerId, ...page }: OfCustomer, context) =>
+  '/api/OtherConsumption/GetOtherConsumptionLog': ({ customerId, ...page }, context) =>
     paged(findCustomer(context, customerId).outsideLog, page),
-  '/api/OtherConsumption/AddOtherConsumptionInfo': ({ customerId, ...given }: NewOtherConsumption, context) =>
+  '/api/OtherConsumption/AddOtherConsumptionInfo': ({ customerId, ...given }, context) =>
     spendOutside(findCustomer(context, customerId), context, given),
 }

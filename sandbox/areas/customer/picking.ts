@@ -45,7 +45,7 @@ const pickCustomers =
 
 export const operations: Operations = {
   /** For forms, which fill in these values. Hidden ones are left out, because a form would save "***". */
-  '/api/Customers/GetCustomerNameByIds': ({ ids }: { ids: string[] }, context) =>
+  '/api/Customers/GetCustomerNameByIds': ({ ids }, context) =>
     customersOf(context)
       .filter(({ customerId }) => ids.includes(customerId))
       .map(({ customerId, name, account, mobile }) => ({

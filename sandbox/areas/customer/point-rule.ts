@@ -1,8 +1,8 @@
-import { type PointRuleNew, type SavedPointRule, type SavedPointRuleNew, ruleOfSales } from '@/models/points'
+import { type PointRuleNew, ruleOfSales } from '@/models/points'
 import { type Context, refuse } from '../../store/context.ts'
 import { notePointRule } from '../../store/member-rules.ts'
 import { need } from '../../store/rights.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 
 type Rule = Required<PointRuleNew>
 const SALES = 3
@@ -22,10 +22,10 @@ function changeRule(context: Context, next: Partial<Rule>) {
 }
 
 export const operations: Operations = {
-  '/api/CustomerPoints/GetPointsRuleDetails': (_: object, { merchant }) => ruleOfSales(merchant.pointRule),
-  '/api/CustomerPoints/GetPointRuleDetailsNew': (_: object, { merchant }) => merchant.pointRule,
-  '/api/CustomerPoints/GetPointsLog': (page: Paging, { merchant }) => paged(merchant.pointRuleLog, page),
-  '/api/CustomerPoints/SavePointsRuleDetails': ({ getScore, useScore, getRule, useRule }: SavedPointRule, context) => {
+  '/api/CustomerPoints/GetPointsRuleDetails': (_, { merchant }) => ruleOfSales(merchant.pointRule),
+  '/api/CustomerPoints/GetPointRuleDetailsNew': (_, { merchant }) => merchant.pointRule,
+  '/api/CustomerPoints/GetPointsLog': (page, { merchant }) => paged(merchant.pointRuleLog, page),
+  '/api/CustomerPoints/SavePointsRuleDetails': ({ getScore, useScore, getRule, useRule }, context) => {
     const { getRules } = context.merchant.pointRule
     const sales = getRules.find(({ pointOrderTypes }) => pointOrderTypes?.includes(SALES))
     const earning = getRule && {
@@ -47,7 +47,7 @@ export const operations: Operations = {
       }),
     })
   },
-  '/api/CustomerPoints/UpdatePointRuleNew': (given: SavedPointRuleNew, context) => {
+  '/api/CustomerPoints/UpdatePointRuleNew': (given, context) => {
     const [earns, pays] = [toStatus(given.grantRuleStatus), toStatus(given.deductionPointsStatus)]
     const rules = given.getPointRules ?? []
     const taken = rules.flatMap(({ pointOrderTypes }) => pointOrderTypes)

@@ -1,17 +1,10 @@
-import {
-  type CustomerPoints,
-  PointUseType,
-  type NewPointsAdjustment,
-  type PointsAdjustment,
-  type PointsEntry,
-  ScoreType,
-} from '@/models/customer/ledger'
+import { PointUseType, type PointsEntry, ScoreType } from '@/models/customer/ledger'
 import { getDicName } from '@/models/source-item'
 import { type Context, refuse } from '../../store/context.ts'
 import { findCustomer, noteCustomer } from '../../store/customers.ts'
 import { type Entry, changePoints, ledgerOf, pointsOf } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 
 const toEntry = ({
   id,
@@ -50,10 +43,7 @@ const toWholeNumber = (count: unknown, name: string) =>
   Number.isInteger(Number(count)) && Number(count) > 0 ? Number(count) : refuse(`${name}需大于0`)
 
 export const operations: Operations = {
-  '/api/CustomerPoints/GetPointsDetailsNew': (
-    { customerId, ...page }: Paging & { customerId: string },
-    context,
-  ): CustomerPoints & { list: PointsEntry[]; total: number } => {
+  '/api/CustomerPoints/GetPointsDetailsNew': ({ customerId, ...page }, context) => {
     findCustomer(context, customerId)
     const score = pointsOf(context.merchant, customerId)
     return {
@@ -65,7 +55,7 @@ export const operations: Operations = {
     }
   },
   '/api/CustomerPoints/AddPointsDetailedNew': (
-    { customerId, type, score, remark, imgList, pointUseType, pointValidDays }: NewPointsAdjustment,
+    { customerId, type, score, remark, imgList, pointUseType, pointValidDays },
     context,
   ) => {
     need(context, pointUseType ? 'sale_customer_give_points' : 'sysconfig_member_set_point_balance')
@@ -87,7 +77,7 @@ export const operations: Operations = {
     changePoints(context, { customerId, amount, cause: ScoreType.Deduct, remark, imgList })
     noteCustomer(customer, context, '调整积分', `${amount}分，${remark}`)
   },
-  '/api/CustomerPoints/GetAdjustPointsDetails': ({ id }: { id: string }, context): PointsAdjustment => {
+  '/api/CustomerPoints/GetAdjustPointsDetails': ({ id }, context) => {
     const { amount, remark = '', imgList = [], operator, time } = findEntry(context, id).entry
     return {
       id,
@@ -99,7 +89,7 @@ export const operations: Operations = {
       createTime: time,
     }
   },
-  '/api/CustomerPoints/RevokePoints': ({ id }: { id: string }, context) => {
+  '/api/CustomerPoints/RevokePoints': ({ id }, context) => {
     need(context, 'sale_customer_give_points')
     const {
       entry: { customerId, amount, gift },

@@ -1,11 +1,4 @@
-import {
-  type CustomerEditView,
-  type CustomerFollow,
-  type Customers,
-  type NewCustomer,
-  type SavedFollow,
-  formFieldsOf,
-} from '@/models/customer/record'
+import { type CustomerEditView, type SavedFollow, formFieldsOf } from '@/models/customer/record'
 import { type Context, refuse } from '../../store/context.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { chosenFields } from '../../store/customer-fields.ts'
@@ -77,10 +70,10 @@ function saveFollow(
 }
 
 export const operations: Operations = {
-  '/api/Merchant/GetCheckedConfigList': (_: object, { merchant }) => chosenFields(merchant.customerFields),
+  '/api/Merchant/GetCheckedConfigList': (_, { merchant }) => chosenFields(merchant.customerFields),
 
-  '/api/Customers/GetCustomerInfo': ({ id }: { id: string }, context) => editView(context, findCustomer(context, id)),
-  '/api/Customers/AddCustomerInfo': (given: Customers, context): NewCustomer => {
+  '/api/Customers/GetCustomerInfo': ({ id }, context) => editView(context, findCustomer(context, id)),
+  '/api/Customers/AddCustomerInfo': (given, context) => {
     const isForOrder = given.createWay === 3 // by the picker in the form of an order
     if (!isForOrder || !mayCreateBuyers(context)) need(context, 'sale_customer')
     const customer = saveCustomer(context, { ...given, id: undefined })
@@ -90,20 +83,19 @@ export const operations: Operations = {
       points: pointsOf(context.merchant, customer.customerId),
     }
   },
-  '/api/Customers/SaveCustomerInfo': (given: Customers, context) =>
+  '/api/Customers/SaveCustomerInfo': (given, context) =>
     void saveCustomer(context, { ...given, id: findCustomer(context, given.id!).customerId }),
 
-  '/api/CustomerFollow/GetFollowIdDetails': ({ id }: { id: string }, context): CustomerFollow => {
+  '/api/CustomerFollow/GetFollowIdDetails': ({ id }, context) => {
     const {
       follow: { operator: _, time: __, ...follow },
     } = findFollow(context, id)
     return { ...follow, followTypeName: typeOf(context, follow.followTypeId) }
   },
-  '/api/CustomerFollow/AddCustomerFollowinfo': (given: SavedFollow, context) =>
-    saveFollow(context, { ...given, id: undefined }),
-  '/api/CustomerFollow/SaveCustomerFollowinfo': (given: SavedFollow, context) =>
+  '/api/CustomerFollow/AddCustomerFollowinfo': (given, context) => saveFollow(context, { ...given, id: undefined }),
+  '/api/CustomerFollow/SaveCustomerFollowinfo': (given, context) =>
     saveFollow(context, { ...given, id: findFollow(context, given.id).follow.id }),
-  '/api/CustomerFollow/DeleFollowById': ({ id }: { id: string }, context) => {
+  '/api/CustomerFollow/DeleFollowById': ({ id }, context) => {
     const { customer, follow } = findFollow(context, id)
     customer.follows.splice(customer.follows.indexOf(follow), 1)
     noteCustomer(customer, context, '删除跟进', `${typeOf(context, follow.followTypeId)}：${follow.followContent}`)

@@ -1,20 +1,9 @@
-import {
-  AdjustType,
-  type CustomerWallet,
-  type NewWalletAdjustment,
-  type WalletAdjustment,
-  type WalletEntry,
-  WalletType,
-} from '@/models/customer/ledger'
+import { AdjustType, type WalletEntry, WalletType } from '@/models/customer/ledger'
 import { refuse } from '../../store/context.ts'
 import { findCustomer, noteCustomer } from '../../store/customers.ts'
 import { type Entry, changeWallet, ledgerOf, unconfirmedOf, walletOf } from '../../store/money.ts'
 import { need } from '../../store/rights.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
-
-interface OfCustomer {
-  customerId: string
-}
+import { type Operations, paged } from '../operations.ts'
 
 const typeOf = ({ cause, amount }: Entry) =>
   cause === AdjustType.deduct ? WalletType.Deduct : Number(amount) > 0 ? WalletType.In : WalletType.Out
@@ -35,7 +24,7 @@ const toEntry = (entry: Entry & { balance: number }): WalletEntry => {
 }
 
 export const operations: Operations = {
-  '/api/CustomerWallet/GetBalance': ({ customerId }: OfCustomer, context): CustomerWallet => {
+  '/api/CustomerWallet/GetBalance': ({ customerId }, context) => {
     findCustomer(context, customerId)
     const [available, frozen] = [walletOf(context.merchant, customerId), unconfirmedOf(context.merchant, customerId)]
     return {
@@ -44,21 +33,18 @@ export const operations: Operations = {
       availableAmount: Number(available),
     }
   },
-  '/api/CustomerWallet/GetWalletDetails': ({ customerId, ...page }: OfCustomer & Paging, context) => {
+  '/api/CustomerWallet/GetWalletDetails': ({ customerId, ...page }, context) => {
     findCustomer(context, customerId)
     return paged(ledgerOf(context.merchant, 'wallet', customerId).map(toEntry), page)
   },
-  '/api/CustomerWallet/AddAdjustWalletInfo': (
-    { customerId, amount, remark, imgList }: NewWalletAdjustment,
-    context,
-  ) => {
+  '/api/CustomerWallet/AddAdjustWalletInfo': ({ customerId, amount, remark, imgList }, context) => {
     need(context, 'sysconfig_member_set_wallet_balance')
     const customer = findCustomer(context, customerId)
     if (!remark) refuse('请输入调整备注')
     changeWallet(context, { customerId, amount, cause: AdjustType.deduct, remark, imgList })
     noteCustomer(customer, context, '调整钱包余额', `${amount}元，${remark}`)
   },
-  '/api/CustomerWallet/GetAdjustWalletDetails': ({ id }: { id: string }, context): WalletAdjustment => {
+  '/api/CustomerWallet/GetAdjustWalletDetails': ({ id }, context) => {
     const {
       customerId,
       amount,

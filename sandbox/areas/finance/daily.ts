@@ -2,13 +2,11 @@ import Big from 'big.js'
 import {
   type DailyExpense,
   type DailyExpenseDay,
-  type DailyExpenseForm,
   type DailyExpenseSummary,
   type DailyExpenseType,
   type DailyKindId,
   DailyKind,
 } from '@/models/finance'
-import type { WithId } from '@/utils/request/types'
 import { type Context, refuse } from '../../store/context.ts'
 import {
   type DailyEntry,
@@ -26,7 +24,7 @@ import { figure } from '../../utils/figures.ts'
 import { among, named, within } from '../../utils/filters.ts'
 import { grouped } from '../../utils/grouped.ts'
 import { employeeOf, shopOf } from '../embedded.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 
 interface Select {
   startTime?: string
@@ -108,7 +106,7 @@ function checkCategory({ merchant }: Context, { name, type }: Omit<DailyExpenseT
 }
 
 export const operations: Operations = {
-  '/api/DailyExpense/GetExpenseList': ({ select = {}, ...page }: Paging & { select?: Select }, context) => {
+  '/api/DailyExpense/GetExpenseList': ({ select = {}, ...page }, context) => {
     need(context, 'sale_daily_payments')
     const all = search(context, select)
     const [income, expend] = [totalOf(all, DailyKind.INCOME), totalOf(all, DailyKind.EXPENSE)]
@@ -125,42 +123,39 @@ export const operations: Operations = {
       ...figures,
     }
   },
-  '/api/DailyExpense/GetExpenseDetails': ({ id }: WithId, context) => {
+  '/api/DailyExpense/GetExpenseDetails': ({ id }, context) => {
     need(context, 'sale_daily_payments')
     return toDetail(context, findDaily(context, id))
   },
-  '/api/DailyExpense/AddExpenseInfo': (form: DailyExpenseForm, context) => {
+  '/api/DailyExpense/AddExpenseInfo': (form, context) => {
     need(context, 'sale_daily_payments')
     return { id: addDaily(context, form).id }
   },
-  '/api/DailyExpense/SaveExpenseInfo': (form: DailyExpenseForm, context) => {
+  '/api/DailyExpense/SaveExpenseInfo': (form, context) => {
     need(context, 'sale_daily_payments')
     changeDaily(context, changeableDaily(context, form.id!), form)
   },
-  '/api/DailyExpense/DelExpenseInfo': ({ id }: WithId, context) => {
+  '/api/DailyExpense/DelExpenseInfo': ({ id }, context) => {
     need(context, 'sale_daily_payments')
     removeDaily(context, changeableDaily(context, id))
   },
-  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) => {
+  '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }, context) => {
     need(context, 'sale_daily_payments')
     return paged(findDaily(context, id).log, page)
   },
 
-  '/api/DailyExpenseType/GetExpenseTypeList': (
-    { type, status, ...query }: Paging & { keyWords?: string; type?: DailyKindId; status?: number },
-    { merchant },
-  ) => {
+  '/api/DailyExpenseType/GetExpenseTypeList': ({ type, status, ...query }, { merchant }) => {
     const found = named(merchant.dailyTypes, query.keyWords).filter(
       (one) => (!type || one.kind === type) && (!status || one.status === status),
     )
     const { list, total } = paged(found, query)
     return { list: list.map(({ kind, ...one }): DailyExpenseType => ({ ...one, type: kind })), total }
   },
-  '/api/DailyExpenseType/GetExpenseTypeDetails': ({ id }: WithId, context): DailyExpenseType => {
+  '/api/DailyExpenseType/GetExpenseTypeDetails': ({ id }, context) => {
     const { kind, ...one } = dailyTypeOf(context, id)
     return { ...one, type: kind }
   },
-  '/api/DailyExpenseType/AddExpenseTypeInfo': (form: Omit<DailyExpenseType, 'id'>, context) => {
+  '/api/DailyExpenseType/AddExpenseTypeInfo': (form, context) => {
     need(context, 'sysconfig_set')
     checkCategory(context, form)
     context.merchant.dailyTypes.push({
@@ -171,12 +166,12 @@ export const operations: Operations = {
     })
   },
   /** The type of the category can't be changed. */
-  '/api/DailyExpenseType/SaveExpenseTypeInfo': (form: DailyExpenseType, context) => {
+  '/api/DailyExpenseType/SaveExpenseTypeInfo': (form, context) => {
     need(context, 'sysconfig_set')
     checkCategory(context, form, form.id)
     Object.assign(dailyTypeOf(context, form.id), { name: form.name.trim(), status: form.status === 2 ? 2 : 1 })
   },
-  '/api/DailyExpenseType/DelExpenseTypeInfo': ({ id }: WithId, context) => {
+  '/api/DailyExpenseType/DelExpenseTypeInfo': ({ id }, context) => {
     need(context, 'sysconfig_set')
     const { dailyEntries, dailyTypes } = context.merchant
     if (dailyEntries.some(({ typeId }) => typeId === id)) refuse('该分类已被使用，不可删除')

@@ -1,4 +1,3 @@
-import type { GoodListQuery } from '@/models/good/list'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, refuse } from '../../store/context.ts'
 import { visibleResult, search } from '../../store/good-search.ts'
@@ -44,19 +43,19 @@ function mayChangeShelf(good: Good, wanted: number) {
 }
 
 export const operations: Operations = {
-  '/api/Product/SelectAllRecord': (query: GoodListQuery, context) =>
-    context.world.keep(context.user, search(context, query)),
+  '/api/Product/SelectAllRecord': (query, context) => context.world.keep(context.user, search(context, query)),
 
-  '/api/Product/SaveStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 3 }, context) => {
+  '/api/Product/SaveStatusInfo': ({ status, ...choice }, context) => {
     const goods = chosenGoods(choice, context)
-    for (const good of goods) mayChangeShelf(good, status)
+    const wanted = status === 1 ? 1 : 3
+    for (const good of goods) mayChangeShelf(good, wanted)
     for (const good of goods) {
-      if (isInTransit(good)) takeIn(context, good, status)
-      else shelve(good, status, context)
+      if (isInTransit(good)) takeIn(context, good, wanted)
+      else shelve(good, wanted, context)
       if (status === 1) offerToPeers(good, false)
     }
   },
-  '/api/Product/SaveLockStatusInfo': ({ status, ...choice }: Choice & { status: 1 | 2 }, context) => {
+  '/api/Product/SaveLockStatusInfo': ({ status, ...choice }, context) => {
     need(context, 'products_manage_lock')
     for (const good of chosenGoods(choice, context)) {
       good.locked = status === 1

@@ -1,13 +1,10 @@
 import Big from 'big.js'
 import { type PriceKey, priceNames, savedOn } from '@/models/good/price'
 import type {
-  GoodHistoryStats,
   GoodListItem,
   GoodListQuery,
-  GoodListSummary,
   GoodOverdueStats,
   GoodStockCostStats,
-  GoodStocksStats,
   StockedWarehouse,
 } from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
@@ -117,14 +114,14 @@ function historyOf({ merchant }: Context, found: Good[]) {
 }
 
 export const operations: Operations = {
-  '/api/Product/GetProductDataList': (query: Query, context) => answerPage(query, context),
-  '/api/Product/GetProductDataListByBatch': (query: Query, context) => answerPage(query, context),
-  '/api/Product/GetSavePriceProductList': (query: Query, context) => answerPage(query, context),
+  '/api/Product/GetProductDataList': (query, context) => answerPage(query, context),
+  '/api/Product/GetProductDataListByBatch': (query, context) => answerPage(query, context),
+  '/api/Product/GetSavePriceProductList': (query, context) => answerPage(query, context),
   /**
    * The goods that a peer could get, with the merchant's own prices as separate fields. Those that still wait for one are
    * among them: after a lost answer the user looks for these.
    */
-  '/api/Product/GetAllocationProductList': (query: Query, context) => {
+  '/api/Product/GetAllocationProductList': (query, context) => {
     const { list, ...found } = answerPage(
       query,
       context,
@@ -145,7 +142,7 @@ export const operations: Operations = {
     }
   },
 
-  '/api/Product/GetProductListStats': (query: Query, context): GoodListSummary => {
+  '/api/Product/GetProductListStats': (query, context) => {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
     return {
@@ -155,7 +152,7 @@ export const operations: Operations = {
       overdueCount: `${countInStock(stock.filter((good) => isOverdue(context.merchant, good)))}/件`,
     }
   },
-  '/api/Product/GetStocksStats': (query: Query, context): GoodStocksStats => {
+  '/api/Product/GetStocksStats': (query, context) => {
     const stock = inStock(query, context)
     const of = (wanted: number) => countInStock(stock.filter(({ status }) => status === wanted))
     return {
@@ -165,12 +162,12 @@ export const operations: Operations = {
       onSale: of(GoodStatusCode.ON_SHELF),
     }
   },
-  '/api/Product/GetStockCostStats': (query: Query, context) => {
+  '/api/Product/GetStockCostStats': (query, context) => {
     const stock = inStock(query, context)
     const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(costOfGoods(goods)) : HIDDEN)
     return { cost: yuan(stock), ...byKind(stock, yuan) } as GoodStockCostStats
   },
-  '/api/Product/GetHistoryStats': (query: Query, context): GoodHistoryStats => {
+  '/api/Product/GetHistoryStats': (query, context) => {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
     const book = stock.reduce((sum, { holds }) => sum + (holds.get('booked') ?? 0), 0)
@@ -184,7 +181,7 @@ export const operations: Operations = {
       other: 0,
     }
   },
-  '/api/Product/GetOverdueStats': (query: Query, context) => {
+  '/api/Product/GetOverdueStats': (query, context) => {
     const late = overdueGoods(query, context)
     const yuan = (goods: Good[]) => (seesCosts(context, goods) ? Number(costOfGoods(goods)) : HIDDEN)
     return {
@@ -194,15 +191,12 @@ export const operations: Operations = {
       ...byKind(late, yuan),
     } as GoodOverdueStats
   },
-  '/api/Warehouse/GetWarehouseSelectList': (
-    { keyWords: _, ...query }: Query & { keyWords?: string },
-    context,
-  ): { list: StockedWarehouse[] } => {
+  '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }, context) => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
     return { list: stockByWarehouse(context, stock) }
   },
 
-  '/api/Product/SearchVNXV2ProductList': ({ imgUrl }: { imgUrl: string }, context) => {
+  '/api/Product/SearchVNXV2ProductList': ({ imgUrl }, context) => {
     const shown = shownIn(context.world, imgUrl)
     const found = search(context, {})
       .filter(({ imgUrlList, parentCategoryId }) => shown(imgUrlList[0]?.url, parentCategoryId))

@@ -1,12 +1,11 @@
 import Big from 'big.js'
-import type { OtherCost as Shown, OtherCostForm } from '@/models/good/other-cost'
-import type { WithId } from '@/utils/request/types'
+import type { OtherCostForm } from '@/models/good/other-cost'
 import { type Context, refuse } from '../../store/context.ts'
 import { noteOperation, type Good, type OtherCost } from '../../store/goods.ts'
 import { giveBack, refundState, answeredCollection } from '../../store/money.ts'
 import { changesGood, check, findGood, seesCost, visibleGoods } from '../../store/rights.ts'
 import { stamp } from '../../utils/time.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 
 /** Refuses users who may not see the item's cost. */
 function checkCost<Found extends { good: Good }>(context: Context, found: Found) {
@@ -55,7 +54,7 @@ function noteCost(context: Context, good: Good, cost: OtherCost, operateTitle: s
 }
 
 export const operations: Operations = {
-  '/api/OtherCost/GetOtherCostDetails': ({ id }: WithId, context): Shown => {
+  '/api/OtherCost/GetOtherCostDetails': ({ id }, context) => {
     const { typeId, name, payment, ...cost } = findCost(context, id).cost
     return {
       ...cost,
@@ -64,7 +63,7 @@ export const operations: Operations = {
       payInfo: { ...answeredCollection(payment, payment.receivable), remark: payment.account },
     }
   },
-  '/api/OtherCost/AddOtherCostInfo': (form: OtherCostForm, context) => {
+  '/api/OtherCost/AddOtherCostInfo': (form, context) => {
     const { good } = checkCost(context, { good: findGood(context, form.productId) })
     check(changesGood(context)(good))
     const cost: OtherCost = {
@@ -77,16 +76,15 @@ export const operations: Operations = {
     good.otherCosts.push(cost)
     noteCost(context, good, cost, '新增其他成本')
   },
-  '/api/OtherCost/SaveOtherCostInfo': (form: OtherCostForm, context) => {
+  '/api/OtherCost/SaveOtherCostInfo': (form, context) => {
     const { good, cost } = changeableCost(context, form.id!, form)
     Object.assign(cost, checkedCost(context, form, cost))
     noteCost(context, good, cost, '编辑其他成本')
   },
-  '/api/OtherCost/DelOtherCostInfo': ({ id }: WithId, context) => {
+  '/api/OtherCost/DelOtherCostInfo': ({ id }, context) => {
     const { good, cost } = changeableCost(context, id)
     good.otherCosts.splice(good.otherCosts.indexOf(cost), 1)
     noteCost(context, good, cost, '删除其他成本')
   },
-  '/api/OtherCost/GetOperatingRecord': ({ id, ...page }: WithId & Paging, context) =>
-    paged(findCost(context, id).cost.records, page),
+  '/api/OtherCost/GetOperatingRecord': ({ id, ...page }, context) => paged(findCost(context, id).cost.records, page),
 }

@@ -1,13 +1,10 @@
-import type { OverdueSetting } from '@/models/good/overdue'
 import { refuse } from '../../store/context.ts'
 import { need } from '../../store/rights.ts'
 import type { Operations } from '../operations.ts'
 
-type Change = Pick<OverdueSetting, 'overDueStandard'> & { data: { id: string; overdueDay: number }[] }
-
 export const operations: Operations = {
-  '/api/ProductOverdue/GetProductOverduetails': (_: object, { merchant }): OverdueSetting => merchant.overdue,
-  '/api/ProductOverdue/SaveProductOverdueInfo': ({ overDueStandard, data }: Change, context) => {
+  '/api/ProductOverdue/GetProductOverduetails': (_, { merchant }) => merchant.overdue,
+  '/api/ProductOverdue/SaveProductOverdueInfo': ({ overDueStandard, data }, context) => {
     need(context, 'sysconfig_set')
     const { overdue } = context.merchant
     const list = overdue.list.map((rule) => ({

@@ -4,18 +4,13 @@ import type {
   AnsweredBase,
   BoundSku,
   ComprehensiveCost,
-  FormConfig,
-  GoodForm,
   GoodRecord,
   LoadedGood,
-  Media,
-  OperationRecord,
   Price,
   ProductDetails,
 } from '@/models/good/record'
 import { GoodType, isInTransit } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/rights'
-import type { WithId } from '@/utils/request/types'
 import { brands } from '../../constants/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../constants/dictionaries.ts'
 import { type Context, refuse } from '../../store/context.ts'
@@ -334,17 +329,10 @@ function recognise({ articleContent }: { articleContent: string }) {
     .map(({ materialId, name }) => ({ id: materialId, name }))
   return {
     brand: brand && brandOf(brand.brandId),
-    category: category && { id: category.id },
+    category: category && { id: String(category.id) },
     material: found,
     year: /\b(?:19|20)\d\d\b/.exec(text)?.[0],
   }
-}
-
-interface SavedForm {
-  shopGoodNoStatus: 1 | 2
-  priceTypeStatus: 1 | 2
-  list: { id: string; sort: number }[]
-  priceList: { id: string; checked: 1 | -1 }[]
 }
 
 /** Sorts the history, because the sandbox's first entries weren't created in order. */
@@ -352,20 +340,20 @@ const latestFirst = <Entry extends { operateTime: string }>(entries: Entry[]) =>
   entries.toSorted((one, other) => other.operateTime.localeCompare(one.operateTime))
 
 export const operations: Operations = {
-  '/api/FormConfig/GetConfigInfo': (_: object, { merchant: { goodForm } }): GoodForm => ({
+  '/api/FormConfig/GetConfigInfo': (_, { merchant: { goodForm } }) => ({
     shopGoodNoStatus: goodForm.shopGoodNoStatus,
     priceTypeStatus: goodForm.priceTypeStatus,
     list: chosenAttributes(goodForm),
     clockList: watchAttributes,
     priceList: goodForm.prices.filter(({ checked }) => checked === 1),
   }),
-  '/api/FormConfig/GetConfigListById': (_: object, { merchant: { goodForm } }): FormConfig => ({
+  '/api/FormConfig/GetConfigListById': (_, { merchant: { goodForm } }) => ({
     shopGoodNoStatus: goodForm.shopGoodNoStatus,
     priceTypeStatus: goodForm.priceTypeStatus,
     list: allAttributes(goodForm),
     priceList: goodForm.prices,
   }),
-  '/api/FormConfig/SaveConfigInfo': ({ shopGoodNoStatus, priceTypeStatus, list, priceList }: SavedForm, context) => {
+  '/api/FormConfig/SaveConfigInfo': ({ shopGoodNoStatus, priceTypeStatus, list, priceList }, context) => {
     need(context, 'sysconfig_set')
     const { goodForm } = context.merchant
     const prices = goodForm.prices.map((kind) => ({
@@ -380,24 +368,22 @@ export const operations: Operations = {
     })
   },
 
-  '/api/Product/GetAddProductInfo': (_: object, context) => {
+  '/api/Product/GetAddProductInfo': (_, context) => {
     const last = context.merchant.goods.findLast(({ id }) => id === context.user.lastStockIn)
-    return (
-      last && {
-        wareHouse: warehouseOf(context, last.wareHouseId),
-        productProvider: providerOf(context, last),
-        productNewOrOld: { id: last.productNewOrOld },
-      }
-    )
+    if (!last) return null
+    return {
+      wareHouse: warehouseOf(context, last.wareHouseId),
+      productProvider: providerOf(context, last),
+      productNewOrOld: { id: last.productNewOrOld },
+    }
   },
-  '/api/Product/GetProductDraft': ({ status }: { status: number }, { user }) => user.drafts[status] ?? '',
-  '/api/Product/AddProductDraft': ({ draft, status }: { draft: string; status: number }, { user }) =>
-    void (user.drafts[status] = draft),
-  '/api/Product/VerifyShopGoodNo': ({ shopGoodNo }: { shopGoodNo: string }, { merchant }) =>
+  '/api/Product/GetProductDraft': ({ status }, { user }) => user.drafts[status] ?? '',
+  '/api/Product/AddProductDraft': ({ draft, status }, { user }) => void (user.drafts[status] = draft),
+  '/api/Product/VerifyShopGoodNo': ({ shopGoodNo }, { merchant }) =>
     goodsOf(merchant).some((good) => good.shopGoodNo === shopGoodNo),
   '/api/Common/GetBrandOrCategoryInfo': recognise,
 
-  '/api/Product/AddProductInfo': (record: GoodRecord, context) => {
+  '/api/Product/AddProductInfo': (record, context) => {
     need(context, 'products_add')
     toGoodValues(record).tagList?.forEach((id) => tagOf(context.merchant, id))
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
@@ -408,13 +394,10 @@ export const operations: Operations = {
     delete context.user.drafts[isInTransit(record) ? 2 : 1]
     return { id, showCode }
   },
-  '/api/Product/SaveProductInfo': (record: GoodRecord, context) => {
+  '/api/Product/SaveProductInfo': (record, context) => {
     updateGood(context, changeableGood(context, record.id!), record)
   },
-  '/api/Product/SaveShowimgUrl': (
-    { id, type, showimgUrlList }: WithId & { type: 1 | 2; showimgUrlList: Media[] },
-    context,
-  ) => {
+  '/api/Product/SaveShowimgUrl': ({ id, type, showimgUrlList }, context) => {
     if (type === 1) need(context, 'products_manage_editimg')
     const good = type === 2 ? changeableGood(context, id) : findGood(context, id)
     Object.assign(
@@ -424,15 +407,15 @@ export const operations: Operations = {
     noteOperation(good, context, '编辑商品', `修改了${type === 2 ? '商品图片' : '对外展示图'}`)
   },
 
-  '/api/Product/GetProductInfo': ({ id }: WithId, context) => toLoadedGood(context, findGood(context, id)),
-  '/api/Product/GetProductDetails': ({ id }: WithId, context) => toDetails(context, findGood(context, id)),
-  '/api/Product/GetProductBase': ({ id }: WithId, context) => toBase(context, findGood(context, id)),
-  '/api/Product/GetComprehensiveCost': ({ id }: WithId, context) => totalCosts(context, findGood(context, id)),
-  '/api/Product/GetStatusRecord': ({ id }: WithId, context) => {
+  '/api/Product/GetProductInfo': ({ id }, context) => toLoadedGood(context, findGood(context, id)),
+  '/api/Product/GetProductDetails': ({ id }, context) => toDetails(context, findGood(context, id)),
+  '/api/Product/GetProductBase': ({ id }, context) => toBase(context, findGood(context, id)),
+  '/api/Product/GetComprehensiveCost': ({ id }, context) => totalCosts(context, findGood(context, id)),
+  '/api/Product/GetStatusRecord': ({ id }, context) => {
     need(context, 'products_manage_businessstatus')
     return latestFirst(findGood(context, id).events).map((event) => saleEvent(context, event))
   },
-  '/api/Product/GetOperatingRecord': ({ id }: WithId, context): OperationRecord[] => {
+  '/api/Product/GetOperatingRecord': ({ id }, context) => {
     need(context, 'products_manage_operating_record')
     const [good, sees] = [findGood(context, id), seesPrice(context)]
     return latestFirst(good.operations).map(({ price, ...entry }) =>
@@ -440,11 +423,11 @@ export const operations: Operations = {
     )
   },
 
-  '/api/Product/SavePriceInfo': (changes: Parameters<typeof setPrice>[1][], context) => {
+  '/api/Product/SavePriceInfo': (changes, context) => {
     for (const { id } of changes) changeableGood(context, id)
     for (const change of changes) setPrice(context, change)
   },
-  '/api/Product/DeleteProductInfo': ({ id }: WithId, context) => {
+  '/api/Product/DeleteProductInfo': ({ id }, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
     checkUnused(context, good)

@@ -1,11 +1,7 @@
-import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
+import type { SkuRow, SpuRow } from '@/models/good/sku'
 import { type Style, numberOf, pictureOf, styleHas, styles } from '../../constants/styles.ts'
 import { refuse } from '../../store/context.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
-
-interface Search extends Paging {
-  keyWords?: string
-}
+import { type Operations, paged } from '../operations.ts'
 
 const familyId = ({ brandID, categoryID, family }: Style) => `${brandID}-${categoryID}-${family}`
 const rowOf = (style: Style): SkuRow => ({
@@ -27,12 +23,7 @@ const bySimilarity = (img: string) =>
 const lookOf = (style: Style) => pictureOf(style).split('/').at(-2)!
 
 export const operations: Operations = {
-  '/api/Product/GetSPU': ({
-    keyWords,
-    brandId,
-    categoryId,
-    ...page
-  }: Search & { brandId: string; categoryId: number }) => {
+  '/api/Product/GetSPU': ({ keyWords, brandId, categoryId, ...page }) => {
     const found = styles
       .filter(styleHas(keyWords))
       .filter((style) => style.categoryID === categoryId && (!brandId || style.brandID === brandId))
@@ -46,12 +37,12 @@ export const operations: Operations = {
     )
     return paged([...families.values()], page)
   },
-  '/api/Product/GetSKUNew': ({ keyWords, img, spuId, ...page }: Search & { img?: string; spuId?: string }) => {
+  '/api/Product/GetSKUNew': ({ keyWords, img, spuId, ...page }) => {
     const found = (img ? bySimilarity(img) : styles.filter((style) => familyId(style) === spuId)).filter(
       styleHas(keyWords),
     )
     return { ...paged(found.map(rowOf), page), resultId: `styles-${found.length}` }
   },
-  '/api/Product/GetSearchDetailsNew': ({ skuNo }: { skuNo: string }): SkuDetail =>
+  '/api/Product/GetSearchDetailsNew': ({ skuNo }) =>
     styles.find((style) => [numberOf(style), style.wgSkuNo, style.skuno].includes(skuNo)) ?? refuse('未找到该款式'),
 }

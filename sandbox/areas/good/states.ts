@@ -5,16 +5,16 @@ import { addRecord, inLog } from '../../store/records.ts'
 import { check, need, pricesFor, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
 import { shopOf, sourceOf, warehouseOf } from '../embedded.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 
 export const operations: Operations = {
-  '/api/Product/GetProductFlowConfigInfo': (_: object, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
-  '/api/Product/ModifyProductFlowConfig': ({ configSwitch }: { configSwitch: 0 | 1 }, context) => {
+  '/api/Product/GetProductFlowConfigInfo': (_, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
+  '/api/Product/ModifyProductFlowConfig': ({ configSwitch }, context) => {
     need(context, 'sysconfig_set')
     context.merchant.transitStockIn = configSwitch
   },
 
-  '/api/Product/GetProductInfoByShowCode': (codes: string[], context) => {
+  '/api/Product/GetProductInfoByShowCode': (codes, context) => {
     const prices = pricesFor(context)
     return visibleGoods(context)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
@@ -36,7 +36,7 @@ export const operations: Operations = {
       }))
   },
 
-  '/api/Product/GetRecycledList': (query: Paging, context) => {
+  '/api/Product/GetRecycledList': (query, context) => {
     need(context, 'products_manage_delete')
     const sees = seesGood(context)
     const kept = context.merchant.goods.filter((good) => good.deleteTime && good.deleteTime > daysAgo(30) && sees(good))
@@ -49,12 +49,12 @@ export const operations: Operations = {
           productName: good.name,
           productShowCode: good.showCode,
           productSource: sourceOf(context, good).name,
-          deleteTime: good.deleteTime,
+          deleteTime: good.deleteTime!,
         })),
       query,
     )
   },
-  '/api/Product/RestoreProductInfo': ({ id }: { id: string }, context) => {
+  '/api/Product/RestoreProductInfo': ({ id }, context) => {
     need(context, 'products_manage_delete')
     const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
     check(seesGood(context)(good))

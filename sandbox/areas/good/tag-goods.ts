@@ -6,10 +6,9 @@ import { type Good, noteOperation, countInStock } from '../../store/goods.ts'
 import { findGood, need, seesTag } from '../../store/rights.ts'
 import { moveGoods, tagOf } from '../../store/tags.ts'
 import { among, within } from '../../utils/filters.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
+import { type Operations, paged } from '../operations.ts'
 import { toRow, stockByWarehouse } from './list.ts'
 
-type Paged = Paging & { resultId?: string }
 const ADDED = 2
 
 /** Converts the query of the tag pages, which has other keys, to the usual one. */
@@ -85,10 +84,7 @@ const toMoveOperation =
   }
 
 export const operations: Operations = {
-  '/api/Product/GetProductScreenListV2': (
-    { pageIndex, pageSize, resultId, ...query }: TagGoodsQuery & Paged,
-    context,
-  ) => {
+  '/api/Product/GetProductScreenListV2': ({ pageIndex, pageSize, resultId, ...query }, context) => {
     const { merchant, world, user } = context
     const found = resultId
       ? visibleResult(context, resultId).filter(({ tagged }) => query.tagId in tagged)
@@ -108,17 +104,14 @@ export const operations: Operations = {
     }
   },
   /** With the page -1 it stores all results and answers only their id, so that all can be moved. */
-  '/api/Product/GetTagMoveProductList': (
-    { pageIndex, pageSize, resultId, ...query }: TagMoveQuery & Paged,
-    context,
-  ) => {
+  '/api/Product/GetTagMoveProductList': ({ pageIndex, pageSize, resultId, ...query }, context) => {
     const { world, user } = context
     const found = resultId ? visibleResult(context, resultId) : movableGoods(context, query)
     if (pageIndex === -1) return world.keep(user, found)
     const { list, total } = paged(found, { pageIndex, pageSize })
     return { list: list.map((good) => toRow(context, good)), total, resultId: world.keep(user, found, resultId) }
   },
-  '/api/Warehouse/GetTagMoveWarehouseList': (query: TagMoveQuery, context) => ({
+  '/api/Warehouse/GetTagMoveWarehouseList': (query, context) => ({
     list: stockByWarehouse(context, movableGoods(context, { ...query, wareHousrList: [] })),
   }),
   '/api/TagProductMain/AddTagProductMainInfo': toMoveOperation(TagMove.in),

@@ -10,15 +10,12 @@ const pageOf = <Row>(rows: Row[], page: Paging) => {
 }
 
 export const operations: Operations = {
-  '/api/ProductTagRecord/GetProductRecordListNew': (page: Paging, { merchant }) =>
+  '/api/ProductTagRecord/GetProductRecordListNew': (page, { merchant }) =>
     pageOf(merchant.tagChanges.map(toRecord), page),
-  '/api/ProductTagRecord/GetProductTagRecord': ({ id }: { id: string }, { merchant }) =>
+  '/api/ProductTagRecord/GetProductTagRecord': ({ id }, { merchant }) =>
     merchant.tagChanges.filter(({ tagId }) => tagId === id).map(toRecord),
   /** Searches for the tag, the person or the time. */
-  '/api/ProductRecord/GetProductRecordNew': (
-    { tagname = '', id, ...page }: Paging & { tagname?: string; id?: string },
-    { merchant },
-  ) =>
+  '/api/ProductRecord/GetProductRecordNew': ({ tagname = '', id, ...page }, { merchant }) =>
     pageOf(
       merchant.tagMoves
         .filter(

@@ -1,5 +1,4 @@
-import { type ProductTag, type ProductTagGroup, TagMove, type TagMoveType } from '@/models/good/tag'
-import type { WithId } from '@/utils/request/types'
+import { type ProductTag, type ProductTagGroup, TagMove } from '@/models/good/tag'
 import { type Context, refuse } from '../../store/context.ts'
 import { saveEntry } from '../../store/entries.ts'
 import { noteOperation, setTags } from '../../store/goods.ts'
@@ -15,11 +14,7 @@ import {
 } from '../../store/rights.ts'
 import { type TagGroup, groupOf, groupWith, noteTag, putIntoGroup, removeTag, tagOf } from '../../store/tags.ts'
 import { named } from '../../utils/filters.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
-
-interface Named {
-  name: string
-}
+import { type Operations, paged } from '../operations.ts'
 
 /** The tags that the user sees. */
 const visibleTags = (context: Context) => {
@@ -47,19 +42,15 @@ function freeName({ merchant }: Context, name: string, id?: string) {
 const MOST = 50
 
 export const operations: Operations = {
-  '/api/ProductTag/GetProductTagList': (
-    { name, status, ...page }: Paging & { name?: string; status?: number },
-    context,
-  ) => {
+  '/api/ProductTag/GetProductTagList': ({ name, status, ...page }, context) => {
     const { list, total } = paged(
       named(visibleTags(context), name).filter((tag) => !status || tag.status === status),
       page,
     )
     return { list: tagRows(context, list), total }
   },
-  '/api/ProductTag/GetProductTagDetails': ({ id }: WithId, context) =>
-    tagRows(context, [tagOf(context.merchant, id)])[0],
-  '/api/ProductTag/AddProductTagInfo': ({ name, groupId }: Named & { groupId?: string }, context) => {
+  '/api/ProductTag/GetProductTagDetails': ({ id }, context) => tagRows(context, [tagOf(context.merchant, id)])[0]!,
+  '/api/ProductTag/AddProductTagInfo': ({ name, groupId }, context) => {
     const { world, merchant } = context
     need(context, 'products_tag')
     const group = groupId ? groupOf(merchant, groupId) : undefined
@@ -68,10 +59,7 @@ export const operations: Operations = {
     noteTag(context, 1, `标签：${name}`, id)
     return { id }
   },
-  '/api/ProductTag/SaveProductTagInfo': (
-    { id, name, status, groupid }: WithId & Named & { status: 1 | 2; groupid?: string },
-    context,
-  ) => {
+  '/api/ProductTag/SaveProductTagInfo': ({ id, name, status, groupid }, context) => {
     const { world, merchant } = context
     need(context, 'products_tag')
     const { ...before } = tagOf(merchant, id)
@@ -83,17 +71,14 @@ export const operations: Operations = {
       noteTag(context, 3, `标签“${name}”的标签组由“${known?.name ?? '未分组'}”改为“${group?.name ?? '未分组'}”`, id)
     if (before.status !== status) noteTag(context, status === 1 ? 5 : 4, `标签：${name}`, id)
   },
-  '/api/ProductTag/DelProductTagById': ({ id }: WithId, context) => {
+  '/api/ProductTag/DelProductTagById': ({ id }, context) => {
     need(context, 'products_tag')
     const { name } = tagOf(context.merchant, id)
     removeTag(context.merchant, id)
     noteTag(context, 2, `标签：${name}`, id)
   },
 
-  '/api/ProductTagGroup/GetProductTagGroupList': (
-    { groupName, ...page }: Paging & { groupName?: string },
-    context,
-  ) => ({
+  '/api/ProductTagGroup/GetProductTagGroupList': ({ groupName, ...page }, context) => ({
     ...paged(
       named(tagGroupsOf(context), groupName).map(({ id, name, tagIds }): ProductTagGroup => ({
         id,
@@ -105,24 +90,21 @@ export const operations: Operations = {
     noGroup: visibleTags(context).filter(({ id }) => !groupWith(context.merchant, id)).length,
   }),
   /** Without a group's id: the tags that have no group. */
-  '/api/ProductTagGroup/GetProductTagGroupDetails': (
-    { id, name, keyword, ...page }: Paging & { id?: string; name?: string; keyword?: string },
-    context,
-  ) => {
+  '/api/ProductTagGroup/GetProductTagGroupDetails': ({ id, keyword, ...page }, context) => {
     const group = id ? groupOf(context.merchant, id) : undefined
     const { list, total } = paged(
-      named(visibleTags(context), keyword ?? name).filter((tag) => groupWith(context.merchant, tag.id) === group),
+      named(visibleTags(context), keyword).filter((tag) => groupWith(context.merchant, tag.id) === group),
       page,
     )
     return { list: tagRows(context, list), total }
   },
-  '/api/ProductTagGroup/AddTagGroupInfo': ({ name }: Named, context) => {
+  '/api/ProductTagGroup/AddTagGroupInfo': ({ name }, context) => {
     need(context, 'products_tag')
     const group: TagGroup = { id: context.world.newId('tag-group'), name: freeName(context, name), tagIds: [] }
     context.merchant.tagGroups.unshift(group)
     noteTag(context, 6, `标签组：${name}`)
   },
-  '/api/ProductTagGroup/SaveProductTagGroupInfo': ({ id, name }: WithId & Named, context) => {
+  '/api/ProductTagGroup/SaveProductTagGroupInfo': ({ id, name }, context) => {
     need(context, 'products_tag')
     const group = groupOf(context.merchant, id)
     const before = group.name
@@ -130,16 +112,13 @@ export const operations: Operations = {
     noteTag(context, 8, `标签组名称由“${before}”改为“${name}”`)
   },
   /** The tags of the group are kept. */
-  '/api/ProductTagGroup/DelProductTagGroupById': ({ id }: WithId, context) => {
+  '/api/ProductTagGroup/DelProductTagGroupById': ({ id }, context) => {
     need(context, 'products_tag')
     const group = groupOf(context.merchant, id)
     context.merchant.tagGroups = context.merchant.tagGroups.filter((one) => one !== group)
     noteTag(context, 7, `标签组：${group.name}`)
   },
-  '/api/ProductTagGroup/GetTagGroupMoveTagList': (
-    { moveType, id, keyWords, ...page }: Paging & WithId & { moveType: TagMoveType; keyWords?: string },
-    context,
-  ) => {
+  '/api/ProductTagGroup/GetTagGroupMoveTagList': ({ moveType, id, keyWords, ...page }, context) => {
     const { tagIds } = groupOf(context.merchant, id)
     const found = named(visibleTags(context), keyWords).filter(
       (tag) => tagIds.includes(tag.id) === (moveType === TagMove.out),
@@ -149,10 +128,7 @@ export const operations: Operations = {
       page,
     )
   },
-  '/api/ProductTagGroup/MoveTagGroupInfo': (
-    { moveType, tagIds, groupId }: { moveType: TagMoveType; tagIds: string[]; groupId: string },
-    context,
-  ) => {
+  '/api/ProductTagGroup/MoveTagGroupInfo': ({ moveType, tagIds, groupId }, context) => {
     const { merchant } = context
     need(context, 'products_tag')
     if (tagIds.length > MOST) refuse(`单次最多可选${MOST}个`)
@@ -167,7 +143,7 @@ export const operations: Operations = {
     )
   },
 
-  '/api/Product/SaveProductTags': ({ id, tagList }: { id: string; tagList: string[] }, context) => {
+  '/api/Product/SaveProductTags': ({ id, tagList }, context) => {
     const good = findGood(context, id)
     check(changesGood(context)(good))
     for (const tag of tagList) tagOf(context.merchant, tag)

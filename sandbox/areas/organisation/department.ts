@@ -1,4 +1,4 @@
-import type { Department as SavedDepartment, DepartmentNode, OrgSearch, OrgSearchResult } from '@/models/organisation'
+import type { SavedDepartment } from '@/models/organisation'
 import { LogType } from '@/models/search'
 import { type Context, refuse } from '../../store/context.ts'
 import {
@@ -15,10 +15,6 @@ import { need } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
 import { mentioned } from '../../utils/filters.ts'
 import type { Operations } from '../operations.ts'
-
-interface WithDeptId {
-  deptId: string
-}
 
 /** Without an id: the top of the organisation. */
 function findDepartment(context: Context, deptId?: string) {
@@ -57,7 +53,7 @@ function noteDepartment(
 }
 
 export const operations: Operations = {
-  '/api/Department/GetDeptInfoByUser': ({ deptId }: Partial<WithDeptId>, context): DepartmentNode => {
+  '/api/Department/GetDeptInfoByUser': ({ deptId }, context) => {
     const { merchant } = context
     const level = findDepartment(context, deptId)
     const roles = merchant.roles.filter((role) => role.deptId === level.deptId)
@@ -73,7 +69,7 @@ export const operations: Operations = {
     }
   },
   /** Searches in a department and in all below it. */
-  '/api/Department/GetDeptInfoByType': ({ dataType, deptId, keyWord = '' }: OrgSearch, context): OrgSearchResult => {
+  '/api/Department/GetDeptInfoByType': ({ dataType, deptId, keyWord = '' }, context) => {
     const { merchant } = context
     const within = branch(merchant, findDepartment(context, deptId).deptId)
     const matches = (name: string) => mentioned(keyWord, name)
@@ -97,7 +93,7 @@ export const operations: Operations = {
     }
   },
 
-  '/api/Department/GetDeptDetails': ({ deptId }: WithDeptId, context): SavedDepartment => {
+  '/api/Department/GetDeptDetails': ({ deptId }, context) => {
     const department = findDepartment(context, deptId)
     const parent = parentOf(context, department)
     return {
@@ -108,7 +104,7 @@ export const operations: Operations = {
       remark: department.remark,
     }
   },
-  '/api/Department/AddDeptInfo': (form: SavedDepartment, context) => {
+  '/api/Department/AddDeptInfo': (form, context) => {
     const department: Department = {
       ...checkedDepartment(context, form),
       deptId: context.world.newId('department'),
@@ -117,7 +113,7 @@ export const operations: Operations = {
     context.merchant.departments.push(department)
     noteDepartment(context, 'addDepartment', department)
   },
-  '/api/Department/SaveDeptInfo': (form: SavedDepartment, context) => {
+  '/api/Department/SaveDeptInfo': (form, context) => {
     const department = findOwn(context, form.deptId)
     const values = checkedDepartment(context, form)
     if (branch(context.merchant, department.deptId).includes(values.parentId))
@@ -126,7 +122,7 @@ export const operations: Operations = {
     noteDepartment(context, 'changeDepartment', department)
   },
   /** Deletes the departments below, too, and the roles that nobody has. */
-  '/api/Department/DelDeptInfo': ({ deptId }: WithDeptId, context) => {
+  '/api/Department/DelDeptInfo': ({ deptId }, context) => {
     const { merchant } = context
     const department = findOwn(context, deptId)
     const gone = new Set(branch(merchant, deptId))

@@ -1,11 +1,4 @@
-import type { LetteredList } from '@/models/lettered-list'
-import {
-  type Employee as EmployeeRow,
-  type ShopUser,
-  type ShopUserDetail,
-  isLeader,
-  leadsChosen,
-} from '@/models/organisation'
+import { type ShopUser, type ShopUserDetail, isLeader, leadsChosen } from '@/models/organisation'
 import { type Asker, type Context, refuse } from '../../store/context.ts'
 import {
   type Employee,
@@ -25,10 +18,6 @@ import { peopleOf } from '../../store/services.ts'
 import { changePassword, givePassword } from '../../store/tokens.ts'
 import { byLetter } from '../../utils/letters.ts'
 import type { Operations } from '../operations.ts'
-
-interface WithUserId {
-  userId: string
-}
 
 function findEmployee(context: Context, userId: string) {
   need(context, 'sysconfig_organization')
@@ -148,17 +137,14 @@ const noteEmployee = (
   })
 
 export const operations: Operations = {
-  '/api/ShopUser/GetChooseUserList': (
-    { isIncludedFreeze }: { isIncludedFreeze?: unknown },
-    { merchant },
-  ): LetteredList<EmployeeRow> => {
+  '/api/ShopUser/GetChooseUserList': ({ isIncludedFreeze }, { merchant }) => {
     const rows = merchant.employees
       .filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze)
       .map((user) => employeeRow({ merchant, user }))
     return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
   },
-  '/api/ShopUser/GetUserDetails': ({ userId }: WithUserId, context) => toDetail(context, findEmployee(context, userId)),
-  '/api/ShopUser/AddUserInfo': (form: ShopUser, context) => {
+  '/api/ShopUser/GetUserDetails': ({ userId }, context) => toDetail(context, findEmployee(context, userId)),
+  '/api/ShopUser/AddUserInfo': (form, context) => {
     const { world, merchant } = context
     need(context, 'sysconfig_organization')
     const values = checkedEmployee(context, form)
@@ -167,7 +153,7 @@ export const operations: Operations = {
     setWarehouses({ merchant, user }, form.visibleWarehouse)
     noteEmployee(context, 'addEmployee', user)
   },
-  '/api/ShopUser/UpdateUserInfo': (form: ShopUser, context) => {
+  '/api/ShopUser/UpdateUserInfo': (form, context) => {
     const { merchant } = context
     const user = findOther(context, form.userId!)
     const values = checkedEmployee(context, form, user)
@@ -178,13 +164,13 @@ export const operations: Operations = {
     else if (form.userPwd) givePassword(user, form.userPwd)
     noteEmployee(context, 'changeEmployee', user, form.userPwd && { 登录密码: '已重置' })
   },
-  '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }: WithUserId & { userStatus: 1 | 2 }, context) => {
+  '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }, context) => {
     const user = findOther(context, userId)
     if (user === context.user) refuse('不可冻结自己的账号')
     user.userStatus = userStatus
     noteEmployee(context, userStatus === 2 ? 'freezeEmployee' : 'unfreezeEmployee', user)
   },
-  '/api/ShopUser/DelUserInfo': ({ userId }: WithUserId, context) => {
+  '/api/ShopUser/DelUserInfo': ({ userId }, context) => {
     const { merchant } = context
     const user = findOther(context, userId)
     if (user === context.user) refuse('不可删除自己的账号')

@@ -1,4 +1,4 @@
-import type { GrantedModule, Role, RoleModule, SavedRole } from '@/models/organisation'
+import type { GrantedModule, RoleModule, SavedRole } from '@/models/organisation'
 import {
   type Granted,
   type RolePowers,
@@ -86,7 +86,7 @@ function checkedRole(
 }
 
 export const operations: Operations = {
-  '/api/Role/GetRoleDetailsNew': ({ roleId }: { roleId: string }, context): Role => {
+  '/api/Role/GetRoleDetailsNew': ({ roleId }, context) => {
     const role = findRole(context, roleId)
     const { merchant } = context
     const { id, name, deptId, remark, powers, tagGroup } = role
@@ -105,19 +105,19 @@ export const operations: Operations = {
       powerList: grantedPart(modulesOf(merchant.isLumea), codesOf(powers)),
     }
   },
-  '/api/Role/AddRoleInfoNew': (form: SavedRole, context) => {
+  '/api/Role/AddRoleInfoNew': (form, context) => {
     need(context, 'sysconfig_organization')
     const role = { id: context.world.newId('role'), tagGroup: [], ...checkedRole(context, form) }
     context.merchant.roles.push(role)
     noteRole(context, 'addRole', role)
   },
-  '/api/Role/SaveRoleInfoNew': (form: SavedRole, context) => {
+  '/api/Role/SaveRoleInfoNew': (form, context) => {
     const role = findRole(context, form.roleId)
     if (isOwners(context, role)) refuse('超级管理员不可修改')
     Object.assign(role, checkedRole(context, form, role.powers))
     noteRole(context, 'changeRole', role)
   },
-  '/api/Role/DelRoleInfo': ({ roleId }: { roleId: string }, context) => {
+  '/api/Role/DelRoleInfo': ({ roleId }, context) => {
     const role = findRole(context, roleId)
     const { merchant } = context
     if (isOwners(context, role)) refuse('超级管理员不可删除')
@@ -127,9 +127,9 @@ export const operations: Operations = {
     noteRole(context, 'deleteRole', role)
   },
   /** Whether the role lets each employee have his own warehouses. */
-  '/api/Role/GetAppointPowerByRole': ({ id }: { id: string }, context): boolean =>
+  '/api/Role/GetAppointPowerByRole': ({ id }, context) =>
     codesOf(findRole(context, id).powers).has('products_manage_select_specify_warehouse'),
-  '/api/ModuleAction/GetModuleActionInfo': (_: object, context): RoleModule[] => {
+  '/api/ModuleAction/GetModuleActionInfo': (_, context) => {
     need(context, 'sysconfig_organization')
     return modulesOf(context.merchant.isLumea)
   },

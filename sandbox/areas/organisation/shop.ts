@@ -1,13 +1,8 @@
-import type { ShopDetail } from '@/models/organisation'
 import { type Context, refuse } from '../../store/context.ts'
 import { shopsOf } from '../../store/organisation.ts'
 import { addRecord } from '../../store/records.ts'
 import { need } from '../../store/rights.ts'
-import { type Operations, type Paging, paged } from '../operations.ts'
-
-interface WithShopId {
-  shopId: string
-}
+import { type Operations, paged } from '../operations.ts'
 
 function findShop(context: Context, shopId: string) {
   need(context, 'sysconfig_shop')
@@ -16,14 +11,14 @@ function findShop(context: Context, shopId: string) {
 
 export const operations: Operations = {
   /** The shops that an employee works for. */
-  '/api/Shop/GetShopListById': ({ userId }: { userId: string }, { merchant }) => {
+  '/api/Shop/GetShopListById': ({ userId }, { merchant }) => {
     const user = merchant.employees.find((employee) => employee.userId === userId) ?? refuse('员工不存在')
     return shopsOf({ merchant, user }).map(({ shopId, shopName }) => ({ shopId, shopName }))
   },
-  '/api/Shop/GetShopList': (query: Paging, { merchant }) => paged(merchant.shops, query),
-  '/api/Shop/GetShopDetails': ({ shopId }: WithShopId, context): ShopDetail => findShop(context, shopId),
+  '/api/Shop/GetShopList': (query, { merchant }) => paged(merchant.shops, query),
+  '/api/Shop/GetShopDetails': ({ shopId }, context) => findShop(context, shopId),
   '/api/Shop/UpdateShopInfo': (
-    { shopId, shopName, shopLogo, shopType, mobile = '', province, city, area, address }: ShopDetail,
+    { shopId, shopName, shopLogo, shopType, mobile = '', province, city, area, address },
     context,
   ) => {
     const shop = findShop(context, shopId)

@@ -69,6 +69,13 @@ test('closing the share sheet is no failure', async () => {
   expect(lastToast()).toBe('分享成功')
 })
 
+test('a browser that shares no pictures says so', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.mocked(shareFiles).mockRejectedValueOnce(new DOMException('此浏览器不能分享图片', 'NotSupportedError'))
+  await run(mountActions([code('https://pay.example/1')]), '分享二维码')
+  expect(lastToast()).toBe('此浏览器不能分享图片')
+})
+
 test('arrows lead to the codes beside the current one', async () => {
   const swiper = mountInPage(ReceiptCodeSwiper, { props: { images: [] } })
   const arrows = () => swiper.findAll('.arrow').map((arrow) => arrow.attributes('aria-label'))

@@ -73,7 +73,7 @@ export function toSalePayload({
   const { originalAmount, dealAmount, depositAmount, realAmount } = { ...sums, ...(due && { realAmount: due }) }
   return {
     ...form,
-    customerId: customerId?.id,
+    customerId: customerId?.id ?? '',
     gifts: gifts?.map(({ id, count }) => ({ id, count })),
     subSellerIds: subSellerIds?.map(({ id }) => id),
     mainSellerId: mainSeller?.id,

@@ -69,7 +69,7 @@ async function open(special: Partial<MaintainOrder>, rights = ['products_maintai
   return shell
 }
 async function tap(text: string) {
-  ;[...document.querySelectorAll<HTMLElement>('button, h2, h3, .amount > span, [role=dialog] *')]
+  ;[...document.querySelectorAll<HTMLElement>('button, h2, h3, .amount, [role=dialog] *')]
     .findLast(({ textContent }) => textContent.trim() === text)!
     .click()
   await flushPromises()

@@ -103,6 +103,9 @@ function aboutPicture(meta: Bytes, start: number): Patch[] | undefined {
   }))
 }
 
+/** The parts of a file that show something, or nothing at all. Others are about it, or the short film beside a photo. */
+const shown = 'ftyp styp moov moof mfra sidx mdat imda free skip wide'.split(' ')
+
 /** The parts of a film (MP4, MOV) or of a picture in such boxes (HEIC, AVIF), as many and as long as before. */
 export async function cleanBoxes(file: Blob): Promise<BlobPart[]> {
   const read = async (from: number, to: number) => new Uint8Array(await file.slice(from, to).arrayBuffer())
@@ -111,8 +114,8 @@ export async function cleanBoxes(file: Blob): Promise<BlobPart[]> {
     const { name, body, end } = box
     const moved = ({ at, bytes }: Patch) => ({ at: at + body, bytes })
     if (name === 'moov') patches.push(...aboutFilm(await read(body, end)).map(moved))
-    if (name === 'meta') patches.push(...(aboutPicture(await read(body, end), body) ?? emptied(box)))
-    if (name === 'uuid' || name === 'udta') patches.push(...emptied(box))
+    else if (name === 'meta') patches.push(...(aboutPicture(await read(body, end), body) ?? emptied(box)))
+    else if (!shown.includes(name)) patches.push(...emptied(box))
   }
   const parts: BlobPart[] = []
   let done = 0

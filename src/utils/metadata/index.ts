@@ -9,8 +9,8 @@ function cleanerFor(head: Bytes): ((bytes: Bytes) => Bytes[]) | undefined {
   if (startsWith(head, '\xff\xd8\xff')) return cleanJpeg
   if (startsWith(head, '\x89PNG')) return cleanPng
   if (startsWith(head, 'RIFF') && textAt(head, 8, 4) === 'WEBP') return cleanWebp
-  // Raw data of cameras is of this kind, too, and speaks of itself in ways of its own.
-  if (startsWith(head, 'II*\0') || startsWith(head, 'MM\0*')) throw new Error('this TIFF may tell its place')
+  // Raw data of cameras is of this kind, too, under many names, and speaks of itself in ways of its own.
+  if (['II', 'MM', 'FUJIFILM'].some((name) => startsWith(head, name))) throw new Error('this TIFF may tell its place')
 }
 
 /**
@@ -22,6 +22,6 @@ export async function withoutMetadata(file: Blob): Promise<Blob> {
   const head = await read(file.slice(0, 12))
   const clean = cleanerFor(head)
   if (clean) return new Blob(clean(await read(file)), { type: file.type })
-  const hasBoxes = ['ftyp', 'moov', 'wide', 'mdat'].includes(textAt(head, 4, 4))
+  const hasBoxes = ['ftyp', 'moov', 'wide', 'mdat', 'free', 'skip'].includes(textAt(head, 4, 4))
   return hasBoxes ? new Blob(await cleanBoxes(file), { type: file.type }) : file
 }

@@ -64,15 +64,20 @@ const box = (name: string, ...content: (string | Buffer)[]): Buffer => {
   return Buffer.concat([head, body])
 }
 
-test('a film keeps its parts where they are, but not the place', async () => {
+test('a film, also one beside a photo, keeps its parts where they are, but not the place', async () => {
   const film = (...about: Buffer[]) =>
     Buffer.concat([
       box('ftyp', 'qt  '),
       box('moov', box('mvhd', 'head'), box('trak', box('tkhd', 'turned'), about[0]!), about[1]!),
-      about[2]!,
+      ...about.slice(2),
       box('mdat', 'meta udta'),
     ])
-  const places = [box('meta', CAMERA), box('udta', box('\xa9xyz', '+31.2+121.5/')), box('uuid', CAMERA)]
+  const places = [
+    box('meta', CAMERA),
+    box('udta', box('\xa9xyz', '+31.2+121.5/')),
+    box('uuid', CAMERA),
+    box('mpvd', CAMERA),
+  ]
   const empty = places.map(({ length }) => box('free', Buffer.alloc(length - 8)))
   expect(await clean(film(...places))).toEqual(film(...empty))
 })
@@ -85,6 +90,7 @@ test('a TIFF, such as the raw data of a camera, is not given away', async () => 
         .toBuffer(),
     ),
   ).rejects.toThrow('may tell its place')
+  for (const raw of ['IIRO', 'IIU\0', 'FUJIFILMCCD-RAW']) await expect(clean(raw)).rejects.toThrow('may tell its place')
 })
 
 test('other files stay as they are', async () => {

@@ -1,7 +1,5 @@
 import { GlobalEvents } from '@/configs/events'
 import { openInBrowser } from '@/device/browser'
-import { removeLocalFile } from '@/device/files'
-import { shareFiles } from '@/device/share'
 import type { WebFunction } from '@/device/web-host'
 import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { fenOrderFields } from '@/models/order/sources'
@@ -11,7 +9,7 @@ import { setClipboardData } from '@/utils/clipboard'
 import { isOwnAddress, isWebAddress } from '@/utils/own-address'
 import { savePhotosAndVideos } from '@/utils/save-media'
 import { mpaasScan } from '@/utils/scan'
-import { fetchPictures } from '@/utils/share-pictures'
+import { fetchPictures, shareAndDrop } from '@/utils/share-pictures'
 import { showToast } from '@/utils/toast'
 import { shareWechatLink } from '@/utils/wechat'
 
@@ -45,14 +43,7 @@ function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Cont
 
 async function sharePictures(addresses: string[], content: string) {
   const files = await fetchPictures(addresses, { message: '保存中' })
-  try {
-    await shareFiles(files, content)
-    showToast({ message: '分享成功', type: 'success' })
-  } catch (error) {
-    console.info(error) // mostly the user has closed the share sheet
-  } finally {
-    files.forEach(removeLocalFile)
-  }
+  if (await shareAndDrop(files, undefined, content)) showToast({ message: '分享成功', type: 'success' })
 }
 
 const actions: Record<string, (message: WebMessage, context: Context) => unknown> = {

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
+import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
@@ -48,7 +49,7 @@ const good = {
   status: 3,
 } as Partial<LoadedGood> as LoadedGood
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'warn').mockReturnValue()
   useUserStore().permission.powerList = [
@@ -75,7 +76,12 @@ beforeEach(() => {
   vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(false))
   vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  vi.spyOn(storage, 'getStorage').mockResolvedValue(undefined) // nothing is left of the test before
+  // Nothing is left of the test before.
+  await storage.removeStorage(StorageTypes.VNX_ATTEMPTS)
+  const { getStorage } = storage
+  vi.spyOn(storage, 'getStorage').mockImplementation(async (key) =>
+    key === StorageTypes.VNX_ATTEMPTS ? getStorage(key) : undefined,
+  )
 })
 
 /** A picker page whose user has chosen already. */

@@ -60,7 +60,8 @@ test.each<[string, number, string[], object]>([
 test.each([{ isBookedOrder: 1 }, { isDepositMatch: 1 }])(
   'a deposit goes back too, though the balance was never paid: %j',
   async (from) => {
-    await open(1, () => Promise.resolve(order(1, 1, from)))
+    const products = [{ isPayDeposit: 2 }]
+    await open(1, () => Promise.resolve(order(1, 1, { ...from, depositAmount: 30, products })))
     await tap('是', '确认取消', '确认')
     await vi.waitFor(() =>
       expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', isDeposit: 1 }),
