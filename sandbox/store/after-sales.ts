@@ -177,9 +177,11 @@ interface Given {
 function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   const kept = allLines(order).filter(isStillSold)
   if (afterSalesType === AfterSaleKind.REFUND && kept.length) return kept
+  const left = [...kept] // an item may have been sold and also given out in an exchange
   const wanted = returnProducts.map(({ id }) => {
     const isWanted = ({ good }: OrderLine) => good.id === id
-    return kept.find(isWanted) ?? allLines(order).find(isWanted) ?? refuse('订单中没有该商品')
+    const at = left.findIndex(isWanted)
+    return at < 0 ? (allLines(order).find(isWanted) ?? refuse('订单中没有该商品')) : left.splice(at, 1)[0]!
   })
   if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
   const gone = wanted.find((line) => !isStillSold(line))
