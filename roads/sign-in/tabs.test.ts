@@ -82,7 +82,7 @@ test('who steps back to another site, and further, finds nothing that the owner 
   await atTop(phone, HOME)
   await signOut(phone)
   await signIn(phone, 'sales')
-  await phone.evaluate((place) => history.go(place - history.length), place)
+  await phone.evaluate((place) => void setTimeout(() => history.go(place - history.length)), place) // after the answer
   await atTop(phone, HOME)
   await pageOnTop(phone).getByText('周敏').waitFor()
 })
