@@ -23,6 +23,13 @@ export interface Paging {
   pageSize?: number
 }
 
+/** The query of a list, any part of which may be missing. */
+export type Asked<Query extends { select?: object; shortcut?: object }> = Paging &
+  Partial<Omit<Query, 'select' | 'shortcut'>> & {
+    select?: Partial<Query['select']>
+    shortcut?: Partial<Query['shortcut']>
+  }
+
 /** A page of a list; the page -1 has all rows. */
 export function paged<T>(rows: T[], { pageIndex = 1, pageSize = 20 }: Paging) {
   const list = pageIndex === -1 ? rows : rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
