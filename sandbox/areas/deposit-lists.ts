@@ -15,11 +15,11 @@ import {
   stateOf,
 } from '../store/deposits.ts'
 import { figure } from '../utils/figures.ts'
-import { among } from '../utils/filters.ts'
+import { among, isBetween } from '../utils/filters.ts'
 import { momentOf, stamp } from '../utils/time.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Asked, type Operations, paged } from './operations.ts'
-import { asksFor, isBetween, openOrDone, wantedGoods, waysOf } from './order-list.ts'
+import { asksFor, openOrDone, wantedGoods, waysOf } from './order-list.ts'
 import { wantedGood } from './sourcing.ts'
 
 const sumOf = (deposits: Deposit[], of: (deposit: Deposit) => Big | number) =>
