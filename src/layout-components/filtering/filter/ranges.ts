@@ -55,11 +55,11 @@ interface RangeForm {
   /** The ranges that are offered below the fields. */
   choices?: () => Choice[]
 }
+/** The kinds of ranges, each with all that is special about it. */
 const forms = {
   date: { hints: ['起始时间', '截止时间'], keys: ['startTime', 'endTime'], choices: dateChoices },
   price: { hints: ['最小金额', '最大金额'], keys: ['lowValue', 'highValue'], keypad: 'decimal' },
   day: { hints: ['最小天数', '最大天数'], keys: ['minValue', 'maxValue'], keypad: 'numeric', choices: dayChoices },
 } satisfies Record<string, RangeForm>
-/** What a range consists of. A new kind is one more line above. */
 export type RangeKind = keyof typeof forms
 export const rangeForms: Record<RangeKind, RangeForm> = forms
