@@ -26,7 +26,7 @@ import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo, historyOf } from './embedded.ts'
-import { type Asked, type Operations, paged } from './operations.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
 import { openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor, receiptOf } from './order.ts'
 
@@ -126,7 +126,7 @@ const ofLevels = (wanted: CategoryChoice[] | undefined, parent: unknown, child: 
   )
 const groupOf = ({ merchant }: Context, order: Order) =>
   merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))?.id
-function search(context: Context, { select = {}, keywords }: Asked<AfterSalesQuery>) {
+function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQuery>) {
   const { customers } = context.merchant
   const goods = wantedGoods(context, {
     category: select.category?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),

@@ -18,7 +18,7 @@ import { figure } from '../utils/figures.ts'
 import { among, isBetween } from '../utils/filters.ts'
 import { momentOf, stamp } from '../utils/time.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
-import { type Asked, type Operations, paged } from './operations.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
 import { asksFor, openOrDone, wantedGoods, waysOf } from './order-list.ts'
 import { wantedGood } from './sourcing.ts'
 
@@ -36,7 +36,7 @@ const latestFirst = (deposits: Deposit[]) =>
 
 function searchReservations(
   context: Context,
-  { select: { category, ...select } = {}, keyWords, keywords = keyWords ?? '', shortcut = {} }: Asked<ReserveQuery>,
+  { select: { category, ...select } = {}, keyWords, keywords = keyWords ?? '', shortcut = {} }: Loose<ReserveQuery>,
 ) {
   const wanted = wantedGoods(context, {
     ...select,
@@ -100,7 +100,7 @@ const isOf = (wanted: CategoryChoice[] | undefined, id: string) =>
       : categories.find((parent) => String(parent.id) === String(parentId))?.option?.some((child) => child.id === id),
   )
 
-function searchSourcing(context: Context, { select = {}, keyWords = '', shortcut = {} }: Asked<MatchQuery>) {
+function searchSourcing(context: Context, { select = {}, keyWords = '', shortcut = {} }: Loose<MatchQuery>) {
   const { category, sellerId, budgetAmount, cycleRange, brand, newOrold, ...common } = select
   const isAskedFor = asksFor(context, { ...common, mainSellerId: sellerId }, keyWords)
   const rows = matchesOf(context).filter((deposit) => {

@@ -31,7 +31,7 @@ import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { parcelOf } from '../store/whereabouts.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
-import { type Asked, type Operations, paged } from './operations.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 /**
@@ -67,7 +67,7 @@ function customerOf(context: Context, { customerId }: Parcel) {
   return customer ? { ...customerNamed(context, customerId)!, mobile: contactOf(context, customer).mobile } : nobody
 }
 
-function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Asked<LogisticsListQuery>) {
+function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Loose<LogisticsListQuery>) {
   const goods = goodsAmong(context, { shopIds: select.shopId, tagList: select.tagList }, select.wareHouseId)
   const [sees, customers] = [seesParcel(context), customersById(context.merchant)]
   return context.merchant.parcels

@@ -18,17 +18,15 @@ export type OpenOperations = Operations<Anybody>
 /** Operations that no line in `src/services` declares, or whose path isn't known before the sandbox runs. */
 export type OtherOperations<Knows = Context> = Record<string, (body: never, context: Knows) => unknown>
 
+/** A query whose conditions may all be missing; those don't limit the list. Tests send such queries. */
+export type Loose<Query> = {
+  [Key in keyof Query]?: Key extends 'select' | 'shortcut' ? Partial<Query[Key]> : Query[Key]
+}
+
 export interface Paging {
   pageIndex?: number
   pageSize?: number
 }
-
-/** The query of a list, any part of which may be missing. */
-export type Asked<Query extends { select?: object; shortcut?: object }> = Paging &
-  Partial<Omit<Query, 'select' | 'shortcut'>> & {
-    select?: Partial<Query['select']>
-    shortcut?: Partial<Query['shortcut']>
-  }
 
 /** A page of a list; the page -1 has all rows. */
 export function paged<T>(rows: T[], { pageIndex = 1, pageSize = 20 }: Paging) {

@@ -21,7 +21,7 @@ import {
 import { need, seesCost } from '../store/rights.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
-import { type Asked, type Operations, paged } from './operations.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
@@ -69,7 +69,7 @@ function toDetail(context: Context, one: Saved): PurchaseReturn {
   }
 }
 
-function search(context: Context, { keywords, select = {} }: Asked<PurchaseReturnQuery>) {
+function search(context: Context, { keywords, select = {} }: Loose<PurchaseReturnQuery>) {
   const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount } = select
   const goods = goodsAmong(
     context,

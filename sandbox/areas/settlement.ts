@@ -40,7 +40,7 @@ import {
   sourceOf,
   warehouseOf,
 } from './embedded.ts'
-import { type Asked, type Operations, paged } from './operations.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
 
 const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - momentOf(time)) / DAY)
@@ -55,7 +55,7 @@ const waitingGoods = (context: Context) => {
 /** `source` 1: consigned by a peer, 2: by a customer. */
 const isFrom = (source: number | undefined, { productSource }: Good) =>
   !source || productSource === (source === 1 ? '4' : '3')
-const isWanted = (select: Partial<SettlementQuery['select']>, good: Good) =>
+const isWanted = (select: Loose<SettlementQuery['select']>, good: Good) =>
   among(select.buyer, good.buyerId) &&
   among(select.sourceCustomer, good.productProvider) &&
   among(select.brand, good.brandId) &&
@@ -81,7 +81,7 @@ const ownerOf = (context: Context, id: string) => {
   return { id, name, showCode: codeName }
 }
 /** The goods to settle, by consignor. */
-const pendingRows = (context: Context, { keyWords = '', select = {} }: Asked<SettlementQuery>) =>
+const pendingRows = (context: Context, { keyWords = '', select = {} }: Loose<SettlementQuery>) =>
   grouped(
     waitingGoods(context).filter(
       ({ good, soldAt, sellerId }) =>
@@ -104,7 +104,7 @@ function pendingRow(context: Context, [owner, items]: ReturnType<typeof pendingR
     })),
   }
 }
-const settledRows = (context: Context, { keyWords = '', select = {} }: Asked<SettlementQuery>) =>
+const settledRows = (context: Context, { keyWords = '', select = {} }: Loose<SettlementQuery>) =>
   visibleSettlements(context)
     .filter(
       (one) =>

@@ -22,17 +22,17 @@ import {
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
-import { type Asked, type Operations, paged } from './operations.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 /** The transfers of a range of days, the latest first. */
-const transfersOf = (context: Context, { iQueryOwn, operateTimeRange }: TransferScope) =>
+const transfersOf = (context: Context, { iQueryOwn, operateTimeRange }: Loose<TransferScope>) =>
   visibleTransfers(context)
     .filter(
       ({ creatorId, time }) => (iQueryOwn !== 1 || creatorId === context.user.userId) && within(operateTimeRange, time),
     )
     .toSorted((one, other) => other.time.localeCompare(one.time))
-function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords }: Asked<TransferListQuery>) {
+function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords }: Loose<TransferListQuery>) {
   const goods = goodsAmong(context, select)
   return transfersOf(context, { iQueryOwn, operateTimeRange: select.operateTimeRange }).filter(
     ({ to, lines, creatorId, shipment, showCode }) =>
