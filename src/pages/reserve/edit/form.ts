@@ -79,7 +79,8 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
 
   const channels = useSaleChannels()
   /** The reservation's own shop, which holds as long as its seller stays the same. */
-  const ownShop = () => (order.value?.mainSeller?.id === values.mainSeller?.id ? order.value?.shop : undefined)
+  const ownShop = () =>
+    order.value?.mainSeller?.id === values.mainSeller?.id ? stored.record.value?.shopId : undefined
   const shops = useSellerShops(() => values.mainSeller, toRef(values, 'shopId'), ownShop)
   const goods = useGoodsLines(toRef(values, 'lines'), {
     choice: goodsForSale,
