@@ -176,7 +176,11 @@ export const operations: Operations = {
   '/api/Order/SaveOrderInfoNew': (given, context) => {
     changeSale(context, changeableOrder(context, given.id!), given)
   },
-  '/api/Order/GetOrderDetail': ({ id }, context) => detailOf(context, findOrder(context, id)),
+  '/api/Order/GetOrderDetail': ({ id }, context) => {
+    // Reservations and sourcing orders name their sales by number. No other operation knows it.
+    const numbered = context.merchant.orders.find(({ showCode }) => showCode === id)
+    return detailOf(context, findOrder(context, numbered?.id ?? id))
+  },
   '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }, context) => {
     cancelSale(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
   },

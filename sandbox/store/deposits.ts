@@ -128,11 +128,8 @@ const visibleDeposits = (asker: Asker, kind: Deposit['kind']) =>
   asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
 export const bookingsOf = (asker: Asker) => visibleDeposits(asker, 'booked')
 export const matchesOf = (asker: Asker) => visibleDeposits(asker, 'matched')
-/** Finds a reservation or a sourcing order by id or by number. */
 export function findDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
-  const deposit =
-    asker.merchant.deposits.find((one) => one.kind === kind && (one.id === id || one.showCode === id)) ??
-    refuse('订单不存在')
+  const deposit = asker.merchant.deposits.find((one) => one.kind === kind && one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(deposit))
   return deposit
 }

@@ -140,8 +140,7 @@ export function visibleServices(asker: Asker, kind: ServiceKind) {
   return servicesOf(asker.merchant, kind).filter((order) => sees(peopleOf(order)))
 }
 export function findService(asker: Asker, kind: ServiceKind, id: string) {
-  const order =
-    servicesOf(asker.merchant, kind).find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
+  const order = servicesOf(asker.merchant, kind).find((one) => one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(peopleOf(order)))
   return order
 }
