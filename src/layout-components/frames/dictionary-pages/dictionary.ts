@@ -1,7 +1,7 @@
 import { allRows } from '@/hooks/all-rows'
 import type { DataListRequest } from '@/hooks/paged-list'
-import type { Merged, Once } from '@/services/changes'
-import type { RefreshKey, SavedEntry } from '@/utils/refresh-event'
+import type { Merged, Once, RefreshKey, SavedEntry } from '@/services/changes'
+
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'

@@ -4,7 +4,7 @@ import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
 import { withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
-import { type GoodRefreshPayload, type ProductDetails, withLists } from '@/models/good/record'
+import { type ProductDetails, withLists } from '@/models/good/record'
 import { goodService } from '@/services/good'
 
 /** The query for an item; `richScan` 1: the code on its label was scanned. */
@@ -48,7 +48,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
         }
       },
     )
-  const whole = useRecord(load, { refreshOn: ['good-detail'] })
+  const whole = useRecord(load, { refreshOn: ['goodPage'] })
   const { record: good } = whole
 
   const preview = shallowRef<ProductDetails>()
@@ -64,12 +64,12 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     const priceInfo = { ...details.priceInfo, ...withPriceMarks(details.priceInfo, change) }
     good.value = { ...good.value, details: { ...details, priceInfo } }
   }
-  useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {
-    if (type === 'update-good' && detail?.id === id) takePrices({ ...detail.item })
+  useRefreshEvent('good', (change) => {
+    if (change?.type === 'update-good' && change.detail.id === id) takePrices({ ...change.detail.item })
   })
 
   const settings = useRecord(goodService.getGoodConfigs)
-  const cost = useRecord(() => goodService.getGoodOtherCostSummary(question), { refreshOn: ['good-detail'] })
+  const cost = useRecord(() => goodService.getGoodOtherCostSummary(question), { refreshOn: ['goodPage'] })
 
   return {
     good,

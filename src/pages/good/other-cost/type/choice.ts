@@ -16,7 +16,7 @@ export function useCostType() {
     },
   )
 
-  useRefreshEvent('other-cost-edit', (saved) => {
+  useRefreshEvent('otherCostType', (saved) => {
     if (!saved) return reload()
     const others = types.value.filter(({ id }) => id !== saved.id)
     types.value = saved.status === 1 ? [saved, ...others] : others
