@@ -118,7 +118,10 @@ const kinds = table({
   officialPurchase: [],
 })
 type Kind = keyof typeof kinds
-/** What pages listen to, and what operations change. */
+/**
+ * What operations change and pages show. Pages of records also load again when the user comes back to the app; he would
+ * lose his place in one with a long list, such as a stock count, so that listens to the kind itself.
+ */
 export type RefreshKey = KeyOf<Kind>
 
 /** An entry of a small dictionary that was just saved; status 1 is enabled. */
