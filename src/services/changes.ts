@@ -1,6 +1,7 @@
 import { GlobalEvents } from '@/configs/events'
 import type { AppraisalListPatch } from '@/models/authenticate'
 import type { CustomerListRow } from '@/models/customer/record'
+import type { Entry } from '@/models/entry'
 import type { GoodRefreshPayload } from '@/models/good/record'
 import type { LogisticsListRow } from '@/models/logistics'
 import type { MaintainRowPatch } from '@/models/maintain'
@@ -124,34 +125,28 @@ type Kind = keyof typeof kinds
  */
 export type RefreshKey = KeyOf<Kind>
 
-/** An entry of a small dictionary that was just saved; status 1 is enabled. */
-export interface SavedEntry {
-  id: string
-  name: string
-  status: number
-}
 /** What can be said of a changed record, so that lists change only its row. */
 interface Patches {
   good: GoodRefreshPayload
   /** Tags have moved into a group or out of it: `value` is the change of its number of tags. */
   tag: { id: string; value: number }
-  accessory: SavedEntry
-  otherCostType: SavedEntry
+  accessory: Entry
+  otherCostType: Entry
   sale: EditedOrder
   reservation: EditedReservation
   sourcing: DepositMatchRowPatch
   customer: Partial<CustomerListRow>
-  customerTag: SavedEntry
-  customerSource: SavedEntry
-  followType: SavedEntry
+  customerTag: Entry
+  customerSource: Entry
+  followType: Entry
   parcel: Partial<LogisticsListRow> & { id: string }
   appraisal: AppraisalListPatch
-  appraiser: SavedEntry
-  purchaseChannel: SavedEntry
+  appraiser: Entry
+  purchaseChannel: Entry
   maintenance: MaintainRowPatch
-  maintainer: SavedEntry
-  maintenanceProject: SavedEntry
-  accountType: SavedEntry
+  maintainer: Entry
+  maintenanceProject: Entry
+  accountType: Entry
   /** The address of the photo; empty after the history was cleared. */
   officialPhoto: { image: string }
 }

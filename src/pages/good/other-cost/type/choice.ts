@@ -1,7 +1,8 @@
 import { ref, watch } from 'vue'
 import { useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
-import { type Entry, toEntry } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { toEntry } from '@/layout-components/frames/dictionary-pages/dictionary'
+import type { Entry } from '@/models/entry'
 import { goodService } from '@/services/good'
 import { costTypes } from './cost-types'
 
