@@ -150,7 +150,11 @@ interface Patches {
   /** The address of the photo; empty after the history was cleared. */
   officialPhoto: { image: string }
 }
-export type Patch<Key extends RefreshKey> = Key extends keyof Patches ? Patches[Key] | undefined : undefined
+export type Patch<Key extends string> = Key extends `${infer Kind}Page`
+  ? Patch<Kind>
+  : Key extends keyof Patches
+    ? Patches[Key] | undefined
+    : undefined
 
 /**
  * Tells those who listen to one of the keys, and no others. Only who listens to a `patched` key gets the patch; the others

@@ -1,6 +1,6 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { type LoadState, joinAnswers, joinRecords, useRecord } from '@/hooks/record'
-import { useRefreshEvent } from '@/hooks/refresh-event'
+import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
 import { withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
@@ -26,6 +26,17 @@ const detailsFrom = (row: GoodListItem): ProductDetails => ({
   editStatus: false,
 })
 
+const marks = [
+  'status',
+  'productCount',
+  'lockStatus',
+  'checkStatus',
+  'isBooked',
+  'isMatched',
+  'identifyStatus',
+  'maintainStatus',
+] as const
+
 /**
  * The item of the page, its total cost and the settings of its prices. Each is loaded separately, and again when the
  * item has changed. The list's row is shown until the item has loaded.
@@ -50,6 +61,13 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     )
   const whole = useRecord(load, { refreshOn: ['goodPage'] })
   const { record: good } = whole
+  // A colleague may have changed the item since the list was loaded, which would still show it as it was.
+  const unwatch = watch(good, (loaded) => {
+    unwatch()
+    const item = Object.fromEntries(marks.map((key) => [key, loaded!.details[key]]))
+    if (row && marks.some((key) => row[key] !== item[key]))
+      dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item, more: true } })
+  })
 
   const preview = shallowRef<ProductDetails>()
   if (row) setTimeout(() => (preview.value = detailsFrom(row)), 250) // most answers come sooner
@@ -64,7 +82,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     const priceInfo = { ...details.priceInfo, ...withPriceMarks(details.priceInfo, change) }
     good.value = { ...good.value, details: { ...details, priceInfo } }
   }
-  useRefreshEvent('good', (change) => {
+  useRefreshEvent('goodPage', (change) => {
     if (change?.type === 'update-good' && change.detail.id === id) takePrices({ ...change.detail.item })
   })
 
