@@ -156,6 +156,21 @@ it('changes what waits, never what was billed, and in the end gives back all tha
   expect(wallet()).toBe(before)
 })
 
+it('gives the wallet its part back once, also if the reservation is edited after its sale was cancelled', () => {
+  const deposit = book([one!, other!], 400, { accounts: [cash(400)], walletAmount: 400 })
+  cancelSale(context, buy(deposit, one!, 400), true)
+  const form = {
+    ...deposit,
+    customer: { id: customerId },
+    saleChannel2Id: '101',
+    products: [{ id: other!.id, count: 1, depositPrice: 400, estimatePrice: 9000 }],
+    estimateAmount: 9000,
+    depositAmount: 400,
+    receiptInfo: { accounts: deposit.collection.accounts, walletAmount: 0 },
+  }
+  expect(() => changeReservation(context, deposit, form as never)).toThrow('钱包抵扣不可减少')
+})
+
 it.each<[string, object]>([
   ['定金合计有误', { depositAmount: 1 }],
   ['预计成交价合计有误', { estimateAmount: 1 }],

@@ -24,10 +24,10 @@ import { differenceOf } from '../store/open-money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
-import { among, mentioned, within } from '../utils/filters.ts'
+import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo, historyOf } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
-import { isBetween, openOrDone, wantedGoods } from './order-list.ts'
+import { openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor, receiptOf } from './order.ts'
 
 /** The amount that the customer gets back or, for an exchange, pays. */

@@ -19,10 +19,9 @@ import {
   visibleReturns,
 } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
-import { among, mentioned, within } from '../utils/filters.ts'
+import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
-import { isBetween } from './order-list.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))

@@ -27,7 +27,7 @@ import {
   waitingItems,
 } from '../store/settlements.ts'
 import { figure } from '../utils/figures.ts'
-import { among, mentioned, within } from '../utils/filters.ts'
+import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { momentOf } from '../utils/time.ts'
 import {
@@ -44,8 +44,6 @@ import { type Loose, type Operations, paged } from './operations.ts'
 
 const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - momentOf(time)) / DAY)
-const isBetween = ({ minValue, maxValue }: SettleGoodsSelect['soldDaysRange'] = {}, days: number) =>
-  (!minValue || days >= Number(minValue)) && (!maxValue || days <= Number(maxValue))
 const hasTags = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
   (!tags?.lookList?.length || tagList.some((id) => tags.lookList!.includes(id))) &&
   !tagList.some((id) => tags?.lookNotList.includes(id))

@@ -51,7 +51,7 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
       ),
   )
 }
-const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
+const piecesOf = ({ lines }: Pick<Transfer, 'lines'>) => lines.reduce((sum, { count }) => sum + count, 0)
 /** Counts items, not pieces. */
 const countGoods = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => sum + lines.length, 0)
 

@@ -15,13 +15,13 @@ import {
   cameIn,
   changePoints,
   changeWallet,
+  checkWalletPart,
   collect,
   documentOf,
   giveBack,
   pointsOf,
   voidOpenCodes,
 } from './money.ts'
-import { checkWalletPart } from './open-money.ts'
 import { type Order, type OrderLine, dueOf, isCancelled, isKept, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
