@@ -187,7 +187,7 @@ test.each([
   await vi.waitFor(() =>
     expect(announced).toHaveBeenCalledWith(
       'REFRESH_EVENT',
-      expect.arrayContaining(['find-detail', 'find-list']),
+      expect.arrayContaining(['sourcingPage', 'sourcing']),
       other ? undefined : row,
       expect.anything(),
     ),

@@ -4,7 +4,7 @@ import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
 import { withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
-import { type GoodRefreshPayload, type ProductDetails, withLists } from '@/models/good/record'
+import { type ProductDetails, withLists } from '@/models/good/record'
 import { goodService } from '@/services/good'
 
 /** The query for an item; `richScan` 1: the code on its label was scanned. */
@@ -59,14 +59,14 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
         }
       },
     )
-  const whole = useRecord(load, { refreshOn: ['good-detail'] })
+  const whole = useRecord(load, { refreshOn: ['goodPage'] })
   const { record: good } = whole
   // A colleague may have changed the item since the list was loaded, which would still show it as it was.
   const unwatch = watch(good, (loaded) => {
     unwatch()
     const item = Object.fromEntries(marks.map((key) => [key, loaded!.details[key]]))
     if (row && marks.some((key) => row[key] !== item[key]))
-      dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item, more: true } })
+      dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item, more: true } })
   })
 
   const preview = shallowRef<ProductDetails>()
@@ -82,12 +82,12 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     const priceInfo = { ...details.priceInfo, ...withPriceMarks(details.priceInfo, change) }
     good.value = { ...good.value, details: { ...details, priceInfo } }
   }
-  useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {
-    if (type === 'update-good' && detail?.id === id) takePrices({ ...detail.item })
+  useRefreshEvent('goodPage', (change) => {
+    if (change?.type === 'update-good' && change.detail.id === id) takePrices({ ...change.detail.item })
   })
 
   const settings = useRecord(goodService.getGoodConfigs)
-  const cost = useRecord(() => goodService.getGoodOtherCostSummary(question), { refreshOn: ['good-detail'] })
+  const cost = useRecord(() => goodService.getGoodOtherCostSummary(question), { refreshOn: ['goodPage'] })
 
   return {
     good,
