@@ -310,8 +310,9 @@ export interface OptionGroups {
   common?: { id: string; name: string; parentName: string }[]
 }
 
-const toOptions = (options: readonly Option[], parent = ''): SourceItem<string>[] =>
-  options.map(({ id, name, option }) => ({ id, name: parent + name, children: toOptions(option ?? [], `${name}-`) }))
+const inGroup = (...names: (string | undefined)[]) => names.filter(Boolean).join('-')
+const toOptions = (options: readonly Option[], group?: string): SourceItem<string>[] =>
+  options.map(({ id, name, option }) => ({ id, name: inGroup(group, name), children: toOptions(option ?? [], name) }))
 /**
  * Turns groups into options with two levels. An option is named with its group, and the most used ones are a first
  * group.
@@ -322,7 +323,7 @@ export const toGroups = ({ list = [], common }: OptionGroups, usual: string): So
         {
           id: 'usual',
           name: usual,
-          children: common.map(({ id, name, parentName }) => ({ id, name: `${parentName}-${name}` })),
+          children: common.map(({ id, name, parentName }) => ({ id, name: inGroup(parentName, name) })),
         },
       ]
     : []),

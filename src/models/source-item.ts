@@ -12,13 +12,26 @@ export interface SourceItem<Id = unknown> {
   permission?: PermissionCode | PermissionCode[] | (() => boolean)
 }
 
-/** A name with the code that tells people of the same name apart, where there is one: 张三(0001). */
-export const nameWithCode = ({ name, codeName }: { name: string; codeName?: string }) =>
-  codeName ? `${name}(${codeName})` : name
+type Brackets = readonly [string, string]
+/** A name with a note in brackets, such as a number: 门店仓(3件). What is missing is left out. */
+export const withNote = (name = '', note: string | number = '', [before, after]: Brackets = ['(', ')']) =>
+  note === '' ? name : name + before + note + after
+
+/** A customer as other records name him. His code has another key in some of them. */
+export interface Coded {
+  name?: string
+  codeName?: string
+  shopCode?: string
+  showCode?: string
+}
+export const codeOf = ({ codeName, shopCode, showCode }: Coded) => codeName || shopCode || showCode
+/** A customer's name with the code that tells people of the same name apart: 张三(0001). */
+export const nameWithCode = (customer: Coded, brackets?: Brackets) =>
+  withNote(customer.name, codeOf(customer), brackets)
 
 /** The names of several, in one line. */
-export const namesOf = (records?: readonly { name: string }[] | null) =>
-  records?.map(({ name }) => name).join(',') ?? ''
+export const namesOf = (records?: readonly { name?: string }[] | null) =>
+  records?.flatMap(({ name }) => name || []).join(',') ?? ''
 
 /** Compares ids, which the server sometimes sends as numbers and sometimes as texts. */
 export const isSameId = (one: unknown, other: unknown) => String(one) === String(other)

@@ -1,6 +1,7 @@
 import { isHidden } from '@/models/rights'
+import { type Coded, codeOf } from '@/models/source-item'
 import { openPage } from '@/shell'
 
 /** Opens a record's customer. Undefined for users who may not see him: the server hides his code name from them. */
-export const customerLink = ({ id, codeName }: { id: string; codeName?: string }) =>
-  isHidden(codeName) ? undefined : () => openPage('pages/customer/detail/detail', { id })
+export const customerLink = (customer: Coded & { id: string }) =>
+  isHidden(codeOf(customer)) ? undefined : () => openPage('pages/customer/detail/detail', { id: customer.id })

@@ -2,7 +2,7 @@ import type { GivenCollection } from '../collection'
 import type { DocumentGood } from '../good/good-line'
 import type { Price } from '../good/record'
 import type { ShipmentInfo } from '../logistics'
-import { nameWithCode } from '../source-item'
+import { type Coded, nameWithCode } from '../source-item'
 import type { Named } from '../named'
 
 export interface OrderCustomer extends Named {
@@ -11,7 +11,7 @@ export interface OrderCustomer extends Named {
   customerGrade?: string
 }
 /** A customer as fields show him: 张三(0001). */
-export const customerField = (customer: OrderCustomer) => ({ id: customer.id, name: nameWithCode(customer) })
+export const customerField = (customer: Coded & { id: string }) => ({ id: customer.id, name: nameWithCode(customer) })
 
 /** An item of an order in lists. */
 export interface ListedProduct {

@@ -109,7 +109,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   const about = computed(() => {
     if (saved.value) {
       const { order, customer } = saved.value
-      const name = nameWithCode({ name: customer.name, codeName: customer.showCode })
+      const name = nameWithCode(customer)
       return { number: order.showCode, customer: { id: customer.id, name } }
     }
     const { showCode, customer } = order.record.value ?? {}

@@ -6,7 +6,7 @@ import type { DictionaryName } from '@/models/dictionary'
 import { ReceiptVoucher } from '@/models/finance'
 import { type PriceKey, knowsPrice } from '@/models/good/price'
 import { type TagFilterPickItem, TagLook } from '@/models/good/tag'
-import { childrenOf } from '@/models/source-item'
+import { childrenOf, withNote } from '@/models/source-item'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import type { FilterSection } from './filter-table'
@@ -57,7 +57,7 @@ export const goodTags = <Name extends string>(name: Name, label = '商品标签'
   label,
   page: 'pages/picker-pages/good-label-filter',
   format: (tags: TagFilterPickItem[]) =>
-    tags.map((tag) => `${tag.name}(${tag.type === TagLook.show ? '看' : '不看'})`).join(','),
+    tags.map((tag) => withNote(tag.name, tag.type === TagLook.show ? '看' : '不看')).join(','),
   toQuery: tagChoice,
 })
 

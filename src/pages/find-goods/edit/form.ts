@@ -41,7 +41,7 @@ const valuesOf = ({
   receiptInfo,
   shop,
 }: StoredMatch): Omit<SourcingValues, 'id'> => ({
-  customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
+  customer: { id: customer.id, name: nameWithCode(customer) },
   seller,
   shopId: shop?.id,
   // Amounts as texts, because the number 0 would count as empty. Hidden ones are empty.

@@ -15,7 +15,7 @@ import { type BookedOrder, type BookingForm, type EditedBooking, countFor } from
 import { orderService } from '@/services/order'
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
-  customer: customerField({ ...reservation.customer, codeName: reservation.customer.shopCode }),
+  customer: customerField(reservation.customer),
   saleChannel2Id: reservation.saleChannel2Id,
   shopId: reservation.shopId.id,
   mainSeller: reservation.mainSeller,
