@@ -89,7 +89,9 @@ export function growViewer(viewer: PhotoSwipe, urls: string[], before: number) {
 
 /** Opens a viewer above the page. A tap, the back key and leaving the page close it. */
 export function openViewer(urls: string[], index: number, page?: Page) {
-  const close = () => viewer.close()
+  /** While the viewer is still opening it can't close, and does so right afterwards. */
+  const close = () =>
+    viewer.opener.isOpening ? viewer.on('openingAnimationEnd', () => viewer.close()) : viewer.close()
   const viewer = createViewer(urls, index, close, {
     showHideAnimationType: 'fade',
     counter: urls.length > 1,
