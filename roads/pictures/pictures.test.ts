@@ -6,6 +6,7 @@ import { openPhone, pass, swipe } from '../phone'
 
 declare global {
   const shared: number[][]
+  const previewImages: (urls: string[]) => Promise<void>
 }
 
 const goods = [0, 1, 2, 3].map((view) => `${inject('url')}storage/goods/flap-black-gold/${view}.jpg`)
@@ -106,6 +107,16 @@ test('a preview covers its page; the back key closes the preview alone', async (
   await rests('.pswp__item[aria-hidden=false] img')
   await phone.goBack()
   await phone.getByText('2/4').waitFor({ state: 'detached' })
+  expect(await opened()).toHaveLength(2)
+})
+
+test('a preview closes also if the back key is pressed while it opens', async () => {
+  await open('pages/image-download/image-download', { images: goods })
+  await phone.evaluate(async (goods) => {
+    await previewImages(goods)
+    history.back()
+  }, goods)
+  await phone.locator('.pswp').waitFor({ state: 'detached' })
   expect(await opened()).toHaveLength(2)
 })
 
