@@ -22,11 +22,15 @@ const signedIn = joined(...areas.map(({ operations = {} }) => operations))
 const withHost = (host: string) => (_: string, value: unknown) =>
   typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value
 
+/** Reads a request, in which the client sends back the addresses that it was answered. */
+const withoutHost = (host: string) => (_: string, value: unknown) =>
+  typeof value === 'string' && value.startsWith(`${host}/storage/`) ? value.slice(host.length) : value
+
 async function bodyOf({ req }: Request) {
   if (req.method === 'GET') return req.query()
   const text = await req.text()
   try {
-    return text ? JSON.parse(text) : undefined
+    return text ? JSON.parse(text, withoutHost(new URL(req.url).origin)) : undefined
   } catch {
     return refuse('请求内容无法识别', 400)
   }
