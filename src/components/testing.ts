@@ -125,7 +125,7 @@ export async function inNoTime(act: () => Promise<unknown>) {
   }
   await flushPromises()
   for (const motion of document.getAnimations())
-    if (motion.effect!.getComputedTiming().endTime! < Infinity) motion.finish()
+    if (Number(motion.effect!.getComputedTiming().endTime) < Infinity) motion.finish()
 }
 /** Two taps at one place, as quick as some users always tap. */
 export const doubleTap = (place: [number, number]) =>
