@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, back, press, showsAt, tapAt } from './hands'
+import { agree, atTop, back, learnGoodPage, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -60,6 +60,24 @@ test('a sale begins with the price that a colleague has changed while the phone 
   await showsAt(phone, item, '45678')
   await tapAt(phone, item, '去开单', '销售开单')
   expect(await on(phone, 'sell/edit/edit').getByPlaceholder('成交价').inputValue()).toBe('45678')
+})
+
+test('a list shows that a colleague has taken an item in once its page has said so', async () => {
+  const [list, item] = ['good/list/list', 'good/detail/detail']
+  const { id, showCode } = merchant.goods
+    .filter(({ status, deleteTime }) => status === 2 && !deleteTime)
+    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))[0]!
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  await phone.getByText('知道了').tap()
+  await showsAt(phone, list, new RegExp(`在途.{1,40}${showCode}`))
+  await (
+    await askAs(phone)
+  )('Product/SaveStatusInfo', { ids: [id], status: 1 })
+  await on(phone, list).getByText(showCode).first().tap()
+  await learnGoodPage(phone)
+  await showsAt(phone, item, '待上架')
+  await back(phone, item)
+  await showsAt(phone, list, new RegExp(`待上架.{1,40}${showCode}`))
 })
 
 test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {

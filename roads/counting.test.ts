@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { CheckItem, CheckList } from '@/models/count'
 import { GoodStatusCode } from '@/models/good/states'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, learnGoodPage, showsAt, tapAt, choosePictures, reads } from './hands'
+import { agree, back, learnGoodPage, open, showsAt, tapAt, choosePictures, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 import { photoOf } from './pictures/codes'
 
@@ -111,7 +111,7 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await showsAt(phone, plans, '进行中(1)')
 
   // The other phone learns of it with its next count.
-  await tapAt(other, detail, '盘到')
+  await reads(other, '该盘点已结束', () => tapAt(other, detail, '盘到'))
   await expect.poll(() => pageOnTop(other, detail).getByText('盘到', { exact: true }).count()).toBe(0)
   expect(await pageOnTop(other, detail).getByText('扫码盘点').count()).toBe(0)
 
@@ -133,6 +133,38 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await expect
     .poll(() => figures(phone, detail))
     .toEqual({ 应盘: expected, 已盘: ended['实盘'], 未盘: 0, 盘盈: 0, 盘亏: ended['盘亏'] })
+})
+
+test('a scanned item whose pieces lie in two counted warehouses is counted where the user stands', async () => {
+  const phone = await openSignedIn('boss')
+  const ask = await askAs(phone)
+  const bags = merchant.goods.find(({ productCount, deleteTime }) => productCount === 3 && !deleteTime)!
+  const there = bags.wareHouseId === home!.warehouseId ? branch! : home!
+  await ask('StockTransfer/AddTransferInfo', {
+    warehouseId: there.warehouseId,
+    memo: '',
+    inTransitStatus: 2,
+    products: [{ id: bags.id, count: '1' }],
+  })
+  const [transfer] = (await ask('StockTransfer/GetTransferDataList', { pageIndex: 1, pageSize: 1 })).list
+  await ask('StockTransfer/ConfirmTransfer', { id: transfer.id, type: 2 })
+  const counted = [home, branch].map((one) => one!.warehouseId)
+  await ask('StockCheck/AddCheckPlanInfo', { warehouseId: counted, lockStatus: 2 })
+  const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
+  await open(phone, 'stock-counting/detail', { id })
+  await learnGoodPage(phone)
+
+  const buffer = await photoOf('QRCode', `NO.${bags.showCode}`)
+  await choosePictures(phone, { name: 'label.jpg', mimeType: 'image/jpeg', buffer }, async () => {
+    await tapAt(phone, detail, '扫码盘点')
+    await phone.getByRole('button', { name: '从相册选择' }).last().tap()
+  })
+  await tapAt(phone, 'modal/simple-picker', new RegExp(`^${there.name}`))
+  const result = 'pages/stock-counting/scan-detail'
+  await showsAt(phone, result, new RegExp(`${there.name}1/应盘`))
+  await tapAt(phone, result, '确认盘点')
+  await tapAt(phone, detail, '已盘')
+  await showsAt(phone, detail, new RegExp(`${bags.showCode}[^/]*${there.name}1/应盘1/实盘`))
 })
 
 test('while the uncounted lines are counted one after the other, none is left out', async () => {

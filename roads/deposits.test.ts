@@ -76,6 +76,8 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
     .getByText(/^关联销售单/)
     .tap()
   await shows(phone, `应收金额¥${Number(bag.sellPrice) - 5000}`)
+  await top(phone).getByLabel('操作记录').tap()
+  await shows(phone, /销售单号.*XS/)
 })
 
 test('of two bags one is billed, and the deposit of the other goes into the wallet', async () => {

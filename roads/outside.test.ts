@@ -82,3 +82,15 @@ test('after a sign-out an address opens nothing that the former user has left be
   await phone.evaluate(ways.typed, 'pages/register/index')
   await atTop(phone, 'pages/register/index')
 })
+
+test('a foreign page can show no signed-in app in a frame', async () => {
+  const phone = await openPhone('', { user: 'boss' })
+  await atTop(phone, home)
+  const address = phone.url()
+  await phone.goto(address.replace(/127.0.0.1(.*?)\/.*/, 'localhost$1/static/too-old.html')) // another site for the browser
+  await phone.evaluate((address) => (document.body.innerHTML = `<iframe src="${address}" height="700">`), address)
+  const frame = phone.frameLocator('iframe')
+  const [own] = await Promise.all([phone.context().waitForEvent('page'), frame.getByRole('button').tap()])
+  await atTop(own, home)
+  expect(await frame.locator('.page').count()).toBe(0)
+})

@@ -75,7 +75,7 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
     depositAmount: '0',
     receivables: '90000',
   })
-  await reads(phone, `「${paid.name}」已下架`, () => tapAt(phone, form, '确认退货'))
+  await reads(phone, `「${paid.name}」已售出`, () => tapAt(phone, form, '确认退货'))
   await showsAt(phone, form, /客户召回.*共1件/)
   expect(await on(phone, form).locator('textarea').inputValue()).toBe('连同表盒')
 })

@@ -2,7 +2,18 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, chooseBuyer, chooseChannel, chooseShop, learnGoodPage, showsAt, tapAt, reads } from './hands'
+import {
+  agree,
+  back,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  learnGoodPage,
+  open,
+  showsAt,
+  tapAt,
+  reads,
+} from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -112,4 +123,26 @@ test('a bag that is being counted stays, and so does the form', async () => {
   await chooseTarget(phone)
   await reads(phone, `「${name}」盘点锁定中`, () => tapAt(phone, form, '确认移库'))
   await showsAt(phone, form, new RegExp(`${target.name}.*${name.replace(/\s/g, '')}.*共1件`))
+})
+
+test('a bag that is sent away from its page is on the way there at once, and arrives there', async () => {
+  const { showCode } = merchant.goods.find(
+    ({ status, holds, deleteTime, wareHouseId }) =>
+      status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime && wareHouseId === home.warehouseId,
+  )!
+  const phone = await openSignedIn()
+  await open(phone, 'good/list/list', { kwValue: { keyWords: showCode } })
+  await phone.getByText('知道了').tap()
+  await tapAt(phone, 'good/list/list', new RegExp(showCode))
+  await learnGoodPage(phone)
+  await showsAt(phone, item, '去开单')
+  await tapAt(phone, item, '商品移库')
+  await chooseTarget(phone)
+  await tapAt(phone, form, '确认移库')
+  await showsAt(phone, item, /到货入库$/)
+  await tapAt(phone, item, '到货入库', '直接上架')
+  await agree(phone)
+  await showsAt(phone, item, new RegExp(`${target.name}.*去开单$`))
+  await back(phone, item)
+  await showsAt(phone, 'good/list/list', target.name)
 })

@@ -21,6 +21,9 @@ const signedIn = joined(...areas.map(({ operations = {} }) => operations))
 /** Replaces addresses in an answer: records have them without a host, the client gets the host that it has asked. */
 const withHost = (host: string) => (_: string, value: unknown) =>
   typeof value === 'string' && /^\/(storage|embed)(\/|$)/.test(value) ? host + value : value
+/** The client sends them back with the host. */
+const withoutHost = (host: string) => (_: string, value: unknown) =>
+  typeof value === 'string' && value.startsWith(`${host}/storage/`) ? value.slice(host.length) : value
 
 /** Reads a request, in which the client sends back the addresses that it was answered. */
 const withoutHost = (host: string) => (_: string, value: unknown) =>

@@ -14,6 +14,7 @@ const calls: [label: string, message: string][] = [
   ['回到首页再打开', `{ event: 'PopToHomeAndPush', url: here + '#home' }`],
   ['复制', `{ event: 'CopyContentToPastedboard', content: '来自网页的内容' }`],
   ['更新网页', `{ event: 'AppUpdateElement', page: location.pathname, element: 'remove_1' }`],
+  ['刷新赠品', `{ event: 'AppUpdateElement', page: 'gift-list' }`],
   ['刷新分销状态', `{ event: 'AppUpdateElement', page: 'refresh_distribution_state' }`],
   ['扫码', `{ event: 'ScanQR' }`],
   ['保存图片', `{ event: 'SavePhotos', photos: [${product}] }`],

@@ -85,7 +85,7 @@ it('returns goods of one provider, whole or not at all, and claims what he was p
     1,
     true,
   ])
-  expect(() => returnGoods(boss, given(one!))).toThrow('已下架')
+  expect(() => returnGoods(boss, given(one!))).toThrow('已退给来源方')
 
   other.paidCount = 1
   const refund = { accountId: boss.merchant.accounts[0]!.id, amount: other.costPrice, colType: 1 as const }

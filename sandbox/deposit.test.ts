@@ -1,3 +1,4 @@
+import Big from 'big.js'
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
 import { Refusal } from './store/context'
@@ -5,7 +6,6 @@ import {
   type Deposit,
   cancelDeposit,
   changeReservation,
-  missingDeposit,
   setFoundGood,
   reserve,
   createSourcing,
@@ -14,6 +14,7 @@ import {
 } from './store/deposits'
 import { type Good, goodsOf } from './store/goods'
 import { payByCode, payOut, walletOf } from './store/money'
+import { settleReturn } from './store/open-money'
 import { cancelSale, sell } from './store/sales'
 import { seededWorld } from './seed/world'
 
@@ -89,10 +90,16 @@ it('bills one of two reserved bags and gives back the deposit of the other', () 
   expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow(Refusal)
 })
 
-it('counts a deposit that was paid in part for the first sale, in whatever order the goods stand', () => {
-  const deposit = book([one!, other!], 500, { accounts: [cash(500)] })
-  const sales = [buy(deposit, other!, 500), buy(deposit, one!, 500)]
-  expect(sales.map(({ id }) => Number(missingDeposit(context.merchant, id)))).toEqual([0, 500])
+it.each([
+  ['takes what is missing off', 500, 8500, 0],
+  ['takes what is missing off', 500, 8500, 1],
+  ['adds what was paid too much', 1300, 9300, 0],
+  ['adds what was paid too much', 1300, 9300, 1],
+])('%s once (%s), whichever of two reserved bags comes back first', (_, paid, wanted, first) => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(paid)] })
+  const sales = [buy(deposit, one!, 500), buy(deposit, other!, 500)]
+  const back = [first, 1 - first].map((at) => Number(settleReturn(context.merchant, sales[at]!, Big(9000))))
+  expect(back).toEqual([wanted, 9000])
 })
 
 it('gives back no more than has come, and to the wallet what it has paid', () => {
@@ -144,9 +151,24 @@ it('changes what waits, never what was billed, and in the end gives back all tha
   expect(() => change(300, 400)).toThrow('已开单，不可修改')
   change(400, 100)
   cancelDeposit(context, deposit, { isDeposit: 1 })
-  expect(before - wallet()).toBe(700)
+  expect(before - wallet()).toBe(400) // the deposit for the sold bag: nobody counts on the rest
   cancelSale(context, sale, false)
   expect(wallet()).toBe(before)
+})
+
+it('gives the wallet its part back once, also if the reservation is edited after its sale was cancelled', () => {
+  const deposit = book([one!, other!], 400, { accounts: [cash(400)], walletAmount: 400 })
+  cancelSale(context, buy(deposit, one!, 400), true)
+  const form = {
+    ...deposit,
+    customer: { id: customerId },
+    saleChannel2Id: '101',
+    products: [{ id: other!.id, count: 1, depositPrice: 400, estimatePrice: 9000 }],
+    estimateAmount: 9000,
+    depositAmount: 400,
+    receiptInfo: { accounts: deposit.collection.accounts, walletAmount: 0 },
+  }
+  expect(() => changeReservation(context, deposit, form as never)).toThrow('钱包抵扣不可减少')
 })
 
 it.each<[string, object]>([

@@ -44,6 +44,21 @@ it('keeps what another user saved meanwhile', async () => {
   expect([now.name, now.sellPrice, now.productSource.id]).toEqual(['经理改过', '99.5', '3'])
 })
 
+it('notes in the history only what a form has changed', async () => {
+  const boss = await as('boss')
+  const id = '100100'
+  const loaded = (await boss('GetProductInfo', { id })).data
+  const { imgUrlList, stockInDate } = loaded
+  const save = (name: string) =>
+    boss('SaveProductInfo', { ...form(loaded, name), imgUrlList, stockInDate, updateTime: Date.now() })
+  const history = async () => (await boss('GetOperatingRecord', { id })).data
+  const before = [await history(), (await boss('GetProductBase', { id })).data.stockInDate]
+  await save(loaded.name)
+  expect([await history(), (await boss('GetProductBase', { id })).data.stockInDate]).toEqual(before)
+  await save('新名称')
+  expect((await history())[0].content).toBe('修改了商品名称')
+})
+
 it('leaves an item that is being counted in its warehouse', async () => {
   const boss = await as('boss')
   const { list } = (await boss('GetProductDataList', { select: { status: [3] }, pageIndex: 1, pageSize: 500 })).data

@@ -1,4 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
+import type { AllocationDetail } from '@/models/allocation'
+import { operations as allocations } from './areas/allocation'
 import { addCase, receiveReturn } from './store/after-sales'
 import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/allocations'
 import type { Context } from './store/context'
@@ -173,13 +175,14 @@ it('misses nothing in a count that was sold or moved away before it was counted'
   expect(plan.lines.map(({ good }) => good)).not.toContain(other)
 })
 
-it('lets a peer give back what he was lent, also what he has deleted', () => {
-  const batch = sendBatch(boss, { priceType: 3, imgType: 3, hasOldProductShowCode: 1, remark: '', products: [bag.id] })
+/** The peer has these goods in his stock. */
+function lend(...goods: Good[]) {
+  const products = goods.map(({ id }) => id)
+  const batch = sendBatch(boss, { priceType: 3, imgType: 3, hasOldProductShowCode: 1, remark: '', products })
   fetchBatch(peer, batch.code)
-  const provider = peer.merchant.customers.at(-1)!.customerId
   takeBatchIntoStock(peer, batch, {
     id: batch.id,
-    provider,
+    provider: peer.merchant.customers.at(-1)!.customerId,
     payAccount: '',
     warehouse: peer.merchant.warehouses[0]!.warehouseId,
     tag: [],
@@ -188,23 +191,50 @@ it('lets a peer give back what he was lent, also what he has deleted', () => {
     remark: '',
     storageStatus: 1,
   })
+  return batch
+}
+const giveBack = (...products: { id: string; count: string }[]) =>
+  returnGoods(peer, {
+    customerId: peer.merchant.customers.at(-1)!.customerId,
+    returnTime: '',
+    reason: 4,
+    memo: '',
+    products,
+    shipmentStatus: 2,
+  })
+
+it('lets a peer give back what he was lent, also what he has deleted', () => {
+  const batch = lend(bag)
   const [line] = batch.lines as [(typeof batch.lines)[0]]
   const lent = line.received!
-  const give = (id: string) =>
-    returnGoods(peer, {
-      customerId: provider,
-      returnTime: '',
-      reason: 4,
-      memo: '',
-      products: [{ id, count: '1' }],
-      shipmentStatus: 2,
-    })
-  give(lent.id)
+  giveBack({ id: lent.id, count: '1' })
   moveToRecycleBin(lent)
-  give(lent.id)
+  giveBack({ id: lent.id, count: '1' })
   expect([line.returned, soldOf(batch, line), countInStock([lent])]).toEqual([2, 0, 1])
 
   const own = goodsOf(peer.merchant).find((good) => good.status === 3 && good !== lent)!
   moveToRecycleBin(own)
-  expect(() => give(own.id)).toThrow(`「${own.name}」已被删除`)
+  expect(() => giveBack({ id: own.id, count: '1' })).toThrow(`「${own.name}」已被删除`)
+})
+
+it('tells the sender of a batch how many pieces came back, and once for each return', () => {
+  const other = goodsOf(boss.merchant).find((good) => good !== bag && good.status === 3 && !good.holds.size)!
+  const batch = lend(bag, other)
+  const [bags, single] = batch.lines.map(({ received }) => received!.id) as [string, string]
+  giveBack({ id: bags, count: '2' }, { id: single, count: '1' })
+  const { list } = allocations['/api/PeerAllocation/GetAllocationInfo']!(
+    { id: batch.id, status: 2, pageIndex: -1 } as never,
+    boss,
+  ) as AllocationDetail
+  expect(list.map(({ count }) => count)).toEqual([2, 1])
+  expect(batch.history.filter(({ side }) => side === 1).map(({ status }) => status)).toEqual([
+    '有退回',
+    '已提取',
+    '发出',
+  ])
+  expect(bag.operations.slice(0, 3)).toMatchObject([
+    { operateName: '同行退回', operator: peer.merchant.name, content: '退回2件' },
+    { operateName: '同行入库', operator: peer.merchant.name, content: '入库3件' },
+    { operateName: '同行调拨', operator: boss.user.userName, content: `取件码 ${batch.code}` },
+  ])
 })

@@ -83,6 +83,8 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
   ['moved while a peer has it', giveAway, move, '已调拨给'],
   ['returned to its provider while a peer has it', giveAway, sendBack, '已调拨给'],
   ['moved twice', move, move, '已在途'],
+  ['moved after its sale', sale, move, '已售出'],
+  ['sold after it went back to its provider', sendBack, sale, '已退给来源方'],
 ])('no item is %s', (_, begin, then, message) => {
   begin(bag)
   expect(() => then(bag)).toThrow(message)
@@ -120,6 +122,7 @@ it('expects nothing any more that went back to its provider on the way', () => {
   const parcel = deliver(bag)
   sendBack(bag)
   expect([isArrived(transfer), boss.merchant.parcels.includes(parcel)]).toEqual([true, false])
+  expect(() => moveBack(boss, transfer, {})).toThrow('没有可移回的商品')
 })
 
 it('keeps a piece here whose sale is cancelled while the others travel', () => {
@@ -169,4 +172,15 @@ it('counts only warehouses that the user sees', () => {
   expect(usable!.map(({ id }) => id)).toEqual([seen.warehouseId])
   expect(() => begin(hidden)).toThrow('暂无该项数据查看权限')
   endCount(counter, begin(seen).id)
+})
+
+it('tells a seller which of her goods a colleague has moved out of her sight', () => {
+  const user = boss.merchant.employees.find(({ userLogin }) => userLogin === 'sales')!
+  boss.merchant.roles.find(({ id }) => id === user.roleId)!.powers = powersOf(
+    new Set(['sale_bill', 'sale_customer_all', 'products_manage_select_specify_warehouse']),
+  )
+  boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === bag.wareHouseId)!.userIds.add(user.userId)
+  arrive(boss, move(bag), 3)
+  boss = { ...boss, user }
+  expect(() => sale(bag)).toThrow(`商品${bag.showCode}不在您可查看的范围内`)
 })

@@ -11,7 +11,7 @@ import { readSystem } from '@/device/system'
 import { nextPaint } from '@/hooks/after-paint'
 import { renewDay } from '@/hooks/current-day'
 import type { UserInfo, UserSession } from '@/models/user'
-import { refreshDetails } from '@/services/changes'
+import { refreshPages } from '@/services/changes'
 import { closeLaunchScreen, openPage, openPages, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
@@ -150,7 +150,7 @@ export function followReturn() {
     const away = Date.now() - hiddenSince
     hiddenSince = Infinity
     if (away >= RESTART_AFTER && useAppStore().platform === 'ios') return restartApp()
-    if (away >= RENEW_AFTER) refreshDetails()
+    if (away >= RENEW_AFTER) refreshPages()
     void session.renewRights(RENEW_AFTER)
   })
 }

@@ -1,5 +1,5 @@
-// Reports imports that point up the list of layers, or in a circle. The tag of a library component counts as an
-// import.
+// Reports imports that point up the list of layers or in a circle, and those of other pages' own parts. The tag of a
+// library component counts as an import.
 import { readFileSync, readdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import ts from 'typescript'
@@ -23,6 +23,8 @@ function level(file) {
   return layers[root].findIndex((folders) => folders.includes(folder))
 }
 const areApart = (file, other) => file.split('/')[0] !== other.split('/')[0]
+/** The folder whose pages a part belongs to. Whole pages and shared pieces belong to none. */
+const ownerOf = (file) => /^src\/pages\/[^/]+\/(?=.*(\.ts$|components\/))/.exec(file)?.[0] ?? ''
 
 const files = Object.keys(layers)
   .flatMap((root) => readdirSync(root, { recursive: true }).map((name) => `${root}/${name.replaceAll('\\', '/')}`))
@@ -65,9 +67,11 @@ function importsOf(file) {
 const imports = new Map(files.map((file) => [file, importsOf(file)]))
 const faults = new Set()
 for (const [file, { all }] of imports)
-  for (const target of all)
+  for (const target of all) {
     if (!areApart(file, target) && level(target) < level(file))
       faults.add(`${file} imports ${target}, which stands above it`)
+    if (!file.startsWith(ownerOf(target))) faults.add(`${file} imports ${target}, a part of other pages`)
+  }
 
 const done = new Set()
 function follow(file, road) {

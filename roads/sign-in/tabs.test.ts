@@ -42,6 +42,17 @@ test("the owner's other tabs end with his session and show that of whoever signs
   await pageOnTop(tab).getByText('周敏').waitFor()
 })
 
+test("nobody goes on in the owner's other tabs by stopping the browser before it has loaded them again", async () => {
+  const phone = await openSignedIn()
+  await atTop(phone, HOME)
+  const tab = await openTab(phone, ORDERS)
+  await tab.route(/\/$/, (route) => route.abort('aborted'))
+  const stopped = tab.waitForEvent('requestfailed')
+  await phone.bringToFront()
+  await Promise.all([stopped, signOut(phone)])
+  expect(await tab.locator('.page').count()).toBe(0)
+})
+
 test("a tab that hears nothing of the others can't bring the owner back by renewing his token", async () => {
   const phone = await openSignedIn()
   await atTop(phone, HOME)
@@ -71,7 +82,7 @@ test('who steps back to another site, and further, finds nothing that the owner 
   await atTop(phone, HOME)
   await signOut(phone)
   await signIn(phone, 'sales')
-  await phone.evaluate((place) => history.go(place - history.length), place)
+  await phone.evaluate((place) => void setTimeout(() => history.go(place - history.length)), place) // after the answer
   await atTop(phone, HOME)
   await pageOnTop(phone).getByText('周敏').waitFor()
 })

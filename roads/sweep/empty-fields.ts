@@ -9,7 +9,7 @@ const isPlain = (list: object[]) =>
   list.every((entry) => isValue(entry) || (Object.keys(entry).length < 4 && Object.values(entry).every(isValue)))
 
 /** Fields that are required in the forms. */
-const required = /^(customer|shopId|brand|category|newOrold|shop)$/
+const required = /^(customer|shopId|brand|category|newOrold)$/
 /** Whether a field names another record, such as a warehouse or a person, which may have been deleted. */
 const isNamed = (key: string, field: unknown) =>
   !required.test(key) &&

@@ -1,7 +1,7 @@
 // The real pages for web pages, and a few small ones that web pages may open.
 import { type Component, defineComponent, h } from 'vue'
 import '@/styles/base.css'
-import { type RefreshKey, useRefreshEvent } from '@/hooks/refresh-event'
+import { useRefreshEvent } from '@/hooks/refresh-event'
 import locked from '@/pages/webview/webview-gesture-disabled.vue'
 import webview from '@/pages/webview/webview.vue'
 import reduced from '@/pages/webview-nv/webview-nv.vue'
@@ -17,7 +17,7 @@ const log: string[] = []
 const web = 'pages/webview/webview'
 const pages: Record<string, Component> = {
   home: defineComponent(() => {
-    useRefreshEvent('/embed/bridge' as RefreshKey, () => log.push('refresh'))
+    useRefreshEvent('gift', () => log.push('refresh'))
     return () => h('h1', 'home')
   }),
   'pages/good/detail/detail': defineComponent(() => () => h('h1', `good ${shell.usePage().query.id}`)),

@@ -3,9 +3,11 @@ import {
   type AfterSaleProduct,
   type AfterSales,
   type AfterSalesListItem,
+  type AfterSalesQuery,
   type AfterSalesSummary,
   AfterSaleKind,
 } from '@/models/after-sale'
+import type { CategoryChoice } from '@/models/order/list'
 import {
   type AfterSale,
   addCase,
@@ -22,31 +24,11 @@ import { differenceOf } from '../store/open-money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
-import { among, mentioned, within } from '../utils/filters.ts'
+import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo, historyOf } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
-import { type SaleOrderSelect, isBetween, openOrDone, wantedGoods } from './order-list.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
+import { openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor, receiptOf } from './order.ts'
-
-type Levels = { parentId: string; children: string[] }[]
-interface Select extends Pick<SaleOrderSelect, 'realAmount' | 'customerId' | 'customerType' | 'shopId' | 'brand'> {
-  orderType?: number[]
-  afterSellTimeRange?: { startTime?: string; endTime?: string }
-  sponsor?: string[]
-  payStatus?: number[]
-  shippingStatus?: number[]
-  sellerId?: string[]
-  saleChannel?: Levels
-  category?: Levels
-  warehouseId?: string[]
-  resource?: string[]
-  from?: string[]
-  tags?: SaleOrderSelect['tagList']
-}
-interface Query extends Paging {
-  select?: Select
-  keywords?: string
-}
 
 /** The amount that the customer gets back or, for an exchange, pays. */
 const balanceOf = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(one.owed))
@@ -137,14 +119,14 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
   }
 }
 
-const ofLevels = (wanted: Levels | undefined, parent: unknown, child: string) =>
+const ofLevels = (wanted: CategoryChoice[] | undefined, parent: unknown, child: string) =>
   !wanted?.length ||
   wanted.some(
     ({ parentId, children }) => String(parentId) === String(parent) && (!children.length || children.includes(child)),
   )
 const groupOf = ({ merchant }: Context, order: Order) =>
   merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))?.id
-function search(context: Context, { select = {}, keywords }: Query) {
+function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQuery>) {
   const { customers } = context.merchant
   const goods = wantedGoods(context, {
     category: select.category?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),

@@ -1,4 +1,5 @@
 import {
+  type AllocationQuery,
   type AllocationSide,
   type PeerAllocation,
   type ReceivedGoodsLine,
@@ -27,27 +28,7 @@ import { type Good, recordOf } from '../store/goods.ts'
 import { need, pricesFor, valueOrHidden } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, goodInfo } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
-
-interface Range {
-  startTime?: string
-  endTime?: string
-}
-interface Select {
-  sender?: string[]
-  extractor?: string[]
-  stockInUser?: string[]
-  createTimeRange?: Range
-  extractionTimeRange?: Range
-  sendMerchant?: string[]
-  extractMerchant?: string[]
-}
-interface Query extends Paging {
-  type?: AllocationSide
-  status?: number[]
-  select?: Select
-  keyWords?: string
-}
+import { type Loose, type Operations, paged } from './operations.ts'
 
 const sumOf = (lines: AllocationLine[], of: (line: AllocationLine) => number) =>
   lines.reduce((sum, line) => sum + of(line), 0)
@@ -56,7 +37,7 @@ const begunOn = ({ history }: Allocation, of: AllocationSide) => history.findLas
 
 const ofSide = ({ world, merchant }: Context, side: AllocationSide) =>
   world.allocations.filter(({ sender, receiver }) => (side === 1 ? sender : receiver) === merchant)
-function search(context: Context, { type = 1, status, select = {}, keyWords }: Query) {
+function search(context: Context, { type = 1, status, select = {}, keyWords }: Loose<AllocationQuery>) {
   return ofSide(context, type)
     .filter((batch) => {
       const people =
@@ -174,7 +155,7 @@ export const operations: Operations = {
         status: line.returned ? 4 : 1,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
         price: prices.of(line),
-        count: own ? line.count : left.get(line) || line.count,
+        count: status === 2 ? line.returned : own ? line.count : left.get(line) || line.count,
       })),
       total,
       allTotal: batch.lines.length,

@@ -14,7 +14,15 @@ import { categories, dictionaries, materials, optionName, parentOf } from '../co
 import { type Context, refuse } from '../store/context.ts'
 import { inWords } from '../store/good-form.ts'
 import { isOverdue, storedResult, search } from '../store/good-search.ts'
-import { type Good, goodsOf, isOnMarketplace, marketState, offerToPeers, sharesGoods } from '../store/goods.ts'
+import {
+  type Good,
+  checkInStock,
+  goodsOf,
+  isOnMarketplace,
+  marketState,
+  offerToPeers,
+  sharesGoods,
+} from '../store/goods.ts'
 import type { Merchant, Shop } from '../store/merchant.ts'
 import { shownIn } from '../store/photos.ts'
 import { findGood, need, pricesFor, visibleGoods } from '../store/rights.ts'
@@ -312,7 +320,7 @@ export const operations: Operations = {
     if (!sharesGoods(context.merchant)) refuse('请先在设置中开启VornexB2B上传')
     const goods = param.map(({ id }) => findGood(context, id))
     for (const good of goods) {
-      if (isOffShelf(good)) refuse(`「${good.name}」已售出`)
+      checkInStock(good)
       if (!(Number(good.peerPrice) > 100)) refuse(`「${good.name}」同行价需>100`)
     }
     for (const good of goods) offerToPeers(good, true)

@@ -146,9 +146,11 @@ export const operations: Operations = {
     const found = goodsOf(context.merchant).filter(
       (one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code),
     )
-    // Pieces of one item may lie in several warehouses: those of the plan come first.
+    // Pieces of one item may lie in several warehouses, or be on their way: those that can be counted come first.
     const good =
-      found.find(({ wareHouseId }) => plan.warehouseIds.includes(wareHouseId)) ?? found[0] ?? refuse('未找到该商品')
+      found.find((one) => plan.warehouseIds.includes(one.wareHouseId) && isThere(one)) ??
+      found[0] ??
+      refuse('未找到该商品')
     const line = lineOf(plan)(good)
     const item = itemOf(context, plan, line)
     const { remark, quantity, actualQuantity } = item.productInfo

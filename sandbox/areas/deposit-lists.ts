@@ -1,7 +1,8 @@
 import Big from 'big.js'
 import { isByCode } from '@/models/collection'
-import type { BookedOrderListRow } from '@/models/reservation'
-import { type DepositMatchFigures, type DepositMatchRow, daysLeft } from '@/models/sourcing'
+import type { CategoryChoice } from '@/models/order/list'
+import type { BookedOrderListRow, ReserveQuery } from '@/models/reservation'
+import { type DepositMatchFigures, type DepositMatchRow, type MatchQuery, daysLeft } from '@/models/sourcing'
 import { categories } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
 import {
@@ -14,41 +15,20 @@ import {
   stateOf,
 } from '../store/deposits.ts'
 import { figure } from '../utils/figures.ts'
-import { among } from '../utils/filters.ts'
+import { among, isBetween } from '../utils/filters.ts'
 import { momentOf, stamp } from '../utils/time.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
-import { type SaleOrderSelect, asksFor, isBetween, openOrDone, wantedGoods, waysOf } from './order-list.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
+import { asksFor, openOrDone, wantedGoods, waysOf } from './order-list.ts'
 import { wantedGood } from './sourcing.ts'
-
-type Category = { parentId: string; children?: string[] }[]
-interface DepositSelect extends Omit<SaleOrderSelect, 'category'> {
-  category?: Category
-  receiptStatus?: number[]
-  /** 1: paid by a code. */
-  recBillOnline?: number
-}
-interface Query<Select> extends Paging {
-  select?: Select
-  keyWords?: string
-  keywords?: string
-}
-type ReserveQuery = Query<DepositSelect & { estimateAmount?: SaleOrderSelect['realAmount'] }> & {
-  shortcut?: { orderStatus?: number }
-}
-type MatchQuery = Query<
-  DepositSelect & {
-    sellerId?: string[]
-    budgetAmount?: SaleOrderSelect['realAmount']
-    cycleRange?: number[]
-    newOrold?: string[]
-  }
-> & { shortcut?: { orderStatus?: number | null; timeSort?: number; budgetSort?: number } }
 
 const sumOf = (deposits: Deposit[], of: (deposit: Deposit) => Big | number) =>
   deposits.reduce((sum, deposit) => sum.plus(of(deposit)), Big(0))
 const piecesOf = ({ lines }: Deposit) => lines.reduce((sum, { count }) => sum + count, 0)
-const isPaidSo = ({ receiptStatus, recBillOnline }: DepositSelect, deposit: Deposit) =>
+const isPaidSo = (
+  { receiptStatus, recBillOnline }: Pick<Partial<ReserveQuery['select']>, 'receiptStatus' | 'recBillOnline'>,
+  deposit: Deposit,
+) =>
   among(receiptStatus, openOrDone(depositReceipt(deposit))) &&
   (!recBillOnline || deposit.collection.accounts.some(isByCode))
 const latestFirst = (deposits: Deposit[]) =>
@@ -56,11 +36,11 @@ const latestFirst = (deposits: Deposit[]) =>
 
 function searchReservations(
   context: Context,
-  { select: { category, ...select } = {}, keyWords, keywords = keyWords ?? '', shortcut = {} }: ReserveQuery,
+  { select: { category, ...select } = {}, keyWords, keywords = keyWords ?? '', shortcut = {} }: Loose<ReserveQuery>,
 ) {
   const wanted = wantedGoods(context, {
     ...select,
-    category: category?.map(({ parentId, children = [] }) => ({ parentCategoryId: parentId, children })),
+    category: category?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),
   })
   const isAskedFor = asksFor(context, select, keywords)
   return latestFirst(
@@ -112,7 +92,7 @@ function leftOf(context: Context, deposit: Deposit) {
         )
   return left ? (left.late ? -left.days : left.days) : 0
 }
-const isOf = (wanted: Category | undefined, id: string) =>
+const isOf = (wanted: CategoryChoice[] | undefined, id: string) =>
   !wanted?.length ||
   wanted.some(({ parentId, children }) =>
     children?.length
@@ -120,7 +100,7 @@ const isOf = (wanted: Category | undefined, id: string) =>
       : categories.find((parent) => String(parent.id) === String(parentId))?.option?.some((child) => child.id === id),
   )
 
-function searchSourcing(context: Context, { select = {}, keyWords = '', shortcut = {} }: MatchQuery) {
+function searchSourcing(context: Context, { select = {}, keyWords = '', shortcut = {} }: Loose<MatchQuery>) {
   const { category, sellerId, budgetAmount, cycleRange, brand, newOrold, ...common } = select
   const isAskedFor = asksFor(context, { ...common, mainSellerId: sellerId }, keyWords)
   const rows = matchesOf(context).filter((deposit) => {

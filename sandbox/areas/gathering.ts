@@ -5,8 +5,15 @@ import { visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { visibleEntries } from '../store/daily.ts'
 import { type Deposit, bookingsOf, findDeposit, isOver, matchesOf } from '../store/deposits.ts'
-import { type Collection, type Refund, type Source, collectAnew, withExpiry, voidCode } from '../store/money.ts'
-import { checkWalletPart } from '../store/open-money.ts'
+import {
+  type Collection,
+  type Refund,
+  type Source,
+  checkWalletPart,
+  collectAnew,
+  withExpiry,
+  voidCode,
+} from '../store/money.ts'
 import { findOrder, isKept, visibleOrders } from '../store/orders.ts'
 import { collectionsOf } from '../store/payments.ts'
 import { visibleReturns } from '../store/purchase-returns.ts'

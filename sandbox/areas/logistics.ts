@@ -1,5 +1,10 @@
 import { isInTransit } from '@/models/good/states'
-import { type LogisticsListRow, type LogisticsRecord, LogisticsBusinessType } from '@/models/logistics'
+import {
+  type LogisticsListQuery,
+  type LogisticsListRow,
+  type LogisticsRecord,
+  LogisticsBusinessType,
+} from '@/models/logistics'
 import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { receiveReturn, undoReceipt, visibleCases } from '../store/after-sales.ts'
@@ -26,24 +31,8 @@ import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { parcelOf } from '../store/whereabouts.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
-import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
-
-interface Select {
-  businessTimeRange?: { startTime?: string; endTime?: string }
-  shopId?: string[]
-  wareHouseId?: string[]
-  tagList?: GoodSelect['tagList']
-  operator?: string[]
-  customerId?: string[]
-  deliveryStatus?: number[]
-}
-interface Query extends Paging {
-  keyWords?: string
-  type?: 1 | 2
-  select?: Select
-  shortcut?: { logisticsStatus?: number; businessType?: number }
-}
+import { type Loose, type Operations, paged } from './operations.ts'
+import { goodsAmong } from './parcel-goods.ts'
 
 /**
  * Parcels are seen by who sees their order or return, and by who sees one of their goods, because he may send them, or the
@@ -78,7 +67,7 @@ function customerOf(context: Context, { customerId }: Parcel) {
   return customer ? { ...customerNamed(context, customerId)!, mobile: contactOf(context, customer).mobile } : nobody
 }
 
-function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Query) {
+function search(context: Context, { keyWords, type: side = 1, select = {}, shortcut = {} }: Loose<LogisticsListQuery>) {
   const goods = goodsAmong(context, { shopIds: select.shopId, tagList: select.tagList }, select.wareHouseId)
   const [sees, customers] = [seesParcel(context), customersById(context.merchant)]
   return context.merchant.parcels

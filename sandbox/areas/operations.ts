@@ -18,6 +18,11 @@ export type OpenOperations = Operations<Anybody>
 /** Operations that no line in `src/services` declares, or whose path isn't known before the sandbox runs. */
 export type OtherOperations<Knows = Context> = Record<string, (body: never, context: Knows) => unknown>
 
+/** A query whose conditions may all be missing; those don't limit the list. Tests send such queries. */
+export type Loose<Query> = {
+  [Key in keyof Query]?: Key extends 'select' | 'shortcut' ? Partial<Query[Key]> : Query[Key]
+}
+
 export interface Paging {
   pageIndex?: number
   pageSize?: number

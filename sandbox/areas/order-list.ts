@@ -21,7 +21,7 @@ import {
 } from '../store/orders.ts'
 import { sumsFor } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
-import { among, mentioned, within } from '../utils/filters.ts'
+import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { momentOf } from '../utils/time.ts'
 import { customerNamed, employeeOf } from './embedded.ts'
@@ -77,8 +77,6 @@ export function asksFor({ merchant }: Context, select: SaleOrderSelect, keywords
     )
   }
 }
-export const isBetween = ({ lowValue, highValue }: SaleOrderSelect['realAmount'] = {}, amount: Big) =>
-  (!lowValue || amount.gte(lowValue)) && (!highValue || amount.lte(highValue))
 /** For filters a partly collected order counts as not collected. */
 export const openOrDone = (receipt: number) => (receipt === ReceiptType.PortionGet ? ReceiptType.UnGet : receipt)
 

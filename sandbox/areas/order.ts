@@ -6,7 +6,7 @@ import type { BusinessRecord } from '@/models/good/record'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { missingDeposit, depositReceipt } from '../store/deposits.ts'
+import { depositOfSale, depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
 import {
   type Order,
@@ -100,7 +100,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const receiptStatus = receiptOf(order)
   const billed = merchant.deposits.find(({ id }) => id === (order.bookedOrderId ?? order.depositMatchId))
   /** The deposit of this sale may be complete although that of the whole reservation isn't. */
-  const depositState = billed && missingDeposit(merchant, order.id).gt(0) ? depositReceipt(billed) : ReceiptType.Get
+  const depositState = billed && depositOfSale(merchant, order)?.open.gt(0) ? depositReceipt(billed) : ReceiptType.Get
   const depositOf = (wanted?: string) => {
     const deposit = merchant.deposits.find((one) => one.id === wanted)
     return { id: deposit?.id, showCode: deposit?.showCode }
@@ -176,7 +176,11 @@ export const operations: Operations = {
   '/api/Order/SaveOrderInfoNew': (given, context) => {
     changeSale(context, changeableOrder(context, given.id!), given)
   },
-  '/api/Order/GetOrderDetail': ({ id }, context) => detailOf(context, findOrder(context, id)),
+  '/api/Order/GetOrderDetail': ({ id }, context) => {
+    // Reservations and sourcing orders name their sales by number. No other operation knows it.
+    const numbered = context.merchant.orders.find(({ showCode }) => showCode === id)
+    return detailOf(context, findOrder(context, numbered?.id ?? id))
+  },
   '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }, context) => {
     cancelSale(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
   },

@@ -19,16 +19,10 @@ import {
   visibleReturns,
 } from '../store/purchase-returns.ts'
 import { need, seesCost } from '../store/rights.ts'
-import { among, mentioned, within } from '../utils/filters.ts'
+import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo } from './embedded.ts'
-import { type Operations, paged } from './operations.ts'
-import { isBetween } from './order-list.ts'
+import { type Loose, type Operations, paged } from './operations.ts'
 import { goodsAmong } from './parcel-goods.ts'
-
-interface Query {
-  keywords?: string
-  select?: Partial<PurchaseReturnQuery['select']>
-}
 
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
 function commonFields(context: Context, one: Saved) {
@@ -75,7 +69,7 @@ function toDetail(context: Context, one: Saved): PurchaseReturn {
   }
 }
 
-function search(context: Context, { keywords, select = {} }: Query) {
+function search(context: Context, { keywords, select = {} }: Loose<PurchaseReturnQuery>) {
   const { provider, warehouse, buyer, brand, category, source, newOrOld, tagList, returnAmount } = select
   const goods = goodsAmong(
     context,

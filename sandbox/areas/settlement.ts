@@ -5,6 +5,7 @@ import {
   type SettlementOrderRow,
   type SettlementPendingRow,
   type SettlementProduct,
+  type SettlementQuery,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
@@ -26,7 +27,7 @@ import {
   waitingItems,
 } from '../store/settlements.ts'
 import { figure } from '../utils/figures.ts'
-import { among, mentioned, within } from '../utils/filters.ts'
+import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { momentOf } from '../utils/time.ts'
 import {
@@ -39,31 +40,10 @@ import {
   sourceOf,
   warehouseOf,
 } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
-
-interface ListSelect {
-  sellTimeRange?: { startTime?: string; endTime?: string }
-  buyer?: string[]
-  sourceCustomer?: string[]
-  paymentStatus?: number
-  receiptVoucher?: number
-  tagList?: SettleGoodsSelect['tagList']
-  brand?: string[]
-  sellers?: string[]
-  category?: string[]
-  source?: number
-  soldDaysRange?: SettleGoodsSelect['soldDaysRange']
-}
-interface ListQuery extends Paging {
-  keyWords?: string
-  shortcut?: { orderStatus?: 1 | 2 }
-  select?: ListSelect
-}
+import { type Loose, type Operations, paged } from './operations.ts'
 
 const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - momentOf(time)) / DAY)
-const isBetween = ({ minValue, maxValue }: SettleGoodsSelect['soldDaysRange'] = {}, days: number) =>
-  (!minValue || days >= Number(minValue)) && (!maxValue || days <= Number(maxValue))
 const hasTags = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
   (!tags?.lookList?.length || tagList.some((id) => tags.lookList!.includes(id))) &&
   !tagList.some((id) => tags?.lookNotList.includes(id))
@@ -75,7 +55,7 @@ const waitingGoods = (context: Context) => {
 /** `source` 1: consigned by a peer, 2: by a customer. */
 const isFrom = (source: number | undefined, { productSource }: Good) =>
   !source || productSource === (source === 1 ? '4' : '3')
-const isWanted = (select: ListSelect, good: Good) =>
+const isWanted = (select: Loose<SettlementQuery['select']>, good: Good) =>
   among(select.buyer, good.buyerId) &&
   among(select.sourceCustomer, good.productProvider) &&
   among(select.brand, good.brandId) &&
@@ -101,7 +81,7 @@ const ownerOf = (context: Context, id: string) => {
   return { id, name, showCode: codeName }
 }
 /** The goods to settle, by consignor. */
-const pendingRows = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
+const pendingRows = (context: Context, { keyWords = '', select = {} }: Loose<SettlementQuery>) =>
   grouped(
     waitingGoods(context).filter(
       ({ good, soldAt, sellerId }) =>
@@ -124,7 +104,7 @@ function pendingRow(context: Context, [owner, items]: ReturnType<typeof pendingR
     })),
   }
 }
-const settledRows = (context: Context, { keyWords = '', select = {} }: ListQuery) =>
+const settledRows = (context: Context, { keyWords = '', select = {} }: Loose<SettlementQuery>) =>
   visibleSettlements(context)
     .filter(
       (one) =>

@@ -1,4 +1,11 @@
-import type { StockTransfer, TransferListRow, TransferStatisticsRow, TransferredGood } from '@/models/transfer'
+import type {
+  StockTransfer,
+  TransferListQuery,
+  TransferListRow,
+  TransferScope,
+  TransferStatisticsRow,
+  TransferredGood,
+} from '@/models/transfer'
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { lastTrack } from '../store/parcels.ts'
@@ -15,35 +22,17 @@ import {
 import { among, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
-import { type Operations, type Paging, paged } from './operations.ts'
-import { type GoodSelect, goodsAmong } from './parcel-goods.ts'
-
-interface Scope {
-  operateTimeRange?: { startTime?: string; endTime?: string }
-  iQueryOwn?: 1
-}
-interface Select extends GoodSelect {
-  operateTimeRange?: Scope['operateTimeRange']
-  oldWareHouseIds?: string[]
-  targetWareHouseIds?: string[]
-  operators?: string[]
-  trackStatus?: number[]
-}
-interface Query extends Paging {
-  iQueryOwn?: 1
-  wareHouseIds?: string[]
-  select?: Select
-  keyWords?: string
-}
+import { type Loose, type Operations, paged } from './operations.ts'
+import { goodsAmong } from './parcel-goods.ts'
 
 /** The transfers of a range of days, the latest first. */
-const transfersOf = (context: Context, { iQueryOwn, operateTimeRange }: Scope) =>
+const transfersOf = (context: Context, { iQueryOwn, operateTimeRange }: Loose<TransferScope>) =>
   visibleTransfers(context)
     .filter(
       ({ creatorId, time }) => (iQueryOwn !== 1 || creatorId === context.user.userId) && within(operateTimeRange, time),
     )
     .toSorted((one, other) => other.time.localeCompare(one.time))
-function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords }: Query) {
+function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWords }: Loose<TransferListQuery>) {
   const goods = goodsAmong(context, select)
   return transfersOf(context, { iQueryOwn, operateTimeRange: select.operateTimeRange }).filter(
     ({ to, lines, creatorId, shipment, showCode }) =>
@@ -62,7 +51,7 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
       ),
   )
 }
-const piecesOf = ({ lines }: Transfer) => lines.reduce((sum, { count }) => sum + count, 0)
+const piecesOf = ({ lines }: Pick<Transfer, 'lines'>) => lines.reduce((sum, { count }) => sum + count, 0)
 /** Counts items, not pieces. */
 const countGoods = (transfers: Transfer[]) => transfers.reduce((sum, { lines }) => sum + lines.length, 0)
 

@@ -36,7 +36,7 @@ import {
 } from './orders.ts'
 import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { changesDocument, check, findGood, seesDocument } from './rights.ts'
+import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 import { checkArrival } from './whereabouts.ts'
 
@@ -177,9 +177,11 @@ interface Given {
 function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   const kept = allLines(order).filter(isStillSold)
   if (afterSalesType === AfterSaleKind.REFUND && kept.length) return kept
+  const left = [...kept] // an item may have been sold and also given out in an exchange
   const wanted = returnProducts.map(({ id }) => {
     const isWanted = ({ good }: OrderLine) => good.id === id
-    return kept.find(isWanted) ?? allLines(order).find(isWanted) ?? refuse('订单中没有该商品')
+    const at = left.findIndex(isWanted)
+    return at < 0 ? (allLines(order).find(isWanted) ?? refuse('订单中没有该商品')) : left.splice(at, 1)[0]!
   })
   if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
   const gone = wanted.find((line) => !isStillSold(line))
@@ -190,7 +192,7 @@ function outgoingLines(context: Context, { afterSalesType, products }: Given): O
   if (afterSalesType !== AfterSaleKind.EXCHANGE) return []
   if (!products.length) refuse('请选择换出商品')
   const lines = products.map(({ id, dealPrice = '', count = '1' }) => {
-    const good = checkFree(findGood(context, id), Number(count) || 1)
+    const good = checkFree(chosenGood(context, id), Number(count) || 1)
     if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`「${good.name}」成交价有误`)
     return {
       good,

@@ -13,10 +13,10 @@ import { picturesOf } from '@/models/good/record'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, countInStock, freePieces, goodsOf, recordOf, stockIn } from './goods.ts'
+import { type Good, countInStock, freePieces, goodsOf, noteOperation, recordOf, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, findGood, need, seesPrice } from './rights.ts'
+import { check, chosenGood, need, seesPrice } from './rights.ts'
 import { checkLendable, isExpired, lendable } from './whereabouts.ts'
 import type { World } from './world.ts'
 
@@ -92,6 +92,9 @@ const newCode = (world: World) => String(10_000_000 + ((Number(world.newId('fetc
 const note = (batch: Allocation, side: AllocationSide, status: string, user: string, dateTime = stamp()) =>
   void batch.history.unshift({ side, status, user, dateTime })
 
+/** The sender is told which merchant it was, not which of his employees. */
+const asPeer = ({ merchant, user }: Asker): Asker => ({ merchant, user: { ...user, userName: merchant.name } })
+
 export function findBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>, id: string, side?: AllocationSide) {
   need(context, 'products_allocate')
   const { world, merchant } = context
@@ -134,7 +137,7 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
   const { world, merchant, user } = context
   if (!products.length) refuse('请选择商品')
   const lines = [...new Set(products)].map((id): AllocationLine => {
-    const good = findGood(context, id)
+    const good = chosenGood(context, id)
     checkLendable(context, good)
     return { good, count: lendable(context, good), price: priceOf(context, good, setting.priceType), returned: 0 }
   })
@@ -150,6 +153,7 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
   }
   world.allocations.push(batch)
   note(batch, 1, '发出', user.userName, time)
+  for (const { good } of lines) noteOperation(good, context, '同行调拨', `取件码 ${batch.code}`, time)
   addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, ...inLog(lines.map(({ good }) => good)) }, time)
   return batch
 }
@@ -164,6 +168,7 @@ export function renewCode(context: Context, batch: Allocation) {
 export function removeBatch({ world, merchant, user }: Context, batch: Allocation) {
   if (batch.receiver) refuse('该调拨已被提取，不可删除')
   world.allocations.splice(world.allocations.indexOf(batch), 1)
+  for (const { good } of batch.lines) noteOperation(good, { merchant, user }, '取消调拨', `取件码 ${batch.code}`)
   addRecord(merchant, 'deleteAllocation', user, { 取件码: batch.code })
 }
 
@@ -278,6 +283,7 @@ export function takeBatchIntoStock(
       count,
     )
     line.count = count
+    noteOperation(good, asPeer(context), '同行入库', `入库${count}件`, time)
   }
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
@@ -287,17 +293,21 @@ export const isLent = ({ world, merchant }: Pick<Context, 'world' | 'merchant'>,
   world.allocations.some(
     ({ receiver, lines }) => receiver === merchant && lines.some(({ received }) => received?.showCode === showCode),
   )
-/** Notes in the batch that its receiver has returned pieces. */
+/** Notes in the batches from which goods came that their receiver has returned some: once for each return. */
 export function noteSentBack(
-  { world, user }: Pick<Context, 'world' | 'user'>,
-  { showCode }: Good,
-  count: number,
+  { world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>,
+  goods: { good: Good; count: number }[],
   time: string,
 ) {
   for (const batch of world.allocations) {
-    const line = batch.lines.find(({ received }) => received?.showCode === showCode)
-    if (!line) continue
-    line.returned += count
+    const back = batch.lines.flatMap((line) =>
+      goods.filter(({ good }) => good.showCode === line.received?.showCode).map(({ count }) => ({ line, count })),
+    )
+    if (!back.length) continue
+    for (const { line, count } of back) {
+      line.returned += count
+      noteOperation(line.good, asPeer({ merchant, user }), '同行退回', `退回${count}件`, time)
+    }
     note(batch, 1, '有退回', batch.receiver!.name, time)
     note(batch, 2, '有退货', user.userName, time)
   }

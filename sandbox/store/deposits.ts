@@ -16,6 +16,7 @@ import {
   type Refund,
   atMost,
   changeWallet,
+  checkWalletPart,
   collect,
   documentOf,
   giveBack,
@@ -26,7 +27,7 @@ import {
 import type { OpenMoney } from './open-money.ts'
 import { type Order, isKept } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { changesDocument, check, findGood, seesDocument } from './rights.ts'
+import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 
 // Reservations (`booked`) and sourcing orders (`matched`): the customer leaves a deposit for goods in stock, or for an
 // item that the shop has to find.
@@ -92,13 +93,11 @@ export const depositsSum = ({ wish, lines }: Pick<Deposit, 'wish' | 'lines'>) =>
   wish ? Big(wish.deposit) : total(lines)
 export const estimateOf = ({ lines }: Deposit) => total(lines, 'estimatePrice')
 const dueFor = (lines: DepositLine[]) => lines.reduce((sum, { waived = 0 }) => sum.minus(waived), total(lines))
-/** The deposit that has to be collected: nothing more once the order is cancelled. */
+/** The deposit that has to be collected. What was paid back had been due: nobody asks for it again. */
 export const depositDue = (deposit: Deposit) =>
-  stateOf(deposit) === 4
-    ? paidOf(deposit.collection)
-    : deposit.lines.length
-      ? dueFor(deposit.lines)
-      : depositsSum(deposit)
+  deposit.lines.length || deposit.cancelTime
+    ? dueFor(deposit.lines.filter(({ cancelled }) => !cancelled)).plus(deposit.returned)
+    : depositsSum(deposit)
 export const depositReceipt = (deposit: Deposit) =>
   receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositDue(deposit).toFixed())
 
@@ -129,11 +128,8 @@ const visibleDeposits = (asker: Asker, kind: Deposit['kind']) =>
   asker.merchant.deposits.filter((one) => one.kind === kind).filter(seesDocument(asker))
 export const bookingsOf = (asker: Asker) => visibleDeposits(asker, 'booked')
 export const matchesOf = (asker: Asker) => visibleDeposits(asker, 'matched')
-/** Finds a reservation or a sourcing order by id or by number. */
 export function findDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
-  const deposit =
-    asker.merchant.deposits.find((one) => one.kind === kind && (one.id === id || one.showCode === id)) ??
-    refuse('订单不存在')
+  const deposit = asker.merchant.deposits.find((one) => one.kind === kind && one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(deposit))
   return deposit
 }
@@ -231,7 +227,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
   const shopId = checkShop(context, given.shopId)
   if (!given.products.length) refuse('请选择商品')
-  const lines = linesOf(given, (id, count) => checkFree(findGood(context, id), count))
+  const lines = linesOf(given, (id, count) => checkFree(chosenGood(context, id), count))
   const { saleChannel2Id: channelId = refuse('请选择销售途径'), mainSellerId, subSellerIds = [], memo } = given
   const deposit = newDeposit(
     context,
@@ -257,6 +253,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
 /** Changes the collection. If the order gets another customer, the former one gets back what his wallet has paid. */
 function recollect(context: Context, deposit: Deposit, given: GivenCollection, customerId: string) {
   if (customerId !== deposit.customerId) activeCustomer(context, customerId)
+  checkWalletPart(deposit, given)
   deposit.collection = collect(
     context,
     given,
@@ -423,18 +420,19 @@ export const isOver = (merchant: Merchant, deposit: Deposit) =>
   stateOf(deposit) === 4 || (deposit.lines.length > 0 && !deposit.lines.some(isCountedOn(merchant)))
 
 /**
- * Calculates how much of the deposit is paid back when these lines are cancelled: what was paid, less the deposits that
- * other sales count on. With the last line all that is left is paid back.
+ * What is open of the deposit for these lines: of what is missing, other goods that still wait come first. Below 0 the
+ * customer has paid too much for the whole order.
  */
-function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
+function openFor(deposit: Deposit, lines: DepositLine[]) {
+  const open = depositDue(deposit).minus(paidOf(deposit.collection))
+  const others = deposit.lines.filter((line) => isWaiting(line) && !lines.includes(line))
+  return open.lt(0) ? open : atMost(open.minus(dueFor(others)), dueFor(lines))
+}
+/** Cancels these lines, and calculates how much of their deposit is paid back. */
+function takeBack(deposit: Deposit, lines: DepositLine[]) {
   const { collection, returned } = deposit
-  const others = deposit.lines.filter((line) => !line.cancelled && !lines.includes(line))
-  const left = paidOf(collection)
-    .minus(returned)
-    .minus(dueFor(others.filter(({ saleId }) => saleId)))
-  const back = atMost(left, others.some(isCountedOn(merchant)) ? dueFor(lines) : left)
+  const back = deposit.lines.length ? dueFor(lines).minus(openFor(deposit, lines)) : paidOf(collection)
   deposit.returned = back.plus(returned).toFixed()
-  waive(lines, dueFor(lines).minus(back))
   for (const line of lines) line.cancelled = true
   return {
     back,
@@ -444,29 +442,19 @@ function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
 
 const depositFor = ({ deposits }: Merchant, saleId: string) =>
   deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
-/** The part of a sale's deposit that the customer hasn't paid. What he has paid counts for earlier sales first. */
-export function missingDeposit(merchant: Merchant, saleId: string) {
-  const deposit = depositFor(merchant, saleId)
-  if (!deposit) return Big(0)
-  const billed = deposit.lines.filter((line) => line.saleId && !line.cancelled)
-  const own = dueFor(billed.filter((line) => line.saleId === saleId))
-  const earlier = dueFor(billed.filter((line) => Number(line.saleId) < Number(saleId)))
-  return own.minus(atMost(paidOf(deposit.collection).minus(deposit.returned).minus(earlier), own))
-}
-/** What is open of the deposit for a sale: also what was paid too much, unless others count on the same deposit. */
+const linesFor = ({ lines }: Deposit, saleId: string) =>
+  lines.filter((line) => line.saleId === saleId && !line.cancelled)
+/** What is open of the deposit for a sale. */
 export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): OpenMoney | undefined {
   const deposit = depositFor(merchant, id)
   if (!deposit) return
-  const { collection, returned } = deposit
-  const billed = deposit.lines.filter((line) => !line.cancelled)
-  const own = billed.filter(({ saleId }) => saleId === id)
-  const isLast = !billed.some((line) => !own.includes(line) && isCountedOn(merchant)(line))
+  const own = linesFor(deposit, id)
   return {
-    open: isLast ? dueFor(billed).minus(paidOf(collection)).plus(returned) : missingDeposit(merchant, id),
-    collection,
+    open: openFor(deposit, own),
+    collection: deposit.collection,
     waive(amount) {
       if (amount.gt(0)) waive(own, amount)
-      else deposit.returned = Big(returned).minus(amount).toFixed()
+      else deposit.returned = Big(deposit.returned).minus(amount).toFixed()
     },
   }
 }
@@ -474,11 +462,7 @@ export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): Op
 export function unbill(merchant: Merchant, saleId: string) {
   const deposit = depositFor(merchant, saleId)
   if (!deposit) return { back: Big(0), ofWallet: Big(0) }
-  const taken = takeBack(
-    merchant,
-    deposit,
-    deposit.lines.filter((line) => line.saleId === saleId),
-  )
+  const taken = takeBack(deposit, linesFor(deposit, saleId))
   if (isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
   if (stateOf(deposit) === 4) deposit.cancelTime = stamp()
   return taken
@@ -501,7 +485,7 @@ export function cancelDeposit(
   for (const line of waiting) letGo(deposit, line)
   const { customerId, collection } = deposit
   voidOpenCodes(collection)
-  const { back, ofWallet } = takeBack(context.merchant, deposit, waiting)
+  const { back, ofWallet } = takeBack(deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
   changeWallet(context, {
     customerId,

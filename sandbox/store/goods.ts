@@ -276,9 +276,18 @@ export function checkUnheld(good: Good, count = 1, own?: Hold) {
   if (!reason) refuse(`「${good.name}」库存不足`)
   return refuse(`「${good.name}」${kept! < good.productCount ? `有${kept}件` : ''}${obstacles[reason]}`)
 }
+/** What has happened to the last pieces, by the `type` of the business in the item's history. */
+const waysOut: Record<number, string> = { 8: '已售出', 14: '已售出', 15: '已退给来源方', 21: '已移走' }
+/** Refuses an item of which no piece is left. */
+export function checkInStock(good: Good) {
+  if (!isOffShelf(good)) return
+  const last = good.events.find(({ type }) => type in waysOut)
+  refuse(`「${good.name}」${last ? waysOut[last.type] : '已下架'}`)
+}
 /** Refuses an item that can't be sold or reserved; `own` is a reason that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
-  if (!isOnShelf(good)) refuse(isOffShelf(good) ? `「${good.name}」已售出` : `「${good.name}」未上架`)
+  checkInStock(good)
+  if (!isOnShelf(good)) refuse(`「${good.name}」未上架`)
   return checkUnheld(good, count, own)
 }
 /** Holds some pieces, or all of them. */

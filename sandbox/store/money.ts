@@ -277,3 +277,13 @@ export function voidCode(collections: Collection[], number: string) {
   if (isCollected(line)) refuse('该收款码已支付，不可作废')
   collection.accounts.splice(collection.accounts.indexOf(line), 1)
 }
+
+/** Refuses to give the wallet its part back once more: a refund has already paid it back. */
+export function checkWalletPart(
+  { collection, cases, returned }: { collection: Collection; cases?: { payment?: Refund }[]; returned?: string },
+  { walletAmount }: GivenCollection = {},
+) {
+  const hasPaidBack = Number(returned) || cases?.some(({ payment }) => payment)
+  if (hasPaidBack && Number(walletAmount ?? 0) < Number(collection.walletAmount))
+    refuse('该订单已有退款，钱包抵扣不可减少')
+}

@@ -1,9 +1,8 @@
 import Big from 'big.js'
 import type { AfterSale } from './after-sales.ts'
-import { refuse } from './context.ts'
 import { depositOfSale, isOver } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, type GivenCollection, paidOf, voidOpenCodes } from './money.ts'
+import { type Collection, paidOf, voidOpenCodes } from './money.ts'
 import { type Order, dueOf, isKept } from './orders.ts'
 
 // What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
@@ -60,14 +59,4 @@ export function closeCollections(merchant: Merchant, order: Order) {
   for (const { collection } of [order, ...order.cases]) if (collection) voidOpenCodes(collection)
   const deposit = merchant.deposits.find(({ lines }) => lines.some(({ saleId }) => saleId === order.id))
   if (deposit && isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
-}
-
-/** Refuses to give the wallet its part back once more: a refund has already paid it back. */
-export function checkWalletPart(
-  { collection, cases, returned }: { collection: Collection; cases?: Pick<AfterSale, 'payment'>[]; returned?: string },
-  { walletAmount }: GivenCollection = {},
-) {
-  const hasPaidBack = Number(returned) || cases?.some(({ payment }) => payment)
-  if (hasPaidBack && Number(walletAmount ?? 0) < Number(collection.walletAmount))
-    refuse('该订单已有退款，钱包抵扣不可减少')
 }

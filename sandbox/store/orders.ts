@@ -81,7 +81,7 @@ export const isKept = (order: Order) => !isCancelled(order) && allLines(order).s
 
 export const visibleOrders = (asker: Asker) => asker.merchant.orders.filter(seesDocument(asker))
 export function findOrder(asker: Asker, id: string) {
-  const order = asker.merchant.orders.find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
+  const order = asker.merchant.orders.find((one) => one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(order))
   return order
 }

@@ -9,12 +9,12 @@ import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/
 import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
+import { type Good, checkInStock, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { check, knownGood, need, seesMove } from './rights.ts'
+import { check, chosenOrDeleted, need, seesMove } from './rights.ts'
 import { checkHere, endTravel } from './whereabouts.ts'
 
 /** The `type` of these returns in the history of goods. */
@@ -72,10 +72,10 @@ export function returnGoods(
   if (!merchant.customers.some(({ customerId }) => customerId === given.customerId)) refuse('请选择商品来源方')
   if (!given.products.length) refuse('最少需选择一个商品')
   const lines = given.products.map(({ id, count }) => {
-    const good = knownGood(context, id)
+    const good = chosenOrDeleted(context, id)
     if (good.deleteTime && !isLent(context, good)) refuse(`「${good.name}」已被删除`) // deleted goods can be returned if they came from a peer's batch
     const pieces = Number(count)
-    if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
+    checkInStock(good)
     if (good.productProvider !== given.customerId) refuse(`「${good.name}」不属于该来源方`)
     if (!Number.isInteger(pieces) || pieces < 1) refuse(`「${good.name}」退货数量有误`)
     checkUnheld(good, pieces)
@@ -120,9 +120,9 @@ export function returnGoods(
   for (const { good, count } of lines) {
     takeOut(good, count, time)
     if (isOffShelf(good)) endTravel(merchant, good)
-    noteSentBack(context, good, count, time)
     noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
   }
+  noteSentBack(context, lines, time)
   const goods = lines.map(({ good }) => good.name).join('、')
   noteChange(purchaseReturn.log, context, '新增采购退货', { 商品: goods }, time)
   addRecord(

@@ -72,19 +72,29 @@ export const seesGood = (asker: Asker) => {
   ])
 }
 export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
+function goodWithId({ merchant: { goods, formerGoods } }: Asker, id: string) {
+  // Searched from the end, where the latest goods are: most requests are about these.
+  const isIt = (one: Good) => one.id === id
+  return goods.findLast(isIt) ?? recordOf(formerGoods.find(isIt) ?? refuse('该商品已被删除'))
+}
+const undeleted = (good: Good) => (good.deleteTime ? refuse(`「${good.name}」已被删除`) : good)
 /** Finds an item, also in the recycle bin. */
 export function knownGood(asker: Asker, id: string) {
-  // Searched from the end, where the latest goods are: most requests are about these.
-  const { goods, formerGoods } = asker.merchant
-  const isIt = (one: Good) => one.id === id
-  const good = goods.findLast(isIt) ?? recordOf(formerGoods.find(isIt) ?? refuse('该商品已被删除'))
+  const good = goodWithId(asker, id)
   check(seesGood(asker)(good))
   return good
 }
-export function findGood(asker: Asker, id: string) {
-  const good = knownGood(asker, id)
-  return good.deleteTime ? refuse(`「${good.name}」已被删除`) : good
+export const findGood = (asker: Asker, id: string) => undeleted(knownGood(asker, id))
+/**
+ * One of the goods that the user has chosen for a document, also from the recycle bin. A colleague may have moved it
+ * where he sees nothing: he is told which one it is.
+ */
+export function chosenOrDeleted(asker: Asker, id: string) {
+  const good = goodWithId(asker, id)
+  return seesGood(asker)(good) ? good : refuse(`商品${good.showCode}不在您可查看的范围内`)
 }
+/** The same without deleted ones. */
+export const chosenGood = (asker: Asker, id: string) => undeleted(chosenOrDeleted(asker, id))
 /** Whether the user may see a price of an item. Rights for prices hold for all goods, those for costs may not. */
 export function seesPrice(asker: Asker) {
   const seesCostOf = seesCost(asker)

@@ -15,17 +15,17 @@ import {
   cameIn,
   changePoints,
   changeWallet,
+  checkWalletPart,
   collect,
   documentOf,
   giveBack,
   pointsOf,
   voidOpenCodes,
 } from './money.ts'
-import { checkWalletPart } from './open-money.ts'
 import { type Order, type OrderLine, dueOf, isCancelled, isKept, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { findGood } from './rights.ts'
+import { chosenGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
 /** The values that the form of a sale sends. Its sums are checked against its lines. */
@@ -65,7 +65,7 @@ function lineOf(
   byFen: boolean,
 ): OrderLine {
   const paid = deposit?.lines.find((one) => one.good.id === id && isWaiting(one))
-  const good = paid?.good ?? findGood(context, id)
+  const good = paid?.good ?? chosenGood(context, id)
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
   if (paid && pieces > paid.count) refuse(`「${good.name}」预订数量为${paid.count}件`)

@@ -24,7 +24,7 @@ import {
 } from './money.ts'
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { changesDocument, check, findGood, seesDocument } from './rights.ts'
+import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 import { checkMovable, workOn } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
@@ -140,8 +140,7 @@ export function visibleServices(asker: Asker, kind: ServiceKind) {
   return servicesOf(asker.merchant, kind).filter((order) => sees(peopleOf(order)))
 }
 export function findService(asker: Asker, kind: ServiceKind, id: string) {
-  const order =
-    servicesOf(asker.merchant, kind).find((one) => one.id === id || one.showCode === id) ?? refuse('订单不存在')
+  const order = servicesOf(asker.merchant, kind).find((one) => one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(peopleOf(order)))
   return order
 }
@@ -381,7 +380,7 @@ export function addService(
   checkFields(context, order)
   if (type === OrderType.STOCK) {
     for (const item of order.items) {
-      const good = findGood(context, item.id)
+      const good = chosenGood(context, item.id)
       if (workOn(merchant, good, kind)) refuse(`「${good.name}」已在${name}中`)
       Object.assign(item, { good, before: good[key] })
     }

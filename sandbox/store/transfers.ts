@@ -2,11 +2,21 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, checkUnheld, noteHistory, noteOperation, put, recordOf, setApart, shelve } from './goods.ts'
+import {
+  type Good,
+  checkInStock,
+  checkUnheld,
+  noteHistory,
+  noteOperation,
+  put,
+  recordOf,
+  setApart,
+  shelve,
+} from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, findGood, seesGood, seesMove } from './rights.ts'
+import { check, chosenGood, seesGood, seesMove } from './rights.ts'
 import { checkArrival, checkMovable, parcelOf, piecesHere, transferOf, waitsForCustomer } from './whereabouts.ts'
 
 /** Pieces of the item `itemId`. If not all of its pieces are moved, `good` is a new record for the moved ones. */
@@ -85,8 +95,8 @@ export function createTransfer(
   if (to?.status !== 1) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
   if (!products.length) refuse('请选择商品')
   const items = products.map((product) => {
-    const [good, count] = [findGood(context, product.id), Number(product.count)]
-    if (isOffShelf(good)) refuse(`「${good.name}」已售出`)
+    const [good, count] = [chosenGood(context, product.id), Number(product.count)]
+    checkInStock(good)
     if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
     if (isInTransit(good)) refuse(`「${good.name}」已在途`)
     if (!Number.isInteger(count) || count < 1) refuse(`「${good.name}」移库数量有误`)
@@ -193,6 +203,7 @@ export function moveBack(
     const pieces = Math.min(count, piecesHere(context, good))
     return isThere && pieces && place(merchant, from.id)?.status === 1 ? [{ good, pieces, from }] : []
   })
+  if (!left.length) refuse('没有可移回的商品：已离开目标仓库，或起始仓库已停用')
   for (const { good, pieces } of left) {
     checkMovable(context, good, pieces)
     if (pieces < good.productCount) checkUnheld(good, pieces) // others lay there before

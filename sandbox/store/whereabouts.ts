@@ -3,7 +3,7 @@ import { isStillSold } from '@/models/order/states'
 import { momentOf } from '../utils/time.ts'
 import type { Allocation } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
-import { type Good, checkUnheld, freePieces, recordOf } from './goods.ts'
+import { type Good, checkInStock, checkUnheld, freePieces, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Order, givenOut, isCancelled } from './orders.ts'
 import { IN_TRANSIT, SALE, dropParcel } from './parcels.ts'
@@ -71,7 +71,7 @@ const nameOfLoan = ({ receiver, code }: Allocation) =>
 
 /** Refuses to lend an item of which no piece is left for that. */
 export function checkLendable(shop: Shop, good: Good, except?: Allocation) {
-  if (isOffShelf(good)) refuse(`「${good.name}」已下架`)
+  checkInStock(good)
   checkUnheld(good)
   if (lendable(shop, good, except) > 0) return
   refuse(`「${good.name}」${nameOfLoan(loansOf(shop, good).find((batch) => batch !== except)!)}`)

@@ -1,3 +1,6 @@
+import Big from 'big.js'
+import type { Amounts, Counts } from '@/models/order/list'
+
 /** Whether one of the values is wanted. An empty filter accepts everything. */
 export const among = <T>(wanted: readonly T[] | undefined, ...values: unknown[]) =>
   !wanted?.length || wanted.some((one) => values.some((value) => String(value) === String(one)))
@@ -7,6 +10,12 @@ export function within({ startTime, endTime }: { startTime?: string; endTime?: s
   const day = time.slice(0, 10)
   return (!startTime || day >= startTime) && (!endTime || (day !== '' && day <= endTime))
 }
+
+/** Whether a number lies in a range of amounts or of counts, whose ends may be open. */
+export const isBetween = (
+  { lowValue, highValue, minValue = lowValue, maxValue = highValue }: Amounts & Counts = {},
+  number: Big | number,
+) => (!minValue || Big(number).gte(minValue)) && (!maxValue || Big(number).lte(maxValue))
 
 /** Whether one of the texts contains the searched words; without any the answer is yes. */
 export const mentioned = (words = '', ...texts: string[]) =>

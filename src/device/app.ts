@@ -1,7 +1,11 @@
 import { inContainer } from './container'
 
-/** Restarts the app at its first page. A reload alone would open the former pages again. */
+/**
+ * Restarts the app at its first page. A reload alone would open the former pages again. On a bad line it takes long, and
+ * the browser can stop it: whoever has the phone by then may neither read the former user's pages nor go on in them.
+ */
 export function restartApp() {
+  document.body.innerHTML = '<div class="launch">Vornex</div>' // as in index.html
   history.replaceState({ ...history.state, stack: undefined }, '', '#/')
   location.reload()
 }

@@ -132,6 +132,17 @@ test('without the database a sign-out, a sign-in and a draft still hold when the
   expect(await (await openTab()).getStorage('draft')).toBe(3)
 })
 
+test('a tab that has lost its database still hears that its session is over', async () => {
+  const other = await openTab()
+  const reload = loseDatabase()
+  await expect(tab.getStorage('rights')).rejects.toThrow('lost')
+  expect(restartApp).not.toHaveBeenCalled()
+  reload()
+  await other.removeStorage(SESSION)
+  await expect(tab.getStorage('rights')).rejects.toThrow()
+  expect(restartApp).toHaveBeenCalledOnce()
+})
+
 test('what a page without the database stored does not count after somebody else has signed in', async () => {
   const reload = loseDatabase()
   await tab.setStorage(SESSION, { ...owner, token: 'renewed' })

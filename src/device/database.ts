@@ -93,17 +93,17 @@ async function run<Result>(mode: IDBTransactionMode, action: Action<Result>, isR
   })
 }
 
-/** Whether another tab without a database has ended the session. */
-function isOverLately() {
-  const last = lateChanges.list().findLast(([, key]) => key === SESSION)
-  return !!last && nameOf(last[2]) !== own
+/** Whether another tab has ended the session, as far as a page can tell that has lost its database. */
+function isOverElsewhere() {
+  const last = tryTo(() => localStorage.getItem(SESSION))
+  return last != null && own !== undefined && last !== own
 }
 /** Runs a transaction for this page, which starts anew if its session is over. */
 async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>, isRight = isOwn) {
   try {
     return await run(mode, action, isRight)
   } catch (error) {
-    const isOver = error instanceof SessionOver || (isLost && isOverLately())
+    const isOver = error instanceof SessionOver || (isLost && isOverElsewhere())
     if (isOver) restartApp()
     throw isOver ? new SessionOver() : error
   }
@@ -119,7 +119,7 @@ async function change(key: string, text?: string) {
   }
   if (key !== SESSION || nameOf(text) === own) return
   own = nameOf(text)
-  tryTo(() => localStorage.setItem(SESSION, own!)) // other tabs hear of it
+  tryTo(() => localStorage.setItem(SESSION, own!)) // other tabs hear of it, also without a database
 }
 
 /** Catches up on what a page without a database has changed. Whatever is asked afterwards comes after it. */

@@ -70,6 +70,15 @@ export type LabelPrinter = ReturnType<typeof labelPrinterOf>
 export function labelPrinterOf(plugin: LabelPrinterPlugin) {
   /** Resolves after the last label is drawn: the plug-in can only draw one at a time. */
   let drawn: Promise<unknown> = Promise.resolve()
+  /** The printer that was connected last, as far as it is known. */
+  let last: PrinterDevice | undefined
+
+  const isConnected = async () => (await plugin.isConnected()).value === 1
+  async function connect({ address, name }: PrinterDevice) {
+    await succeed(plugin.openPrinterByDevice({ address, name }))
+    last = { address, name }
+    void storage.setStorage(PRINT_DEVICE_KEY, last).catch(console.info)
+  }
 
   async function drawNow(imageData: string, board: LabelBoard) {
     const { width, height } = board
@@ -99,13 +108,19 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
     /** Rejects while Bluetooth is off. */
     openAdapter: () => plugin.openBluetoothAdapter(),
     find: async (): Promise<PrinterDevice[]> => JSON.parse((await plugin.getBluetoothDevices()).value),
-    isConnected: async () => (await plugin.isConnected()).value === 1,
+    isConnected,
     /** The printer that is connected, as far as this phone remembers it. */
-    connected: async () =>
-      (await plugin.isConnected()).value === 1 ? storage.getStorage<PrinterDevice>(PRINT_DEVICE_KEY) : undefined,
-    async connect({ address, name }: PrinterDevice) {
-      await succeed(plugin.openPrinterByDevice({ address, name }))
-      void storage.setStorage(PRINT_DEVICE_KEY, { address, name }).catch(console.info)
+    async connected() {
+      if (!(await isConnected())) return
+      last ??= await storage.getStorage<PrinterDevice>(PRINT_DEVICE_KEY)
+      return last
+    },
+    connect,
+    /** Connects a printer unless it is connected already. Without one, there has to be a connected one. */
+    async ensureConnected(device?: PrinterDevice) {
+      if ((await isConnected()) && (!device || device.address === last?.address)) return
+      if (!device) throw new Error('no printer')
+      await connect(device)
     },
     /**
      * Makes a label from a picture in Base64; several are made one after the other. A label can be printed later, and

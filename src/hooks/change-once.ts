@@ -1,9 +1,9 @@
-import { type KindName, refresh } from '@/services/changes'
+import { type RefreshKey, refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 
 /** The answer for a step that was already taken. All pages that still show it as open load again. */
-export async function doneAlready(kind: KindName): Promise<ApiResponse> {
+export async function doneAlready(kind: RefreshKey): Promise<ApiResponse> {
   refresh(kind)
   await showTipConfirm('该操作已经完成，没有重复提交。如本次填写的内容有变动，请在详情中核对')
   return { code: 200, msg: '', data: null }
@@ -13,7 +13,7 @@ export async function doneAlready(kind: KindName): Promise<ApiResponse> {
  * The answer for work on an order that a colleague has cancelled meanwhile. What is sent says that the work goes on or is
  * done, which would undo that, although the customer has his money back.
  */
-export async function cancelledMeanwhile(kind: KindName): Promise<ApiResponse<never>> {
+export async function cancelledMeanwhile(kind: RefreshKey): Promise<ApiResponse<never>> {
   refresh(kind)
   await showTipConfirm('该单刚刚已取消，本次填写的内容没有保存')
   return notSent
@@ -21,7 +21,7 @@ export async function cancelledMeanwhile(kind: KindName): Promise<ApiResponse<ne
 
 interface Step<Row> {
   /** The kind of record that the step changes, as in `src/services/changes.ts`. */
-  kind: KindName
+  kind: RefreshKey
   load: () => Promise<ApiResponse<Row>>
   isDone: (row: Row) => boolean
   /** Gets the current record. */

@@ -17,8 +17,8 @@ interface Part {
 }
 
 /**
- * The record that a page shows or edits; undefined until it has loaded. It loads again after one of the `refreshOn`
- * events. Only the latest answer counts, and a success without data is a failure. Without `load` the page makes a new
+ * The record that a page shows or edits; undefined until it has loaded. It loads again after a change of
+ * `refreshOn`. Only the latest answer counts, and a success without data is a failure. Without `load` the page makes a new
  * record; with `lazy` the page itself starts the first loading; `initial` is used until the record has loaded.
  */
 export function useRecord<T>(

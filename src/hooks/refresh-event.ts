@@ -1,23 +1,23 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import { GlobalEvents } from '@/configs/events'
+import type { Patch, RefreshKey } from '@/services/changes'
 import { bus } from '@/shell'
-import type { RefreshEvents, RefreshKey } from '@/utils/refresh-event'
 
-export { type RefreshEvents, type RefreshKey, dispatchRefreshEvent } from '@/utils/refresh-event'
+export { type RefreshKey, dispatchRefreshEvent } from '@/services/changes'
 
 /**
- * Calls the handler after events, also while the page is covered. An event with several of the watched keys calls it
+ * Calls the handler after changes, also while the page is covered. A change of several of the watched kinds calls it
  * once.
  */
 export function useRefreshEvent<Key extends RefreshKey>(
   watched: Key | Key[],
-  handler: (...details: RefreshEvents[Key]) => void,
+  handler: (patch?: Patch<Key>) => unknown,
 ) {
   const has = (keys: RefreshKey | RefreshKey[]) => [watched].flat().some((key) => [keys].flat().includes(key))
   let stop: () => void
   onMounted(() => {
-    stop = bus.on(GlobalEvents.REFRESH_EVENT, (keys, change, patched) => {
-      if (has(keys)) handler(...((has(patched) && change ? [change] : []) as RefreshEvents[Key]))
+    stop = bus.on(GlobalEvents.REFRESH_EVENT, (keys, patch, patched) => {
+      if (has(keys)) handler(...(has(patched) && patch ? [patch] : []))
     })
   })
   onBeforeUnmount(() => stop?.())

@@ -12,7 +12,7 @@ export const loadSaleChannels = async () => toGroups((await orderService.getSale
 export function useSaleChannels() {
   const { record, state, reload } = useRecord(orderService.getSaleChannelPickerList, {
     initial: {},
-    refreshOn: ['sale-channel-list'],
+    refreshOn: ['saleChannel'],
   })
   const channels = computed(() => toGroups(record.value!, USUAL))
   /** The group of a channel, also if it was chosen among the most used ones. */

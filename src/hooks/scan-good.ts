@@ -8,7 +8,10 @@ import { hideToast, showToast } from '@/utils/toast'
  * The pieces of an item may lie in several places, each of which is an item of its own. The user is asked which he means,
  * unless only those of one place are left and can be taken.
  */
-async function choosePlace(places: ScannedGood[], refusal: (good: ScannedGood) => string | undefined) {
+export async function choosePlace(
+  places: ScannedGood[],
+  refusal: (good: ScannedGood) => string | undefined = () => undefined,
+) {
   const inStock = places.filter(({ productCount }) => productCount > 0)
   const found = inStock.length ? inStock : places
   const offered = found.filter((good) => !refusal(good))
@@ -24,7 +27,7 @@ async function choosePlace(places: ScannedGood[], refusal: (good: ScannedGood) =
  * `refusal` for it: a message that says why the item can't be taken. He has been told why.
  */
 export async function getGoodByScan(
-  refusal: (good: ScannedGood) => string | undefined = () => undefined,
+  refusal?: (good: ScannedGood) => string | undefined,
 ): Promise<ScannedGood | undefined> {
   const scanned = await mpaasScan()
   if (scanned === undefined) return

@@ -17,13 +17,13 @@ export function currentEmployee(): Named | undefined {
 /**
  * The shops of a seller, and the one that an order belongs to. With another seller the shop changes, too; a single shop
  * is chosen by itself. An order without a seller, who may also come with an empty id, belongs to a shop of the user.
- * `own` is the shop of an existing order with this seller, which stays even if he has left it. Of several shops the user
- * chooses, unless `first` proposes the first.
+ * `own` is the shop of an existing order with this seller, which stays even if he has left it; the server may not say its
+ * name. Of several shops the user chooses, unless `first` proposes the first.
  */
 export function useSellerShops(
   seller: () => { id: string } | undefined,
   shopId: Ref<string | undefined>,
-  own: () => Named | undefined = () => undefined,
+  own: () => { id: string; name?: string } | undefined = () => undefined,
   proposed?: 'first',
 ) {
   const sellerId = () => seller()?.id || currentEmployee()?.id
@@ -38,7 +38,9 @@ export function useSellerShops(
   const shops = computed(() => {
     const list: Named[] = record.value!.map(({ shopId: id, shopName: name }) => ({ id, name }))
     const kept = own()
-    return kept && list.every(({ id }) => id !== kept.id) ? [...list, kept] : list
+    if (!kept || list.some(({ id }) => id === kept.id)) return list
+    const known = useUserStore().userShops.find(({ id }) => id === kept.id)
+    return [...list, { id: kept.id, name: kept.name ?? known?.name ?? '当前门店' }]
   })
   // At once: the shops of the former seller must not decide about the shop that comes with a new one.
   watch(sellerId, (id) => id && reload(), { immediate: true, flush: 'sync' })

@@ -14,6 +14,7 @@ import {
   toNewRefund,
   toNewReturn,
   refundError,
+  refundLimit,
   unknownAmount,
 } from './after-sale'
 import { emptyCollection } from './collection'
@@ -61,9 +62,9 @@ const exchange = (afterSalesAmount: number, amount: number) => ({
   afterSalesShowAmount: afterSalesAmount,
   receiptInfo: collected(Math.abs(afterSalesAmount), amount),
 })
-const bags = (id: string | undefined, count: number) => ({
+const bags = (id: string | undefined, count: number, billingStatus = 1) => ({
   id,
-  products: [{ productInfo: {}, depositPrice: 500, count }],
+  products: [{ productInfo: {}, depositPrice: 500, count, billingStatus }],
 })
 test.each([
   ['nothing, once all has come', collected(3000, 3000), [], undefined, '0'],
@@ -79,6 +80,14 @@ test.each([
     { receivablesInfo: collected(1000, 500), details: [bags(undefined, 1), bags('7', 1)] },
     '0',
   ],
+  [
+    'the deposit, although another bag was cancelled',
+    collected(3000, 3000),
+    [],
+    { receivablesInfo: collected(500, 0), details: [bags(undefined, 1, 3), bags('7', 1)] },
+    '500',
+  ],
+  ['too much of a deposit', collected(3000, 3000), [], { receivablesInfo: collected(500, 600) }, '-100'],
 ])('open is %s', (_, receivablesInfo, exchanges, deposit, open) =>
   expect(openMoney({ receivablesInfo, depositAmount: 500 }, exchanges, deposit)).toBe(open),
 )
@@ -168,10 +177,11 @@ test.each([
   ['-50', '请填写正确的退款金额'],
   ['0.005', '请填写正确的退款金额'],
   ['0.00', '退款金额不可为0'],
-  ['900.01', '退款金额不可大于成交价'],
+  ['1000.01', '退款金额不可大于成交价'],
+  ['900.01', '退款金额不可大于¥900'],
   ['900', undefined],
 ])('a refund of "%s": %s', (amount, message) => {
-  expect(refundError(amount, 900)).toBe(message)
+  expect(refundError(amount, 900, 1000)).toBe(message)
   if (message) return
   const person = { sponsor: '9', sponsorTime: '2026-12-24', memo: '' }
   expect(toNewRefund(order, form, linesOfOrder(order), amount)).toMatchObject({
@@ -190,6 +200,14 @@ test.each([
     afterSalesAmount: -900,
     isDeposit: 1,
   })
+})
+test.each([
+  ['what goods that are left have brought in', '0', 60.3],
+  ['no more than was paid', '20.3', 40],
+  ['nothing that was paid too much', '-5', 60.3],
+])('a refund can be %s', (_, open, limit) => {
+  const products = [product('1', 0.3), product('3', 50, { sellStatus: 1 }), product('4', 60)]
+  expect(Number(refundLimit({ products, open }))).toBe(limit)
 })
 test('who may not see the price is refused by the server only', () => expect(refundError('900', '***')).toBeUndefined())
 

@@ -8,6 +8,7 @@ import { sentCollection } from './order/payload'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { OrderCustomer, OrderPriceLine, OrderProduct, SaleOrder } from './order/record'
 import { SellStatus, isStillSold } from './order/states'
+import { BillingStatus } from './reservation'
 import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { type SourceItem, getDicName } from './source-item'
 import { add, compare, multiply, subtract } from '@/utils/money'
@@ -67,6 +68,9 @@ export interface CancelSummary {
   /** `ReceiptType` of its deposit. */
   receiptStatus: number
   depositAmount: Price
+  receivablesInfo?: GivenCollection
+  /** The part of the deposit that was paid back. */
+  refundAmount?: Price
   customer: Pick<OrderCustomer, 'id' | 'name'> & { codeName?: string }
   /** The reserved goods that aren't sold yet. Only their deposits are returned. */
   productInfo?: { products: { depositPrice: Price; count: number }[] }[]
@@ -236,13 +240,23 @@ export const returnTotal = (lines: readonly AfterSaleGoodLine[]) =>
 /** A reservation or a sourcing order, whose deposit a sale counts on. */
 interface LeftDeposit {
   receivablesInfo?: GivenCollection
-  details?: { id?: string; products: { productInfo: object; depositPrice?: Price; count?: number }[] }[]
+  refundAmount?: Price
+  details?: {
+    id?: string
+    products: { productInfo: object; depositPrice?: Price; count?: number; billingStatus?: number }[]
+  }[]
 }
-/** The part of a sale's deposit that hasn't come: of what is missing, goods that still wait for their sale come first. */
-function missingDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
-  const waiting = details.find(({ id }) => !id)?.products ?? []
-  const ofWaiting = add(...waiting.map(({ depositPrice, count }) => multiply(depositPrice, count)))
-  const missing = subtract(openIn(receivablesInfo), ofWaiting)
+/**
+ * What is open of a sale's deposit: of what is missing, goods that still wait for their sale come first. Below 0 the
+ * customer has paid too much for the whole reservation.
+ */
+function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
+  const open = openIn(receivablesInfo)
+  if (compare(open, 0) <= 0) return open
+  const waiting = details
+    .filter(({ id }) => !id)
+    .flatMap(({ products }) => products.filter(({ billingStatus }) => billingStatus !== BillingStatus.CANCELLED))
+  const missing = subtract(open, add(...waiting.map(({ depositPrice, count }) => multiply(depositPrice, count))))
   if (compare(missing, 0) <= 0) return '0'
   return compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
 }
@@ -262,13 +276,39 @@ export const openMoney = (
         ({ afterSalesShowAmount, afterSalesAmount }) => compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0,
       )
       .map(({ receiptInfo }) => openIn(receiptInfo)),
-    deposit && missingDeposit(deposit, depositAmount),
+    deposit && openDeposit(deposit, depositAmount),
   )
 /** What the customer gets back of a total: what is still `open` is taken off first. */
 export function paidBack(total: string, open: string) {
   const back = subtract(total, open)
   return compare(back, 0) > 0 ? back : '0'
 }
+/** What the customer gets back when goods are cancelled for which he had left this deposit. */
+export const depositBack = (deposit: Price, receivablesInfo?: GivenCollection): Price =>
+  isHidden(deposit) ? HIDDEN : paidBack(add(deposit), openIn(receivablesInfo))
+/** What the customer gets back when a sale is cancelled that he may have left a deposit for. */
+export const saleBack = ({
+  realAmount,
+  receivablesInfo,
+  depositAmount,
+  open,
+}: Pick<SaleOrder, 'realAmount' | 'receivablesInfo' | 'depositAmount'> & { open: string }): Price =>
+  isHidden(realAmount) ? HIDDEN : paidBack(add(receivablesInfo?.receivable ?? realAmount, depositAmount), open)
+/** How much of what goes back the wallet gets in any case, because it has paid that. */
+export function walletPart(back: Price, { receivablesInfo, refundAmount = 0 }: LeftDeposit) {
+  if (isHidden(back) || isHidden(refundAmount)) return '0'
+  const left = subtract(receivablesInfo?.walletAmount, refundAmount)
+  return compare(left, 0) <= 0 ? '0' : compare(left, back) > 0 ? add(back) : left
+}
+/** How much the wallet has paid of a sale and of its part of the deposit. */
+export const walletPaid = (
+  { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
+  deposit?: LeftDeposit,
+) =>
+  add(
+    receivablesInfo?.walletAmount,
+    deposit && walletPart(paidBack(add(depositAmount), openDeposit(deposit, depositAmount)), deposit),
+  )
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosenLines(lines).some(({ amount }) => amount === undefined) ? NO_RIGHT : undefined
@@ -428,23 +468,20 @@ export function toChangedExchange(
 export type ChangedAfterSale =
   ReturnType<typeof toChangedReturn> | ReturnType<typeof toChangedRefund> | ReturnType<typeof toChangedExchange>
 
-/** The most that can be refunded: the price of the order's goods, or that of dearer ones for which they were exchanged. */
-export function refundLimit({
-  dealAmount,
-  realAmount,
-  depositAmount,
-}: Pick<SaleOrder, 'dealAmount' | 'realAmount' | 'depositAmount'>): Price {
-  if ([dealAmount, realAmount, depositAmount].some(isHidden)) return HIDDEN
-  const present = add(realAmount, depositAmount)
-  return compare(present, dealAmount) > 0 ? present : dealAmount
+/** The most that can be refunded: what the customer's goods have brought in, less what he still has to pay. */
+export function refundLimit({ products, open }: Pick<SaleOrder, 'products'> & { open: string }): Price {
+  const lines = linesOfOrder({ products })
+  if (!lines.length || unknownAmount(lines)) return HIDDEN
+  return paidBack(returnTotal(lines), compare(open, 0) > 0 ? open : '0')
 }
 /** The message if a refund is empty or too high. */
-export function refundError(amount: string, limit: Price | undefined) {
+export function refundError(amount: string, limit: Price = HIDDEN, dealAmount?: Price) {
   if (!amount) return '请填写退款金额'
   const clean = cleanPrice(amount)
   if (!clean || compare(clean, amount) !== 0) return '请填写正确的退款金额'
   if (compare(clean, 0) === 0) return '退款金额不可为0'
-  return limit !== undefined && !isHidden(limit) && compare(clean, limit) > 0 ? '退款金额不可大于成交价' : undefined
+  if (isHidden(limit) || compare(clean, limit) <= 0) return undefined
+  return compare(clean, dealAmount) > 0 ? '退款金额不可大于成交价' : `退款金额不可大于¥${limit}`
 }
 
 /** The amount that the shop owes for a return or a refund; 0 if the customer owes something. */

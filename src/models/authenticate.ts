@@ -162,7 +162,7 @@ export type AppraisalCounts = Record<
 >
 export type AppraisalStatistics = Record<'passRate' | 'unappraiseCount' | 'appraisedCount', number> &
   Partial<Record<'income' | 'cost', Price>>
-interface AppraisalListSelect {
+export interface AppraisalListSelect {
   createStartTime?: string
   createEndTime?: string
   completeStartTime?: string

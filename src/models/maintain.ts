@@ -127,7 +127,7 @@ export interface MaintainListRow {
 }
 export type MaintainStatistics = Record<'unMaintain' | 'maintainning' | 'complete', number> &
   Record<'costPrice' | 'income', Price>
-interface MaintainListSelect {
+export interface MaintainListSelect {
   createStartTime?: string
   createEndTime?: string
   completeStartTime?: string

@@ -78,6 +78,8 @@ export const cancelSummaryOf = ({
   orderStatus,
   receiptStatus,
   depositAmount,
+  receivablesInfo,
+  refundAmount,
   customer,
   details,
 }: BookedOrder) => ({
@@ -86,6 +88,8 @@ export const cancelSummaryOf = ({
   orderStatus,
   receiptStatus,
   depositAmount,
+  receivablesInfo,
+  refundAmount,
   customer,
   productInfo: details.filter((goods) => !goods.id),
 })

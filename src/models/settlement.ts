@@ -1,7 +1,7 @@
 import type { GivenCollection } from './collection'
 import { type DocumentGood, type GoodLine, goodOfDocument } from './good/good-line'
 import type { Price } from './good/record'
-import type { Days, TagChoice } from './order/list'
+import type { Counts, Days, TagChoice } from './order/list'
 import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { serverNow } from '@/utils/clock'
 import { readTime } from '@/utils/day'
@@ -60,14 +60,10 @@ export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
 export const soldDays = ({ sellTime = '' }: SettleGoodsRow) =>
   Math.floor((serverNow() - (readTime(sellTime) ?? NaN)) / 86_400_000)
 
-interface DayCount {
-  minValue?: string
-  maxValue?: string
-}
 export interface SettleGoodsSelect {
   storageStatus?: number[]
   productProviders?: string[]
-  soldDaysRange?: DayCount
+  soldDaysRange?: Counts
   tagList?: TagChoice
   categorys?: { parentCategoryId: string; children: string[] }[]
   brands?: string[]
@@ -85,7 +81,7 @@ export interface SettlementQuery {
   shortcut: { orderStatus: 1 | 2 }
   select: {
     sellTimeRange: Days
-    soldDaysRange: DayCount
+    soldDaysRange: Counts
     tagList: TagChoice
     buyer: string[]
     sellers: string[]

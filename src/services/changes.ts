@@ -1,178 +1,183 @@
-import { type RefreshEvents, type RefreshKey, dispatchRefreshEvent } from '@/utils/refresh-event'
+import { GlobalEvents } from '@/configs/events'
+import type { AppraisalListPatch } from '@/models/authenticate'
+import type { CustomerListRow } from '@/models/customer/record'
+import type { Entry } from '@/models/entry'
+import type { GoodRefreshPayload } from '@/models/good/record'
+import type { LogisticsListRow } from '@/models/logistics'
+import type { MaintainRowPatch } from '@/models/maintain'
+import type { EditedOrder } from '@/models/order/record'
+import type { EditedReservation } from '@/models/reservation'
+import type { DepositMatchRowPatch } from '@/models/sourcing'
+import { bus } from '@/shell'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
-interface Kind {
-  lists: RefreshKey[]
-  /**
-   * They also load again when the user comes back to the app. A page with a long list, such as a stock count, is among the
-   * `lists`: it would lose his place each time.
-   */
-  details?: RefreshKey[]
-  /** Other kinds whose lists and details show values of these records. */
-  affects?: string[]
-}
+/** Pages of orders name their customer and goods as these are now, and lead to them. Their lists stay where they are. */
+const orderPages = [
+  'salePage',
+  'reservationPage',
+  'sourcingPage',
+  'afterSalePage',
+  'settlementPage',
+  'purchaseReturnPage',
+  'parcelPage',
+  'appraisalPage',
+  'maintenancePage',
+] as const
 
-/** The lists and details that show each kind of record, and the kinds that it affects. */
-const kinds = {
+type KeyOf<Kind extends string> = Kind | `${Kind}Page`
+/** Lets the compiler check that the table names no kinds but its own. */
+const table = <Kind extends string>(kinds: Record<Kind, KeyOf<NoInfer<Kind>>[]>) => kinds
+
+/**
+ * The kinds of records, each with what changes along with it. `gift` means all that shows gifts; `giftPage` only the page
+ * of one gift, for values that no list shows: lists would scroll to the top.
+ */
+const kinds = table({
   // Goods
-  good: {
-    lists: ['good-list'],
-    details: ['good-detail'],
-    affects: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', 'orderPages'],
-  },
-  /** Values that only the item's own page shows. Lists needn't load again, which would scroll them to the top. */
-  goodPage: { lists: [], details: ['good-detail'] },
-  tag: { lists: ['tag-list', 'refresh-tagGroup', 'tag-group-detail', 'customer-label-list'], affects: ['goodPage'] },
+  good: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', ...orderPages],
+  /** The tags of goods, and their groups. */
+  tag: ['goodPage'],
   /** Which goods a tag has. */
-  taggedGoods: { lists: [], affects: ['tag', 'good'] },
-  accessory: { lists: ['accessory-source-list'] },
-  otherCost: { lists: [], details: ['other-cost-detail'], affects: ['goodPage', 'profit'] },
-  otherCostType: { lists: ['other-cost-type-list', 'other-cost-edit'] },
-  quality: { lists: [], details: ['fittings-detail'], affects: ['goodPage'] },
+  taggedGoods: ['tag', 'good'],
+  accessory: [],
+  otherCost: ['goodPage', 'profit'],
+  otherCostType: [],
+  /** The inspection of an item. */
+  quality: ['goodPage'],
 
   // Orders
-  sale: {
-    lists: ['sell-list'],
-    details: ['sell-detail'],
-    affects: [
-      'good',
-      'gift',
-      'customerPage',
-      'allocation',
-      'reservation',
-      'sourcing',
-      'parcel',
-      'afterSale',
-      'settlement',
-    ],
-  },
+  sale: ['good', 'gift', 'customerPage', 'allocation', 'reservation', 'sourcing', 'parcel', 'afterSale', 'settlement'],
   /** The figures above the list of sales: they change with the costs of sold goods, which no row shows. */
-  profit: { lists: ['sell-figures'] },
-  saleChannel: { lists: ['sale-channel-list'] },
-  gift: { lists: ['gift-list'], details: ['gift-detail'] },
-  reservation: {
-    lists: ['reserve-list'],
-    details: ['reserve-detail'],
-    affects: ['good', 'customerPage', 'allocation'],
-  },
-  sourcing: { lists: ['find-list'], details: ['find-detail'], affects: ['good', 'customerPage'] },
-  afterSale: {
-    lists: ['after-sale-list'],
-    details: ['after-sale-detail'],
-    affects: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation'],
-  },
-  settlement: {
-    lists: ['settle-list', 'add-success-list'],
-    details: ['settle-refresh-detail'],
-    affects: ['good', 'customerPage'],
-  },
-
-  /** Pages of orders name their customer and goods as these are now, and lead to them. Their lists stay where they are. */
-  orderPages: {
-    lists: [],
-    details: [
-      'sell-detail',
-      'reserve-detail',
-      'find-detail',
-      'after-sale-detail',
-      'settle-refresh-detail',
-      'logistics-detail',
-      'authenticate-detail',
-      'maintain-refresh-detail',
-    ],
-  },
+  profit: [],
+  saleChannel: [],
+  gift: [],
+  reservation: ['good', 'customerPage', 'allocation'],
+  sourcing: ['good', 'customerPage'],
+  afterSale: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation'],
+  settlement: ['good', 'customerPage'],
 
   // Customers
-  customer: { lists: ['customer-list'], details: ['customer-detail'], affects: ['orderPages'] },
-  /** Values that only the customer's own page shows; it then updates his row in the list. */
-  customerPage: { lists: [], details: ['customer-detail'] },
-  customerTag: { lists: ['customer-label-list'] },
-  customerSource: { lists: ['customer-source-list'] },
-  followType: { lists: ['follow-type-list'] },
-  wallet: { lists: ['customer-wallet-list'], affects: ['customerPage'] },
-  points: { lists: ['customer-score-list'], affects: ['customerPage'] },
-  outsidePurchase: { lists: ['out-system-list'], affects: ['customerPage'] },
-  level: { lists: ['customer-level-list'] },
-  pointsRule: { lists: ['point-rule'] },
+  customer: [...orderPages],
+  customerTag: [],
+  customerSource: [],
+  followType: [],
+  /** Purchases at other shops. */
+  outsidePurchase: ['customerPage'],
+  level: [],
+  pointsRule: [],
 
   // Stock
-  transfer: {
-    lists: ['shifting-list'],
-    details: ['shifting-detail', 'shifting-logistics-detail'],
-    affects: ['good', 'parcel'],
-  },
-  parcel: {
-    lists: ['logistics-list'],
-    details: ['logistics-detail'],
-    affects: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good'],
-  },
-  allocation: { lists: ['peer-allocation-list', 'peer-allocation-detail'], affects: ['good'] },
-  purchaseReturn: {
-    lists: ['purchase-refresh-detail'],
-    affects: ['good', 'customerPage', 'allocation', 'parcel'],
-  },
-  count: { lists: ['stock-counting-list', 'stock-counting-detail'], affects: ['good'] },
-  warehouse: { lists: ['return-Refresh-List'] },
+  transfer: ['good', 'parcel'],
+  parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good'],
+  allocation: ['good'],
+  purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel'],
+  count: ['good'],
+  warehouse: [],
 
   // Work on goods
-  appraisal: {
-    lists: ['authenticate-list'],
-    details: ['authenticate-detail'],
-    affects: ['good', 'customerPage', 'wallet', 'profit'],
-  },
-  appraiser: { lists: ['organization-list'] },
-  purchaseChannel: { lists: ['channel-list', 'refresh-channel'] },
-  maintenance: {
-    lists: ['maintain-refresh-list'],
-    details: ['maintain-refresh-detail'],
-    affects: ['good', 'customerPage', 'wallet', 'profit'],
-  },
+  appraisal: ['good', 'customerPage', 'profit'],
+  /** Organisations that appraise goods. */
+  appraiser: [],
+  /** Places where customers bought their items. */
+  purchaseChannel: [],
+  maintenance: ['good', 'customerPage', 'profit'],
   /** Maintenance of a customer's own item that has just begun: the list shows the tab of these. */
-  newOutsideMaintenance: { lists: ['maintainOut-refresh-list'], affects: ['customerPage', 'wallet'] },
-  maintainer: { lists: ['organization-refresh-list'] },
-  maintenanceProject: { lists: ['project-refresh-list'], affects: ['maintenance'] },
+  newOutsideMaintenance: ['customerPage'],
+  /** Organisations that maintain goods. */
+  maintainer: [],
+  maintenanceProject: ['maintenance'],
 
   // Money
   /** Of a sale, a reservation or a search. */
-  collection: { lists: [], affects: ['sale', 'reservation', 'sourcing', 'customerPage'] },
-  account: { lists: ['settlement-account-list'], details: ['settlement-account-detail'] },
-  accountType: { lists: ['account-type-list'], affects: ['account'] },
-  dailyEntry: { lists: ['daily-list'], details: ['daily-detail'] },
-  dailyCategory: { lists: ['daily-category-list'], affects: ['dailyEntry'] },
-
-  /** Asked of the official-price service, which lists none. */
-  officialPurchase: { lists: [] },
+  collection: ['sale', 'reservation', 'sourcing', 'customerPage'],
+  account: [],
+  accountType: ['account'],
+  dailyEntry: [],
+  dailyCategory: ['dailyEntry'],
 
   // The shop
-  shop: { lists: ['shop-list'] },
-  department: { lists: ['orgnization-list'], details: ['department-detail'] },
-  employee: { lists: ['orgnization-list', 'n-role-detail'], details: ['employee-detail'] },
-  role: { lists: ['orgnization-list'], details: ['n-role-detail', 'role-detail', 'employee-detail'] },
+  shop: [],
+  department: [],
+  employee: ['department', 'rolePage'],
+  role: ['department', 'employeePage'],
   /** Pages load the settings when they open, or have them from a store. */
-  settings: { lists: [] },
-  profile: { lists: ['profile'] },
-  marketSettings: { lists: ['options'], affects: ['good'] },
-  labelTemplate: { lists: ['ref-print-list', 'refresh-print-list'] },
-  receiptTemplate: { lists: ['sale-print-list'] },
-} as const satisfies Record<string, Kind>
-export type KindName = keyof typeof kinds
+  settings: [],
+  /** The user's own profile, also the one in the chat. */
+  profile: [],
+  /** The shop's settings and contacts on the marketplace. */
+  marketSettings: ['good'],
+  /** Templates for labels, and for printed orders. */
+  labelTemplate: [],
+  receiptTemplate: [],
 
-/** The new values that lists and details of a kind can take over without loading again. */
-type Patch<Name extends KindName> = RefreshEvents[(typeof kinds)[Name]['lists'][number]][0]
+  // What the user has looked up
+  officialPrice: [],
+  officialPhoto: [],
+  marketPrice: [],
+  /** Asked of the official-price service, which lists none. */
+  officialPurchase: [],
+})
+type Kind = keyof typeof kinds
+/**
+ * What operations change and pages show. Pages of records also load again when the user comes back to the app; he would
+ * lose his place in one with a long list, such as a stock count, so that listens to the kind itself.
+ */
+export type RefreshKey = KeyOf<Kind>
 
-/** Reloads all lists and details that show a changed record. After a deletion the record's own detail isn't reloaded. */
-export function refresh<Name extends KindName>(name: Name, patch?: Patch<Name>, isDeleted = false) {
-  const all: Record<string, Kind> = kinds
-  const { lists, details = [], affects = [] } = all[name]!
-  const ownEvents = [...lists, ...(isDeleted ? [] : details)]
-  const others = affects.flatMap((other) => [...all[other]!.lists, ...(all[other]!.details ?? [])])
-  dispatchRefreshEvent([...new Set([...ownEvents, ...others])], patch, ownEvents)
+/** What can be said of a changed record, so that lists change only its row. */
+interface Patches {
+  good: GoodRefreshPayload
+  /** Tags have moved into a group or out of it: `value` is the change of its number of tags. */
+  tag: { id: string; value: number }
+  accessory: Entry
+  otherCostType: Entry
+  sale: EditedOrder
+  reservation: EditedReservation
+  sourcing: DepositMatchRowPatch
+  customer: Partial<CustomerListRow>
+  customerTag: Entry
+  customerSource: Entry
+  followType: Entry
+  parcel: Partial<LogisticsListRow> & { id: string }
+  appraisal: AppraisalListPatch
+  appraiser: Entry
+  purchaseChannel: Entry
+  maintenance: MaintainRowPatch
+  maintainer: Entry
+  maintenanceProject: Entry
+  accountType: Entry
+  /** The address of the photo; empty after the history was cleared. */
+  officialPhoto: { image: string }
+}
+export type Patch<Key extends string> = Key extends `${infer Kind}Page`
+  ? Patch<Kind>
+  : Key extends keyof Patches
+    ? Patches[Key] | undefined
+    : undefined
+
+/**
+ * Tells those who listen to one of the keys, and no others. Only who listens to a `patched` key gets the patch; the others
+ * load again.
+ */
+export const dispatchRefreshEvent = <Key extends RefreshKey>(
+  keys: Key | Key[],
+  patch?: Patch<Key>,
+  patched: RefreshKey | RefreshKey[] = keys,
+) => void bus.emit(GlobalEvents.REFRESH_EVENT, keys, patch, patched)
+
+const pageOf = (kind: string) => `${kind}Page` as RefreshKey
+const withPage = (key: RefreshKey) => (key.endsWith('Page') ? [key] : [key, pageOf(key)])
+
+/** Reloads all that shows a changed record, except its own page if it was deleted. */
+export function refresh<Key extends RefreshKey>(changed: Key, patch?: Patch<Key>, isDeleted = false) {
+  const own = isDeleted ? [changed] : withPage(changed)
+  const others = (kinds[changed as Kind] ?? []).flatMap(withPage)
+  dispatchRefreshEvent<RefreshKey>([...own, ...others], patch, own)
 }
 
-/** Reloads the open details: colleagues may have changed the records, or the user's rights have changed. */
-export const refreshDetails = () =>
-  dispatchRefreshEvent(Object.values<Kind>(kinds).flatMap(({ details = [] }) => details))
+/** Reloads the open pages of records: colleagues may have changed these, or the user's rights have changed. */
+export const refreshPages = () => dispatchRefreshEvent(Object.keys(kinds).map(pageOf))
 
 type Operation<Sent extends unknown[], Answer> = (...sent: Sent) => Promise<ApiResponse<Answer>>
 
@@ -195,13 +200,13 @@ async function refreshAfter<Answer>(
 
 const refreshing =
   (deletes: boolean) =>
-  <Name extends KindName, Sent extends unknown[], Answer>(name: Name, operation: Operation<Sent, Answer>) =>
-  (...given: [...Sent, patch?: (answer: Answer | null) => Patch<Name>]) => {
+  <Key extends RefreshKey, Sent extends unknown[], Answer>(key: Key, operation: Operation<Sent, Answer>) =>
+  (...given: [...Sent, patch?: (answer: Answer | null) => Patch<Key>]) => {
     // The patch is the only argument that is a function
     const patch =
-      typeof given.at(-1) === 'function' ? (given.pop() as (answer: Answer | null) => Patch<Name>) : undefined
+      typeof given.at(-1) === 'function' ? (given.pop() as (answer: Answer | null) => Patch<Key>) : undefined
     return refreshAfter(operation(...(given as unknown as Sent)), (succeeded) =>
-      refresh(name, succeeded && patch?.(succeeded.data), !!succeeded && deletes),
+      refresh(key, succeeded && patch?.(succeeded.data), !!succeeded && deletes),
     )
   }
 
@@ -223,16 +228,16 @@ export type Merged<Sent> = Sent & { [merged]: true }
  * An operation that saves a whole record. It only takes merged values: the copy that a page has loaded would undo the
  * changes of colleagues.
  */
-export const edits = changes as <Name extends KindName, Sent, Answer>(
-  name: Name,
+export const edits = changes as <Key extends RefreshKey, Sent, Answer>(
+  key: Key,
   operation: Operation<[Sent], Answer>,
-) => (sent: Merged<Sent>, patch?: (answer: Answer | null) => Patch<Name>) => Promise<ApiResponse<Answer>>
+) => (sent: Merged<Sent>, patch?: (answer: Answer | null) => Patch<Key>) => Promise<ApiResponse<Answer>>
 
 declare const once: unique symbol
 /** A new record for which no earlier attempt has succeeded: a mark for the compiler, which only `createOnce` sets. */
 export type Once<Sent> = Sent & { [once]: true }
 /** An operation that creates a record which must not exist twice. */
-export const creates = changes as <Name extends KindName, Sent, Answer>(
-  name: Name,
+export const creates = changes as <Key extends RefreshKey, Sent, Answer>(
+  key: Key,
   operation: Operation<[Sent], Answer>,
-) => (sent: Once<Sent>, patch?: (answer: Answer | null) => Patch<Name>) => Promise<ApiResponse<Answer>>
+) => (sent: Once<Sent>, patch?: (answer: Answer | null) => Patch<Key>) => Promise<ApiResponse<Answer>>

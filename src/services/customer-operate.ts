@@ -45,17 +45,20 @@ export const customerOperateService = {
     '/api/CustomerPoints/GetPointsDetailsNew',
   ),
   addAdjustPointsInfo: creates(
-    'points',
+    'customerPage',
     post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
   ),
   getAdjustPointsDetail: post<PointsAdjustment, WithId>('/api/CustomerPoints/GetAdjustPointsDetails'),
   updatePointRuleNew: edits('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
   /** The newer rule, in which each kind of business earns its own points. */
   getPointRuleDetailsNew: () => orUnset(post<PointRuleNew>('/api/CustomerPoints/GetPointRuleDetailsNew')()),
-  revokePoint: changes('points', post<unknown, WithId>('/api/CustomerPoints/RevokePoints')),
+  revokePoint: changes('customerPage', post<unknown, WithId>('/api/CustomerPoints/RevokePoints')),
 
   getWalletDetail: query<PageData<WalletEntry>, Paging & OfCustomer>('/api/CustomerWallet/GetWalletDetails'),
-  addAdjustWalletInfo: creates('wallet', post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo')),
+  addAdjustWalletInfo: creates(
+    'customerPage',
+    post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo'),
+  ),
   getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance', { ignoreError: true }),
   getAdjustWalletDetail: post<WalletAdjustment, WithId>('/api/CustomerWallet/GetAdjustWalletDetails'),
 

@@ -1,4 +1,5 @@
 import type { GivenCollection } from '@/models/collection'
+import type { Entry } from '@/models/entry'
 import type {
   GoodHistoryStats,
   GoodListItem,
@@ -47,11 +48,6 @@ import { list, orUnset, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, creates, edits, removes } from './changes'
 
-/** An accessory or a type of other costs; status 1 is enabled. */
-interface Entry extends WithId {
-  name: string
-  status: number
-}
 /** The item to show; `richScan` 1: its label was scanned. */
 interface Viewed extends WithId {
   richScan?: 1

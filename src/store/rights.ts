@@ -1,4 +1,4 @@
-import { refreshDetails } from '@/services/changes'
+import { refreshPages } from '@/services/changes'
 import { useUserStore } from './user'
 
 let asked = Date.now() // they are loaded when the app starts
@@ -14,5 +14,5 @@ export async function renewRights(age = 0) {
   await user.getUserPermission(false, true)
   if (JSON.stringify(user.permission) === before) return
   for (const load of [user.getUserFeatures, user.getUserAllFeatures, user.getUserShops]) void load(false)
-  refreshDetails()
+  refreshPages()
 }

@@ -147,7 +147,7 @@ test('a changed role holds once the rights are asked for again, without a word w
   await renewRights()
   stop()
   expect(hasPermission('products_add')).toBe(true)
-  expect(refreshed.mock.calls[0]![0]).toEqual(expect.arrayContaining(['good-detail', 'sell-detail']))
+  expect(refreshed.mock.calls[0]![0]).toEqual(expect.arrayContaining(['goodPage', 'salePage']))
   await vi.waitFor(() => expect(offered()).toBe(true))
 })
 

@@ -2,6 +2,7 @@ import Big from 'big.js'
 import {
   type DailyExpense,
   type DailyExpenseDay,
+  type DailyExpenseQuery,
   type DailyExpenseSummary,
   type DailyExpenseType,
   type DailyKindId,
@@ -26,18 +27,6 @@ import { grouped } from '../../utils/grouped.ts'
 import { employeeOf, shopOf } from '../embedded.ts'
 import { type Operations, paged } from '../operations.ts'
 
-interface Select {
-  startTime?: string
-  endTime?: string
-  type?: DailyKindId
-  typeList?: string[]
-  shopId?: string[]
-  payStatus?: number[]
-  receiptStatus?: number[]
-  receiptVoucher?: number[]
-  creator?: string[]
-}
-
 const stateOf = (entry: DailyEntry) => (isDone(entry) ? 2 : 1)
 const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) => ({
   id: typeId,
@@ -48,7 +37,7 @@ const categoryOf = ({ merchant }: Context, { typeId }: DailyEntry) => ({
 const isIn = (wanted: number[] | undefined, kind: DailyKindId, entry: DailyEntry) =>
   !wanted?.length || (entry.kind === kind && among(wanted, stateOf(entry)))
 /** The entries that match a filter, the latest day first. */
-function search(context: Context, { type, ...select }: Select) {
+function search(context: Context, { type, ...select }: Partial<DailyExpenseQuery['select']>) {
   const found = visibleEntries(context).filter(
     (entry) =>
       within(select, entry.day) &&

@@ -255,7 +255,7 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   values.tagList?.forEach((id) => tagOf(context.merchant, id))
   if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
   if (good.locked) for (const key of lockable) delete values[key]
-  if (values.stockInDate === good.stockInDate.slice(0, 10)) delete values.stockInDate // the form knows no time
+  if (values.stockInDate === good.stockInDate.slice(0, 10)) delete values.stockInDate // the form knows no time of day
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter(
     (key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]),
   )

@@ -21,8 +21,10 @@ export const OrderPeriod: SourceItem<number>[] = [
 ]
 const ALL = 5
 
-export const toOrderSelect = <Select = FilterValues>(sections: FilterSection[], { period, ...filter }: OrderFilter) =>
-  toSelect<Select>(sections, period ? { ...filter, sellTimeRange: daysOf(OrderPeriod, period) ?? [] } : filter)
+export const toOrderSelect = <Select>(
+  sections: FilterSection<keyof Select & string>[],
+  { period, ...filter }: OrderFilter,
+) => toSelect<Select>(sections, period ? { ...filter, sellTimeRange: daysOf(OrderPeriod, period) ?? [] } : filter)
 
 export const periodChip = ({ period }: OrderFilter, reset: number, options = OrderPeriod): QuickChip => ({
   name: 'period',

@@ -26,13 +26,13 @@ const days: SourceItem<number>[] = [
  * The filters for the dates when an order was created, completed and cancelled. Their ends are added to the query by
  * `toServiceSelect`.
  */
-export const stageSections = (shown: (stage: Stage) => boolean): FilterSection[] =>
+export const stageSections = (shown: (stage: Stage) => boolean): FilterSection<never>[] =>
   stages.map((stage) => ({
     name: rangeKey(stage),
     label: `${stageNames[stage]}时间`,
     range: 'date',
     shown: () => shown(stage),
-    toQuery: () => undefined,
+    queryKey: false,
   }))
 
 /** The query for a filter. The chosen period applies to the date that the tab is about. */
@@ -45,7 +45,7 @@ function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter
       [`${eachStage}EndTime`, to || undefined],
     ] as const
   })
-  return { ...toSelect(sections, filter), ...Object.fromEntries(ends.filter(([, day]) => day)) }
+  return { ...toSelect<FilterValues>(sections, filter), ...Object.fromEntries(ends.filter(([, day]) => day)) }
 }
 
 /**

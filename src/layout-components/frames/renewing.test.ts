@@ -12,15 +12,15 @@ test('a change renews the record in sight and the next one below; deeper ones fo
   const load = async (id: unknown) => (asked.push(id), ok(id))
   const detail = defineComponent(() => {
     const { id } = usePage().query
-    const { record } = useRecord(() => load(id), { refreshOn: ['good-detail'] })
+    const { record } = useRecord(() => load(id), { refreshOn: ['goodPage'] })
     return () => h('p', String(record.value))
   })
   const { open } = await startPages({ home: detail, detail })
   for (const id of ['1', '2', '3']) await open(`detail?id=${id}`)
   asked.length = 0
 
-  dispatchRefreshEvent('good-detail')
-  dispatchRefreshEvent('good-detail')
+  dispatchRefreshEvent('goodPage')
+  dispatchRefreshEvent('goodPage')
   expect(asked.toSorted()).toEqual(['2', '2', '3', '3'])
   await goBack()
   await goBack()
@@ -35,7 +35,7 @@ test.each([
   const server = vi.fn(async () => new Response(JSON.stringify({ code: 200, msg: 'ok', data: { id: '1' } })))
   vi.stubGlobal('fetch', server)
   const detail = defineComponent(() => {
-    const { state, gone } = useRecord(post('/api/Order/GetOrderDetail'), { refreshOn: ['sell-detail'] })
+    const { state, gone } = useRecord(post('/api/Order/GetOrderDetail'), { refreshOn: ['salePage'] })
     return () => h('p', state.value + gone.value)
   })
   const blank = { render: () => null }
@@ -44,7 +44,7 @@ test.each([
   await vi.waitUntil(() => shown() === 'ready')
   if (path !== 'home') await open(path)
   server.mockImplementation(async () => new Response(JSON.stringify({ code, msg, data: null })))
-  dispatchRefreshEvent('sell-detail')
+  dispatchRefreshEvent('salePage')
   await vi.waitUntil(() => shown() === `outdated${msg}`)
   expect(top()!.route.path).toBe(path)
   expect(document.body.textContent!.split(msg)).toHaveLength(2)

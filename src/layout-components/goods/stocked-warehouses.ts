@@ -19,6 +19,6 @@ export function useStockedWarehouses(load = countGoods) {
     void warehouses.reload()
   }
   // An item that was moved only changes its row, so the list asks nothing that would count again.
-  useRefreshEvent('good-list', (change) => change && asked && void warehouses.reload())
+  useRefreshEvent('good', (change) => change && asked && void warehouses.reload())
   return { warehouses, count }
 }

@@ -343,7 +343,7 @@ export interface ComprehensiveCost {
   otherCostData?: { id: string; name: string; type: 1 | 2 | 3; payStatus: number; amount: Price }[]
 }
 
-/** Sent with the refresh key "good-list", so that lists change one row instead of loading again. */
+/** What has changed of an item, so that lists change its row instead of loading again. */
 export interface GoodRefreshPayload {
   type: 'create-good' | 'update-good' | 'remove'
   /** `more`: besides these values others may have changed, so the row is read again. */

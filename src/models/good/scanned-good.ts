@@ -1,4 +1,4 @@
-import type { GoodLine } from './good-line'
+import { goodOfDocument } from './good-line'
 import { type Holds, type Obstacle, firstObstacle, obstacleTexts, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 import type { Price } from './record'
@@ -57,23 +57,8 @@ export const placeOf = (good: ScannedGood): SourceItem<string> => ({
     .join(' · '),
 })
 
-export const goodOfScan = ({
-  productCode: id,
-  showCode,
-  name,
-  imgUrl,
-  source,
-  shop,
-  wareHouse,
-}: ScannedGood): GoodLine => ({
-  id,
-  showCode,
-  name,
-  imgUrl,
-  source: source?.name ?? '',
-  shopName: shop?.name ?? '',
-  wareHouse: wareHouse?.name ?? '',
-})
+export const goodOfScan = ({ productCode: id, imgUrl: imageUrl, wareHouse: warehouse, ...good }: ScannedGood) =>
+  goodOfDocument({ ...good, id, imageUrl, warehouse })
 /** The first line of a new sale. */
 export function toOrderLine(good: ScannedGood): ProductParam {
   const price = good.sellPrice ? String(good.sellPrice) : undefined

@@ -10,6 +10,10 @@ export interface Amounts {
   lowValue?: string
   highValue?: string
 }
+export interface Counts {
+  minValue?: string
+  maxValue?: string
+}
 export interface TagChoice {
   lookList: string[]
   lookNotList: string[]

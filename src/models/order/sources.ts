@@ -12,7 +12,7 @@ export interface ReservedGoods {
   mainSeller?: Named
   subSellers?: Named[]
   saleChannel2?: Named
-  shop: Named
+  shop?: { id: string }
   details: { id?: string; products: ReservedProduct[] }[]
   receivablesInfo?: GivenCollection
 }
@@ -23,7 +23,7 @@ export interface SourcedGoods {
   depositAmount: Price
   customer: OrderCustomer
   seller?: Named
-  shop: Named
+  shop?: { id: string }
   /** Missing until something was found. */
   details?: { id?: string; products: SourcedProduct[] }[]
   receivablesInfo?: GivenCollection

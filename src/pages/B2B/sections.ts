@@ -4,8 +4,10 @@ import { type B2BSearchQuery, B2BTargetType } from '@/models/b2b'
 import { GoodType } from '@/models/good/states'
 import { useAppStore } from '@/store/app'
 
+export type MarketSection = FilterSection<keyof B2BSearchQuery>
+
 /** What the goods of one peer can be filtered by. */
-export const shopSections: FilterSection[] = [
+export const shopSections: MarketSection[] = [
   { ...brands('brand'), queryKey: 'brand_id' },
   {
     name: 'newOrold',
@@ -20,18 +22,18 @@ export const shopSections: FilterSection[] = [
     name: 'peerAmount',
     label: '同行价',
     range: 'price',
-    kinds: [{ id: 'peerAmount', name: '同行价', ends: ['minPrice', 'maxPrice'] }],
+    queryKey: ['minPrice', 'maxPrice'],
     errorName: false,
   },
 ]
 /** All filters of the goods of all peers, the own shop among them. */
-export const feedSections: FilterSection[] = [
+export const feedSections: MarketSection[] = [
   ...shopSections,
   { name: 'isMyselfShop', label: '其他', options: [{ id: 1, name: '本店上传' }] },
 ]
 
 /** The query for a tab and its filter. A price range without an end is sent without it. */
-export function toMarketQuery(sections: FilterSection[], filter: object, category: number | '') {
+export function toMarketQuery(sections: MarketSection[], filter: object, category: number | '') {
   const { minPrice, maxPrice, ...query } = toSelect<Partial<B2BSearchQuery>>(sections, filter)
   return {
     ...query,

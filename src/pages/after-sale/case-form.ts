@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
+import { type OrderWithMoney, loadOrderWithMoney } from '@/hooks/order-with-money'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import {
@@ -32,7 +33,6 @@ import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
 import { createCase, isKnownTo } from './create-case'
-import { type OrderWithMoney, loadOrderWithMoney } from './order-with-money'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {

@@ -6,7 +6,7 @@ import type { SaleOrder } from '@/models/order/record'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { bus, goBack } from '@/shell'
-import { dispatchRefreshEvent } from '@/utils/refresh-event'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import AmountNewDetail from './amount-new-detail.vue'
 
 const order = (settlementStatus: number) => {
@@ -16,7 +16,7 @@ const order = (settlementStatus: number) => {
 
 test.each([
   ['closes it', () => {}],
-  ['comes back from the app by which he has sent it', () => dispatchRefreshEvent('sell-detail')],
+  ['comes back from the app by which he has sent it', () => dispatchRefreshEvent('salePage')],
 ])('who has shown a payment code and %s sees whether it was paid, in the list, too', async (_, act) => {
   vi.restoreAllMocks()
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order(2) as unknown as SaleOrder))
@@ -36,7 +36,7 @@ test.each([
   await vi.waitFor(() =>
     expect(announced).toHaveBeenCalledWith(
       'REFRESH_EVENT',
-      expect.arrayContaining(['sell-list']),
+      expect.arrayContaining(['sale']),
       undefined,
       expect.anything(),
     ),

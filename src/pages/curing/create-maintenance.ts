@@ -1,7 +1,7 @@
 import { allRows } from '@/hooks/all-rows'
 import { createOnce, sameDocument } from '@/hooks/create-once'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
-import { type NewMaintenance, MaintainStatus } from '@/models/maintain'
+import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType, haveSamePhotos } from '@/models/service-order'
 import { maintainService } from '@/services/maintain'
 import { yesterday } from '@/utils/day'
@@ -24,7 +24,7 @@ export const createMaintenance = createOnce({
       status: MaintainStatus.WAITING,
       sort: 1,
       keyWords: '',
-      select: { ...toSelect(maintainSections(), {}), createStartTime: yesterday(since) },
+      select: { ...toSelect<MaintainListSelect>(maintainSections(), {}), createStartTime: yesterday(since) },
     }
     for await (const row of allRows((paging) => maintainService.loadMaintainList({ ...paging, ...query }))) {
       if ('name' in sent! && sent.name !== row.products.name) continue

@@ -98,7 +98,7 @@ test('who has looked at what was finished on some days finds all open orders aft
 })
 
 test("a customer's item that was added shows his orders, also under the next tab", async () => {
-  dispatchRefreshEvent('maintainOut-refresh-list')
+  dispatchRefreshEvent('newOutsideMaintenance')
   await expect.poll(asked).toMatchObject({ type: 2, status: 2 })
   await expect.element(page.getByRole('radio', { name: '外部' })).toBeChecked()
   await page.getByRole('tab', { name: '养护中' }).click()
@@ -117,12 +117,12 @@ test('an edited order changes in its row; one that has moved on belongs to anoth
     maintainStatus: 2,
     products: [{ id: 'g', maintainProjects: '清洁,补色' }],
   }
-  dispatchRefreshEvent('maintain-refresh-list', patch)
+  dispatchRefreshEvent('maintenance', patch)
   await expect.poll(text).toContain('清洁,补色')
   for (const shown of ['￥120/养护收入', '剩余(5天)', '徐凯']) expect(text()).toContain(shown)
   expect(text()).not.toContain('￥80/')
   list.mockImplementation(async () => ({ code: 200, msg: '', data: { list: [], total: 0, ...figures } }))
-  dispatchRefreshEvent('maintain-refresh-list', { ...patch, maintainStatus: 3 })
+  dispatchRefreshEvent('maintenance', { ...patch, maintainStatus: 3 })
   await expect.poll(text).toContain('当前条件下暂无养护单哦~')
 })
 
@@ -137,7 +137,7 @@ test('an order whose end was corrected is read anew: it may have been late', asy
   await page.getByRole('tab', { name: '已完成' }).click()
   await expect.poll(text).toContain('准时完成')
   ended('2026-12-08', -2)
-  dispatchRefreshEvent('maintain-refresh-list', {
+  dispatchRefreshEvent('maintenance', {
     id: '5',
     hasCost: 2,
     hasIncome: 2,

@@ -1,7 +1,7 @@
 import { brands, categories, employees, vouchers } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { type Stage, stageSections } from '@/layout-components/filtering/service-filter'
-import { MaintainStatus, maintainWays } from '@/models/maintain'
+import { type MaintainListSelect, MaintainStatus, maintainWays } from '@/models/maintain'
 
 /** The date by which orders of a status are filtered and sorted. */
 export const stageOf = (status: number): Stage =>
@@ -14,7 +14,7 @@ const chosenIds = (records: { id: string }[] = []) => (records.length ? records.
  * All filters of maintenance, in the order of the page. Only the date that the orders of a status are about is offered,
  * and those of `also`.
  */
-export const maintainSections = (status = 0, also?: Stage): FilterSection[] => [
+export const maintainSections = (status = 0, also?: Stage): FilterSection<keyof MaintainListSelect>[] => [
   ...stageSections((stage) => !status || stage === stageOf(status) || stage === also),
   employees('initiator', '服务发起人'),
   { name: 'serverType', label: '服务方式', options: maintainWays, asList: true },
@@ -22,7 +22,7 @@ export const maintainSections = (status = 0, also?: Stage): FilterSection[] => [
   { name: 'organization', label: '养护机构', page: 'pages/picker-pages/maintain-org', toQuery: chosenIds },
   { name: 'maintainProject', label: '养护项目', page: 'pages/picker-pages/maintain-project' },
   brands('brand'),
-  ...categories('一级品类', { parentKey: 'ParentCategoryId' }).slice(0, 1),
+  ...categories('category', '一级品类', 'ParentCategoryId').slice(0, 1),
   {
     name: 'receiptStatus',
     label: '收款状态',

@@ -10,10 +10,10 @@ import {
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import { ProceedsType } from '@/models/finance'
-import { FindePeriodType } from '@/models/sourcing'
+import { FindePeriodType, type MatchQuery } from '@/models/sourcing'
 
 /** All filters of the orders to find goods for a customer, in the order of the page. */
-export const sourcingSections: FilterSection[] = [
+export const sourcingSections: FilterSection<keyof MatchQuery['select']>[] = [
   shops('shopId'),
   { name: 'sellTimeRange', label: '创建时间', range: 'date' },
   { name: 'budgetAmount', label: '预算范围', range: 'price', errorName: false },
@@ -22,7 +22,7 @@ export const sourcingSections: FilterSection[] = [
   { name: 'receiptStatus', label: '定金收款状态', options: ProceedsType, asList: true },
   { ...employees('sellerId', '主销售员'), label: '销售员' },
   brands('brand'),
-  ...categories('一级品类'),
+  ...categories('category', '一级品类'),
   dictionary('newOrold', '商品成色', 'OldProductNewOrOld'),
   vouchers('receiptVoucher', '收款凭证'),
 ]
@@ -38,12 +38,11 @@ export interface SourcingFilter extends FilterValues, Sorts {}
  * are filtered by, too.
  */
 export function toSourcingSelect({ timeSort: _, budgetSort: __, ...filter }: SourcingFilter) {
-  const select = toSelect(sourcingSections, filter)
-  return {
+  const select = toSelect<MatchQuery['select']>(sourcingSections, {
     tagList: { lookList: [], lookNotList: [] },
     saleChannel2Id: [],
     customerType: [],
-    ...select,
-    newOrOld: select.newOrold ?? [],
-  }
+    ...filter,
+  })
+  return { ...select, newOrOld: select.newOrold }
 }

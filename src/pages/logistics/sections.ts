@@ -1,9 +1,9 @@
 import { customers, employees, goodTags, shops, warehouses } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
-import { type LogisticsSide, LogistisType, statesOf } from '@/models/logistics'
+import { type LogisticsListQuery, type LogisticsSide, LogistisType, statesOf } from '@/models/logistics'
 
 /** All filters of the parcels that the shop sends, or receives. */
-export const logisticsSections = (side: LogisticsSide): FilterSection[] => [
+export const logisticsSections = (side: LogisticsSide): FilterSection<keyof LogisticsListQuery['select']>[] => [
   { name: 'businessTimeRange', label: '业务时间', range: 'date' },
   shops('shopId'),
   warehouses('wareHouseId', '仓库'),
@@ -16,6 +16,6 @@ export const logisticsSections = (side: LogisticsSide): FilterSection[] => [
     name: 'shippingStatus',
     label: side === 1 ? '发货状态' : '收货状态',
     options: statesOf(side),
-    toQuery: () => undefined,
+    queryKey: false,
   },
 ]

@@ -67,7 +67,7 @@ test('what was looked up several times stands there as often, however the list c
     [2, 3],
   ]) {
     server(...prices)
-    dispatchRefreshEvent('official-price-home')
+    dispatchRefreshEvent('officialPrice')
     await flushPromises()
     expect(tool.findAll('.mine-view .viewed-item b').map((price) => price.text())).toEqual(
       prices.map((price) => `¥${price}`),
@@ -79,7 +79,7 @@ test('the latest photo is offered again until the photos are deleted', async () 
   const { tool } = await open()
   expect(tool.text()).toContain('点击重查')
   photos.mockResolvedValue(ok([]))
-  dispatchRefreshEvent(['official-price-list', 'official-price-image'], { image: '' })
+  dispatchRefreshEvent('officialPhoto', { image: '' })
   await flushPromises()
   expect(tool.text()).not.toContain('点击重查')
   expect(photos.mock.calls).toEqual([[{ queryCount: 4 }], [{ queryCount: 4 }]])

@@ -1,15 +1,17 @@
 import { employees } from '@/layout-components/filtering/filter/common-sections'
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
-import type { AllocationSide } from '@/models/allocation'
+import type { AllocationQuery, AllocationSide } from '@/models/allocation'
 
 export interface AllocationFilter extends FilterValues {
   type: AllocationSide
   status?: number[]
 }
 
+type Section = FilterSection<keyof AllocationQuery['select']>
+
 /** A range of days, which is left out of the query if none is chosen. */
-const days = (name: string, label: string): FilterSection => ({
+const days = (name: 'createTime' | 'extractionTime', label: string): Section => ({
   name,
   label,
   range: 'date',
@@ -17,7 +19,7 @@ const days = (name: string, label: string): FilterSection => ({
   toQuery: ([startTime, endTime]: (string | undefined)[] = []) =>
     startTime || endTime ? { startTime, endTime } : undefined,
 })
-const merchants = (name: string, label: string, type: AllocationSide): FilterSection => ({
+const merchants = (name: 'sendMerchant' | 'extractMerchant', label: string, type: AllocationSide): Section => ({
   name,
   label,
   page: 'pages/picker-pages/allocation-merchant',
@@ -25,7 +27,7 @@ const merchants = (name: string, label: string, type: AllocationSide): FilterSec
 })
 
 /** All filters of the batches that the shop sends, or receives. */
-export const allocationSections: Record<AllocationSide, FilterSection[]> = {
+export const allocationSections: Record<AllocationSide, Section[]> = {
   1: [
     days('createTime', '发出时间'),
     days('extractionTime', '对方提取时间'),
@@ -41,7 +43,7 @@ export const allocationSections: Record<AllocationSide, FilterSection[]> = {
 }
 
 /** The query for a filter. The server expects the keys of both sides, whichever is asked for. */
-export const toAllocationQuery = ({ type, status = [], ...filter }: AllocationFilter) => ({
+export const toAllocationQuery = ({ type, status = [], ...filter }: AllocationFilter): AllocationQuery => ({
   keyWords: '',
   type,
   status,

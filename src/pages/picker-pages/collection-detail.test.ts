@@ -166,7 +166,7 @@ test('a shop without accounts is led to where they are added, and chooses the ne
   await vi.waitUntil(() => document.body.textContent.includes('暂无收款账户'))
   await tap('去添加')
   await vi.waitUntil(() => document.body.textContent.includes('结算账户'))
-  dispatchRefreshEvent(['settlement-account-list'])
+  dispatchRefreshEvent(['account'])
   await vi.waitUntil(() => all('.option').length)
   all('.option')[0]!.click()
   expect(await save()).toMatchObject({ accounts: [{ accountId: '1', amount: '60' }] })

@@ -62,6 +62,6 @@ test('taking all tags off an item saves none, and its page hears of it', async (
   await ready()
   button('重置').click()
   button('确认').click()
-  await vi.waitFor(() => expect(heard.mock.calls.flat(2)).toEqual(expect.arrayContaining(['good-detail', 'tag-list'])))
+  await vi.waitFor(() => expect(heard.mock.calls.flat(2)).toEqual(expect.arrayContaining(['goodPage', 'tag'])))
   expect(vi.mocked(request).mock.calls.map(([{ data }]) => data)).toEqual([{ id: '7', tagList: [] }])
 })

@@ -86,7 +86,7 @@ test('an edited reservation changes its card and has the figures counted again',
   figures.mockResolvedValue(
     ok({ orderQuantity: '1/单', productQuantity: '2/件', estimateAmount: '1.8/万', depositAmount: '3000/元' }),
   )
-  dispatchRefreshEvent('reserve-list', {
+  dispatchRefreshEvent('reservation', {
     id: '5',
     products: [{ id: '7', depositPrice: 1500, estimatePrice: 9000, sellPrice: 9000, count: 2 }],
     estimateAmount: 18000,

@@ -1,4 +1,3 @@
-import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
@@ -6,6 +5,7 @@ import {
   employees,
   goodSources,
   goodTags,
+  goodTime,
   saleChannels,
   shops,
   vouchers,
@@ -14,21 +14,14 @@ import { type OrderFilter, toOrderSelect } from '@/layout-components/filtering/o
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
 import { ReceiveStatus } from '@/models/finance'
+import type { ReserveQuery } from '@/models/reservation'
 
 /** All filters of the reservations, in the order of the page. */
-export const reserveSections: FilterSection[] = [
+export const reserveSections: FilterSection<keyof ReserveQuery['select']>[] = [
   shops('shopId'),
   { name: 'sellTimeRange', label: '预订时间', range: 'date' },
-  {
-    name: 'goodTime',
-    label: '时间范围',
-    range: 'date',
-    shown: seesGoodTimes,
-    kinds: [
-      { id: 'stockInDate', name: '入库时间' },
-      { id: 'arrivalDate', name: '到货时间' },
-    ],
-  },
+  { ...goodTime('stockInDate', '入库时间'), group: 'goodTime' },
+  { ...goodTime('arrivalDate', '到货时间'), group: 'goodTime' },
   { name: 'realAmount', label: '预计成交价', range: 'price', errorName: '订单实收金额', queryKey: 'estimateAmount' },
   customers('customerId', '销售客户'),
   { name: 'receivablesStatus', label: '定金收款状态', options: ReceiveStatus, asList: true, queryKey: 'receiptStatus' },
@@ -37,7 +30,7 @@ export const reserveSections: FilterSection[] = [
   saleChannels('saleChannel2Id'),
   goodTags('tagList'),
   brands('brand'),
-  ...categories('一级品类'),
+  ...categories('category', '一级品类'),
   {
     ...goodSources('resource'),
     queryKey: 'source',
@@ -48,8 +41,5 @@ export const reserveSections: FilterSection[] = [
 ]
 
 /** The query for a filter. The server expects two lists that the filter doesn't offer. */
-export const toReserveSelect = (filter: OrderFilter) => ({
-  newOrOld: [],
-  shipmentStatus: [],
-  ...toOrderSelect(reserveSections, filter),
-})
+export const toReserveSelect = (filter: OrderFilter) =>
+  toOrderSelect<ReserveQuery['select']>(reserveSections, { newOrOld: [], shipmentStatus: [], ...filter })

@@ -1,8 +1,8 @@
 import { areSame, createOnce, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { toSettleSelect } from '@/layout-components/filtering/settlement-sections'
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
 import { orderService } from '@/services/order'
 import { dayIn } from '@/utils/day'
-import { toSettleSelect } from './sections'
 
 /** Creates a settlement, once: a lost one is recognised by consignor and goods. */
 export const createSettlement = createOnce({

@@ -15,10 +15,10 @@ import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/c
 import type { TransferListQuery } from '@/models/transfer'
 
 const anyWarehouse = 'pages/picker-pages/shifting-parking'
-const [category, childCategory] = categories('一级品类') as [FilterSection, FilterSection]
+const [category, childCategory] = categories('category', '一级品类')
 
 /** All filters of the transfers, in the order of the page. */
-export const transferSections: FilterSection[] = [
+export const transferSections: FilterSection<keyof TransferListQuery['select']>[] = [
   { name: 'operateTimeRange', label: '移库时间', range: 'date' },
   { ...shops('shopId'), queryKey: 'shopIds' },
   { ...warehouses('oldWareHouseId', '起始仓', anyWarehouse), queryKey: 'oldWareHouseIds' },
@@ -76,6 +76,6 @@ export function toTransferQuery({
   return {
     iQueryOwn,
     wareHouseIds,
-    select: toSelect(transferSections, { shopId: [], source: [], newOrOld: [], ...filter, operateTimeRange }),
+    select: toSelect(transferSections, { ...filter, operateTimeRange }),
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
+import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import { TagLook } from '@/models/good/tag'
 import { moveSections, tagSections, toTagSelect } from './sections'
 
@@ -19,7 +20,7 @@ test('a filter goes out in the words of the server, without the tag itself', () 
     minCostPrice: '5',
     arrivalStartDate: '2026-01-01',
   }
-  expect(toTagSelect({ select: toSelect(moveSections, filter) }, 'own')).toMatchObject({
+  expect(toTagSelect({ select: toSelect<FilterValues>(moveSections, filter) }, 'own')).toMatchObject({
     tagLookList: [],
     tagNotLookList: ['other'],
     brands: ['1'],
@@ -33,7 +34,7 @@ test('a filter goes out in the words of the server, without the tag itself', () 
   })
   expect(
     toTagSelect(
-      { select: toSelect(tagSections, { operator: [{ id: 'u' }], source: ['2'], identifyStatus: 1 }) },
+      { select: toSelect<FilterValues>(tagSections, { operator: [{ id: 'u' }], source: ['2'], identifyStatus: 1 }) },
       'own',
     ),
   ).toMatchObject({ operators: ['u'], sources: ['2'], identifyStatus: [1], maintainStatus: [] })

@@ -1,19 +1,18 @@
-import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
   customers,
   dictionary,
   employees,
+  goodPrices,
   goodSources,
   goodTags,
-  seesPrices,
+  goodTime,
   shops,
 } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
 import type { GoodListQuery } from '@/models/good/list'
-import type { PriceKey } from '@/models/good/price'
 import {
   GoodAuthStatus,
   GoodLockStatus,
@@ -26,52 +25,43 @@ import {
 } from '@/models/good/states'
 import { type TagGoodsSelect, tagOrder } from '@/models/good/tag'
 
-const timeSection = (name: string, label: string, from: string, to: string): FilterSection => ({
-  name,
-  label,
-  range: 'date',
-  ends: [from, to],
-  shown: seesGoodTimes,
-})
-const priceSection = (name: PriceKey, label: string): FilterSection => {
-  const key = `${name[0]!.toUpperCase()}${name.slice(1)}`
-  return { name, label, range: 'price', ends: [`min${key}`, `max${key}`], shown: () => seesPrices(name) }
+/** The keys of the query. The tags are still in one: `toTagSelect` splits them. */
+type Key = keyof TagGoodsSelect | 'tagList'
+
+const source: FilterSection<Key> = { ...goodSources('source'), queryKey: 'sources' }
+const provider: FilterSection<Key> = { ...customers('provider', '商品来源方'), queryKey: 'providers' }
+const brand: FilterSection<Key> = { ...brands('brand'), queryKey: 'brands' }
+const stockedIn: FilterSection<Key> = {
+  ...goodTime('stockInDate', '入库时间'),
+  queryKey: ['stockInStartDate', 'stockInEndDate'],
 }
-const prices = [
-  priceSection('costPrice', '成本价'),
-  priceSection('sellPrice', '销售价'),
-  priceSection('peerPrice', '同行价'),
-]
-const peopleSection = (name: string, label: string, userType: number, queryKey: string): FilterSection => ({
-  ...employees(name, label, userType),
-  queryKey,
-})
-const source: FilterSection = { ...goodSources('source'), queryKey: 'sources' }
-const provider: FilterSection = { ...customers('provider', '商品来源方'), queryKey: 'providers' }
-const brand: FilterSection = { ...brands('brand'), queryKey: 'brands' }
-const maintained: FilterSection = {
+const onSale: FilterSection<Key> = {
+  ...goodTime('onSaleDate', '上架时间'),
+  queryKey: ['onSaleStartDate', 'onSaleEndDate'],
+}
+const maintained: FilterSection<Key> = {
   name: 'maintainStatus',
   label: '养护状态',
   options: GoodMaintainStatus,
   asList: true,
 }
-const [group, child] = categories('品类', { parentKey: 'parentCategoryId' }) as [FilterSection, FilterSection]
+const [category, childCategory] = categories('category', '品类', 'parentCategoryId')
 
 /** The filters for goods to add to a tag or to remove from it. The keys are spelt like the server's. */
-export const moveSections: FilterSection[] = [
-  timeSection('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
-  timeSection('arrivalDate', '到货时间', 'arrivalStartDate', 'arrivalEndDate'),
-  timeSection('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
+export const moveSections: FilterSection<Key>[] = [
+  stockedIn,
+  { ...goodTime('arrivalDate', '到货时间'), queryKey: ['arrivalStartDate', 'arrivalEndDate'] },
+  onSale,
   brand,
-  { ...group, queryKey: 'categorys' },
-  child,
+  { ...category, queryKey: 'categorys' },
+  childCategory,
   source,
   { name: 'status', label: '库存状态', options: GoodStatus, several: true },
   goodTags('tagList', '标签'),
   { name: 'lockStatus', label: '信息锁定状态', options: GoodLockStatus },
-  peopleSection('buyer', '买手', 3, 'buyers'),
-  peopleSection('identifierCode', '鉴定师', 4, 'identifierCodes'),
-  peopleSection('maintainerCode', '养护师', 5, 'maintainerCodes'),
+  { ...employees('buyer', '买手'), queryKey: 'buyers' },
+  { ...employees('identifierCode', '鉴定师', 4), queryKey: 'identifierCodes' },
+  { ...employees('maintainerCode', '养护师', 5), queryKey: 'maintainerCodes' },
   provider,
   { name: 'providerType', label: '客户类型', options: CustomerType },
   { name: 'payment', label: '付款状态', options: GoodPaymentType },
@@ -80,29 +70,29 @@ export const moveSections: FilterSection[] = [
   { ...dictionary('newOrOld', '商品成色', 'OldProductNewOrOld'), queryKey: 'newOrOlds' },
   { name: 'targetUserType', label: '适用人群', options: GoodTargetType, asList: true, queryKey: 'targetUserTypes' },
   maintained,
-  ...prices,
+  ...goodPrices,
 ]
 
 /** The filters for the goods of a tag. */
-export const tagSections: FilterSection[] = [
-  { name: 'operateDate', label: '移入时间', range: 'date', ends: ['operateStartDate', 'operateEndDate'] },
-  timeSection('stockInDate', '入库时间', 'stockInStartDate', 'stockInEndDate'),
-  timeSection('arrivalDate', '到货时间', 'arrivalDateStartDate', 'arrivalDateEndDate'),
-  timeSection('onSaleDate', '上架时间', 'onSaleStartDate', 'onSaleEndDate'),
+export const tagSections: FilterSection<Key>[] = [
+  { name: 'operateDate', label: '移入时间', range: 'date', queryKey: ['operateStartDate', 'operateEndDate'] },
+  stockedIn,
+  { ...goodTime('arrivalDate', '到货时间'), queryKey: ['arrivalDateStartDate', 'arrivalDateEndDate'] },
+  onSale,
   brand,
   { name: 'overdue', label: '超期状态', options: OverdueStatus },
   dictionary('newOrOlds', '商品成色', 'ProductNewOrOld'),
   { name: 'status', label: '库存状态', options: GoodStatus, several: true, reset: [1, 2, 3] },
   shops('shopList'),
   goodTags('tagList', '标签'),
-  peopleSection('operator', '操作人', 1, 'operators'),
-  peopleSection('buyers', '买手', 1, 'buyers'),
-  peopleSection('identifierCode', '鉴定师', 1, 'identifierCodes'),
+  { ...employees('operator', '操作人', 1), queryKey: 'operators' },
+  { ...employees('buyers', '买手', 1), queryKey: 'buyers' },
+  { ...employees('identifierCode', '鉴定师', 1), queryKey: 'identifierCodes' },
   maintained,
   { name: 'identifyStatus', label: '鉴定状态', options: GoodAuthStatus, asList: true },
   source,
   provider,
-  ...prices,
+  ...goodPrices,
 ]
 
 /**

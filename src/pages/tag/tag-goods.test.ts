@@ -52,13 +52,13 @@ test('the goods of a tag say who moved them and when, also after an item was edi
     [{ pageIndex: 1, pageSize: 20, tagId: '3', select: { sortType: 1, isDesc: true } }],
   ])
 
-  dispatchRefreshEvent('good-list', {
+  dispatchRefreshEvent('good', {
     type: 'update-good',
     detail: { id: '7', item: { name: '旅行袋', stockInDate: '2020-01-01' } },
   })
   await vi.waitFor(() => expect(text('tag')).toMatch(/旅行袋.*操作时间:2026-12-20/))
   expect(goods).toHaveBeenCalledTimes(1)
-  dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '7' } })
+  dispatchRefreshEvent('good', { type: 'remove', detail: { id: '7' } })
   await vi.waitFor(() => expect(goods.mock.calls.at(-1)).toEqual([expect.objectContaining({ pageIndex: 1 })]))
 })
 

@@ -104,9 +104,12 @@ function aboutPicture(meta: Bytes, start: number): Patch[] | undefined {
 }
 
 /** The parts of a file that show something, or nothing at all. Others are about it, or the short film beside a photo. */
-const shown = 'ftyp styp moov moof mfra sidx mdat imda free skip wide'.split(' ')
+const shown = [
+  ...'ftyp styp moov moof mfra sidx mdat imda free skip wide jxlc jxlp jxll jp2h jp2c'.split(' '),
+  ...['JXL ', 'jP  '],
+]
 
-/** The parts of a film (MP4, MOV) or of a picture in such boxes (HEIC, AVIF), as many and as long as before. */
+/** The parts of a film (MP4, MOV) or of a picture in such boxes (HEIC, AVIF, JPEG XL), as many and as long as before. */
 export async function cleanBoxes(file: Blob): Promise<BlobPart[]> {
   const read = async (from: number, to: number) => new Uint8Array(await file.slice(from, to).arrayBuffer())
   const patches: Patch[] = []

@@ -22,6 +22,6 @@ export async function withoutMetadata(file: Blob): Promise<Blob> {
   const head = await read(file.slice(0, 12))
   const clean = cleanerFor(head)
   if (clean) return new Blob(clean(await read(file)), { type: file.type })
-  const hasBoxes = ['ftyp', 'moov', 'wide', 'mdat', 'free', 'skip'].includes(textAt(head, 4, 4))
+  const hasBoxes = ['ftyp', 'moov', 'wide', 'mdat', 'free', 'skip', 'JXL ', 'jP  '].includes(textAt(head, 4, 4))
   return hasBoxes ? new Blob(await cleanBoxes(file), { type: file.type }) : file
 }

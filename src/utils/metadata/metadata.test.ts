@@ -82,6 +82,15 @@ test('a film, also one beside a photo, keeps its parts where they are, but not t
   expect(await clean(film(...places))).toEqual(film(...empty))
 })
 
+test.for([
+  ['JPEG XL', 'JXL ', 'jxlc'],
+  ['JPEG 2000', 'jP  ', 'jp2c'],
+] as const)('%s keeps nothing but the picture', async ([, first, picture]) => {
+  const file = (about: Buffer) => Buffer.concat([box(first, '\r\n'), about, box(picture, 'shown')])
+  const about = box('Exif', CAMERA)
+  expect(await clean(file(about))).toEqual(file(box('free', Buffer.alloc(about.length - 8))))
+})
+
 test('a TIFF, such as the raw data of a camera, is not given away', async () => {
   await expect(
     clean(

@@ -1,5 +1,6 @@
 import { loadUsualCategories } from '@/hooks/categories'
 import { useDictionary } from '@/hooks/dictionary'
+import { seesGoodTimes } from '@/hooks/permission'
 import { loadSaleChannels } from '@/hooks/sale-channels'
 import type { DictionaryName } from '@/models/dictionary'
 import { ReceiptVoucher } from '@/models/finance'
@@ -18,14 +19,14 @@ import type { PagePath } from '@/shell'
  * Picks employees, also disabled ones, because old records have them. `userType` is the server's code for the kind of
  * employees.
  */
-export const employees = (name: string, label: string, userType = 3): FilterSection => ({
+export const employees = <Name extends string>(name: Name, label: string, userType = 3): FilterSection<Name> => ({
   name,
   label,
   page: 'pages/picker-pages/employee',
   params: { title: label, userType, isIncludedFreeze: true },
 })
 
-export const customers = (name: string, label: string, params?: object): FilterSection => ({
+export const customers = <Name extends string>(name: Name, label: string, params?: object): FilterSection<Name> => ({
   name,
   label,
   page: 'pages/picker-pages/customer-multiple',
@@ -33,25 +34,25 @@ export const customers = (name: string, label: string, params?: object): FilterS
   rowKey: 'customerId',
 })
 
-export const warehouses = (
-  name: string,
+export const warehouses = <Name extends string>(
+  name: Name,
   label: string,
   page: PagePath = 'pages/picker-pages/warehouse',
-): FilterSection => ({
+): FilterSection<Name> => ({
   name,
   label,
   page,
   params: { title: label },
 })
 
-export const brands = (name: string): FilterSection => ({ name, label: '品牌', brands: true })
+export const brands = <Name extends string>(name: Name): FilterSection<Name> => ({ name, label: '品牌', brands: true })
 
 function tagChoice(tags: TagFilterPickItem[] = []) {
   const ids = (shown: boolean) => tags.filter(({ type }) => (type === TagLook.show) === shown).map(({ id }) => id)
   return { lookList: ids(true), lookNotList: ids(false) }
 }
 /** Picks tags that the goods must have or must not have. */
-export const goodTags = (name: string, label = '商品标签'): FilterSection => ({
+export const goodTags = <Name extends string>(name: Name, label = '商品标签'): FilterSection<Name> => ({
   name,
   label,
   page: 'pages/picker-pages/good-label-filter',
@@ -61,7 +62,7 @@ export const goodTags = (name: string, label = '商品标签'): FilterSection =>
 })
 
 /** Like `goodTags`, for the list of goods: its query leaves out an empty list of tags to have. */
-export const tagsOfGoods = (name: string): FilterSection => ({
+export const tagsOfGoods = <Name extends string>(name: Name): FilterSection<Name> => ({
   ...goodTags(name),
   toQuery(tags: TagFilterPickItem[] = []) {
     const { lookList, lookNotList } = tagChoice(tags)
@@ -70,7 +71,7 @@ export const tagsOfGoods = (name: string): FilterSection => ({
 })
 
 /** Picks shops; shown to users who have several. */
-export const shops = (name: string, label = '所属门店'): FilterSection => ({
+export const shops = <Name extends string>(name: Name, label = '所属门店'): FilterSection<Name> => ({
   name,
   label,
   options: () => useUserStore().userShops,
@@ -79,7 +80,11 @@ export const shops = (name: string, label = '所属门店'): FilterSection => ({
 })
 
 /** Options from one of the server's dictionaries. */
-export const dictionary = (name: string, label: string, dictionary: DictionaryName): FilterSection => ({
+export const dictionary = <Name extends string>(
+  name: Name,
+  label: string,
+  dictionary: DictionaryName,
+): FilterSection<Name> => ({
   name,
   label,
   options: () => useDictionary().getDicByName(dictionary),
@@ -87,13 +92,13 @@ export const dictionary = (name: string, label: string, dictionary: DictionaryNa
 })
 
 /** How the goods came to the shop; left out for users who may not see it, because the filter would tell them. */
-export const goodSources = (name: string): FilterSection => ({
+export const goodSources = <Name extends string>(name: Name): FilterSection<Name> => ({
   ...dictionary(name, '商品来源', 'OldProductSource'),
   shown: () => useUserStore().hasPermission('products_manage_products_source'),
 })
 
 /** Whether there are pictures of the payment. */
-export const vouchers = (name: string, label: string): FilterSection => ({
+export const vouchers = <Name extends string>(name: Name, label: string): FilterSection<Name> => ({
   name,
   label,
   options: ReceiptVoucher,
@@ -101,7 +106,7 @@ export const vouchers = (name: string, label: string): FilterSection => ({
 })
 
 /** Picks sales channels. */
-export const saleChannels = (name: string, label = '销售途径'): FilterSection => ({
+export const saleChannels = <Name extends string>(name: Name, label = '销售途径'): FilterSection<Name> => ({
   name,
   label,
   load: loadSaleChannels,
@@ -111,28 +116,51 @@ export const saleChannels = (name: string, label = '销售途径'): FilterSectio
 /** Whether the user may see a price. Otherwise its filter is left out, too. */
 export const seesPrices = (key: PriceKey) => knowsPrice(key, useUserStore().hasPermission)
 
+const priceSection = <Key extends string>(name: PriceKey, label: string, queryKey: [Key, Key]): FilterSection<Key> => ({
+  name,
+  label,
+  range: 'price',
+  shown: () => seesPrices(name),
+  queryKey,
+})
+/** The prices of goods that the user may see. */
+export const goodPrices = [
+  priceSection('costPrice', '成本价', ['minCostPrice', 'maxCostPrice']),
+  priceSection('sellPrice', '销售价', ['minSellPrice', 'maxSellPrice']),
+  priceSection('peerPrice', '同行价', ['minPeerPrice', 'maxPeerPrice']),
+]
+
+/** When goods came or were put on sale; left out for users who may not see it. */
+export const goodTime = <Name extends string>(name: Name, label: string): FilterSection<Name> => ({
+  name,
+  label,
+  range: 'date',
+  shown: seesGoodTimes,
+})
+
 const categoryTree = () => useAppStore().getCategory
 
 /** Both levels of categories. In the query the second level stands inside the first. */
-export const categories = (
+export const categories = <Name extends string>(
+  name: Name,
   label: string,
-  { name = 'category', children = 'childCategory', parentKey = 'parentId' } = {},
-): FilterSection[] => [
+  parentKey = 'parentId',
+): [FilterSection<Name>, FilterSection<never>] => [
   {
     name,
     label,
     options: categoryTree,
     several: true,
-    toQuery: (ids: unknown[] = [], filter) =>
-      ids.map((id) => ({ [parentKey]: id, children: childrenOf(categoryTree(), [id], filter[children] as unknown[]) })),
+    toQuery: (ids: unknown[] = [], { childCategory }) =>
+      ids.map((id) => ({ [parentKey]: id, children: childrenOf(categoryTree(), [id], childCategory as unknown[]) })),
   },
   {
-    name: children,
+    name: 'childCategory',
     label: '二级品类',
     options: categoryTree,
     load: loadUsualCategories,
     grouped: true,
     groupsOf: name,
-    toQuery: () => undefined,
+    queryKey: false,
   },
 ]

@@ -6,6 +6,7 @@ import type { SourceItem } from '@/models/source-item'
 import FilterPage from './filter-page.vue'
 import { type FilterSection, toSelect } from './filter-table'
 import { dateChoices, lastOfNextMonth } from './ranges'
+import type { FilterValues } from './section'
 
 test('quick choices are whole days, weeks and months', () => {
   const ranges = Object.fromEntries(dateChoices('2024-03-15').map(({ name, range }) => [name, range]))
@@ -23,16 +24,9 @@ const sections: FilterSection[] = [
   { name: 'one', label: '单选', options },
   { name: 'list', label: '一个', options, asList: true },
   { name: 'several', label: '多选', options, several: true, reset: [1] },
-  {
-    name: 'times',
-    label: '时间',
-    range: 'date',
-    kinds: [
-      { id: 'instore', name: '入库' },
-      { id: 'putaway', name: '上架' },
-    ],
-  },
-  { name: 'price', label: '价格', range: 'price', ends: ['least', 'most'] },
+  { name: 'instore', label: '入库', range: 'date', group: 'times' },
+  { name: 'putaway', label: '上架', range: 'date', group: 'times' },
+  { name: 'price', label: '价格', range: 'price', queryKey: ['least', 'most'] },
   { name: 'sold', label: '已售天数', range: 'day' },
 ]
 async function openFilter(value: object, rows = sections) {
@@ -95,7 +89,7 @@ test('reset empties every section but those that say otherwise; leaving answers 
 
 test('options of the server may come late or not at all: what was chosen among them stays', async () => {
   let arrive = (_: SourceItem[]) => {}
-  const rows = [
+  const rows: FilterSection[] = [
     {
       name: 'level',
       label: '会员等级',
@@ -132,7 +126,7 @@ test('the server gets ids and named ends', () => {
     customer: [{ customerId: '5', name: '王' }],
     words: 'LV',
   }
-  expect(toSelect(rows, filter)).toEqual({
+  expect(toSelect<FilterValues>(rows, filter)).toEqual({
     one: 0,
     list: [2],
     several: [],

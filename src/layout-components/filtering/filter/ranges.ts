@@ -36,8 +36,30 @@ const periodNames: Record<string, keyof ReturnType<typeof periods>> = {
 export const daysOf = (options: SourceItem<number>[], id?: number): Range | undefined =>
   periods()[periodNames[getDicName(options, id)]!]
 
+interface Choice {
+  name: string
+  range: Range
+}
 /** The periods that a range of dates offers below its fields. */
-export const dateChoices = (today = currentDay()): { name: string; range: Range }[] =>
+export const dateChoices = (today = currentDay()): Choice[] =>
   ['今天', '本周', '本月', '上月'].map((name) => ({ name, range: periods(today)[periodNames[name]!] }))
-/** The same for a range of numbers of days. */
-export const dayChoices = ['7', '15', '30'].map((days) => ({ name: `${days}天`, range: [days, days] as Range }))
+const dayChoices = (): Choice[] => ['7', '15', '30'].map((days) => ({ name: `${days}天`, range: [days, days] }))
+
+interface RangeForm {
+  /** The hints in the fields of both ends. */
+  hints: readonly [from: string, to: string]
+  /** The keys of both ends in the server's query. */
+  keys: readonly [from: string, to: string]
+  /** Numbers are entered, with decimals or without. Otherwise, days are picked. */
+  keypad?: 'decimal' | 'numeric'
+  /** The ranges that are offered below the fields. */
+  choices?: () => Choice[]
+}
+/** The kinds of ranges, each with all that is special about it. */
+const forms = {
+  date: { hints: ['起始时间', '截止时间'], keys: ['startTime', 'endTime'], choices: dateChoices },
+  price: { hints: ['最小金额', '最大金额'], keys: ['lowValue', 'highValue'], keypad: 'decimal' },
+  day: { hints: ['最小天数', '最大天数'], keys: ['minValue', 'maxValue'], keypad: 'numeric', choices: dayChoices },
+} satisfies Record<string, RangeForm>
+export type RangeKind = keyof typeof forms
+export const rangeForms: Record<RangeKind, RangeForm> = forms

@@ -1,11 +1,11 @@
 import type { DrawerBinding } from '../drop-down/drop-down'
-import type { FilterSection } from '../filter/filter-table'
+import type { Section } from '../filter/filter-table'
 
 /**
  * A chip for a section of a list's filter, from whose table it takes what it doesn't say itself. A chip without such a
  * section isn't known to the filter page.
  */
-export interface QuickChip extends Partial<FilterSection> {
+export interface QuickChip extends Partial<Section> {
   name: string
   /** Shows each option as a chip; at most one is on. */
   toggles?: boolean

@@ -26,7 +26,7 @@ async function open(query: string, server: Partial<Dictionary>) {
     add: changes('accessory', server.add ?? (async () => answer(200, '9'))),
   } as Dictionary
   const shell = await startPages({
-    list: { setup: () => (useRefreshEvent('accessory-source-list', heard), () => h('p', 'list')) },
+    list: { setup: () => (useRefreshEvent('accessory', heard), () => h('p', 'list')) },
     edit: { render: () => h(DictionaryEditor, { dictionary }) },
     'pages/modal/confirm': {
       setup() {

@@ -1,17 +1,10 @@
 import { allRows } from '@/hooks/all-rows'
 import type { DataListRequest } from '@/hooks/paged-list'
-import type { Merged, Once } from '@/services/changes'
-import type { RefreshKey, SavedEntry } from '@/utils/refresh-event'
+import type { Entry } from '@/models/entry'
+import type { Merged, Once, RefreshKey } from '@/services/changes'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
 import { showToast } from '@/utils/toast'
-
-/** An entry as the pages show it; status 1 is enabled, 2 disabled. */
-export interface Entry {
-  id: string
-  name: string
-  status: number
-}
 
 /** What the editor of an entry is opened with. */
 export interface EntryQuery {
@@ -55,8 +48,8 @@ export interface Dictionary {
   /** Loads an entry; without it the entry is looked up in the list. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
   /** Both operations announce the saved entry to the lists and forms that show it. */
-  add(entry: Once<object>, saved: (answer: unknown) => SavedEntry): Promise<ApiResponse>
-  save(entry: Merged<object>, saved: () => SavedEntry): Promise<ApiResponse>
+  add(entry: Once<object>, saved: (answer: unknown) => Entry): Promise<ApiResponse>
+  save(entry: Merged<object>, saved: () => Entry): Promise<ApiResponse>
   remove: (data: { id: string }) => Promise<ApiResponse>
   refreshOn: RefreshKey
   /** Pages that pick an entry open the editor, too, and get the new one as its answer. */

@@ -1,7 +1,7 @@
 import { GlobalEvents } from '@/configs/events'
 import { openInBrowser } from '@/device/browser'
 import type { WebFunction } from '@/device/web-host'
-import { type RefreshKey, dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { fenOrderFields } from '@/models/order/sources'
 import { type Page, bus, closePage, openAddress, openPage, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
@@ -12,6 +12,7 @@ import { mpaasScan } from '@/utils/scan'
 import { fetchPictures, shareAndDrop } from '@/utils/share-pictures'
 import { showToast } from '@/utils/toast'
 import { shareWechatLink } from '@/utils/wechat'
+import { changedNames } from './changed-names'
 
 /** A message of a web page: `event` names the action, the other keys depend on it and have to be checked. */
 export type WebMessage = Record<string, unknown>
@@ -58,7 +59,7 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
     const page = text(message.page)
     if (page === 'refresh_distribution_state') return useUserStore().getUserDistribution()
     bus.emit(GlobalEvents.UPDATE_EVENT, message)
-    dispatchRefreshEvent(page as RefreshKey) // the web page names the lists that it has changed
+    if (Object.hasOwn(changedNames, page)) dispatchRefreshEvent(changedNames[page]!)
   },
   async ScanQR(_, { reply }) {
     const code = await mpaasScan()

@@ -116,20 +116,20 @@ test('what happens to an item that is opened above the list counts for the choic
   await words.trigger('blur') // the same goods, as new rows
   await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
   for (const id of ['2', '3'])
-    dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item: { sellPrice: '900' } } })
+    dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item: { sellPrice: '900' } } })
   const counting = vi.mocked(wareHouseService.getSelectList)
   counting.mockClear()
-  dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '1' } })
+  dispatchRefreshEvent('good', { type: 'remove', detail: { id: '1' } })
   expect(counting).toHaveBeenCalledOnce() // its warehouse has one less
   expect(await done()).toEqual(['3', '2'])
   expect((page.emitted('done')!.at(-1)![0] as Row[]).map(({ sellPrice }) => sellPrice)).toEqual(['5', '900'])
   await vi.waitFor(() => expect(page.text()).not.toContain('包1'))
 
   const before = request.mock.calls.length
-  dispatchRefreshEvent('good-list') // of the page itself, which closes
+  dispatchRefreshEvent('good') // of the page itself, which closes
   expect(request).toHaveBeenCalledTimes(before)
   around.shown = false
-  dispatchRefreshEvent('good-list')
+  dispatchRefreshEvent('good')
   expect(request).toHaveBeenCalledTimes(before + 1)
 })
 
@@ -141,7 +141,7 @@ test('an item that is put on the shelf on its own page is no longer among those 
     ['1', { status: 3 }],
     ['2', { lockStatus: 1 }],
   ] as const)
-    dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id, item, more: true } })
+    dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item, more: true } })
   await vi.waitFor(() => expect(page.text()).toContain('可选商品：2 件'))
   expect(await done()).toEqual(['2'])
 })

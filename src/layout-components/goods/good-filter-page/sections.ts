@@ -1,17 +1,17 @@
-import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
   customers,
   dictionary,
   employees,
+  goodPrices,
   goodSources,
+  goodTime,
   tagsOfGoods,
-  seesPrices,
 } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { CustomerType } from '@/models/customer/record'
-import { GoodTask } from '@/models/good/list'
+import { type GoodSelect, GoodTask } from '@/models/good/list'
 import {
   BusinessStatus,
   GoodAuthStatus,
@@ -25,35 +25,17 @@ import {
 } from '@/models/good/states'
 
 /** All filters of the goods, in the order of the page. */
-export const goodSections: FilterSection[] = [
-  {
-    name: 'date',
-    label: '时间范围',
-    range: 'date',
-    shown: seesGoodTimes,
-    kinds: [
-      { id: 'stockInDate', name: '入库时间', ends: ['stockInStartDate', 'stockInEndDate'] },
-      { id: 'arrivalDate', name: '到货时间', ends: ['arrivalStartDate', 'arrivalEndDate'] },
-      { id: 'onSaleDate', name: '上架时间', ends: ['onSaleStartDate', 'onSaleEndDate'] },
-    ],
-  },
-  {
-    name: 'price',
-    label: '价格范围',
-    range: 'price',
-    shown: () => (['costPrice', 'sellPrice', 'peerPrice'] as const).some(seesPrices),
-    kinds: [
-      { id: 'costPrice', name: '成本价', ends: ['minCostPrice', 'maxCostPrice'], shown: () => seesPrices('costPrice') },
-      { id: 'sellPrice', name: '销售价', ends: ['minSellPrice', 'maxSellPrice'], shown: () => seesPrices('sellPrice') },
-      { id: 'peerPrice', name: '同行价', ends: ['minPeerPrice', 'maxPeerPrice'], shown: () => seesPrices('peerPrice') },
-    ],
-  },
+export const goodSections: FilterSection<keyof GoodSelect>[] = [
+  { ...goodTime('stockInDate', '入库时间'), queryKey: ['stockInStartDate', 'stockInEndDate'], group: 'time' },
+  { ...goodTime('arrivalDate', '到货时间'), queryKey: ['arrivalStartDate', 'arrivalEndDate'], group: 'time' },
+  { ...goodTime('onSaleDate', '上架时间'), queryKey: ['onSaleStartDate', 'onSaleEndDate'], group: 'time' },
+  ...goodPrices.map((section) => ({ ...section, group: 'price' })),
   employees('buyer', '买手'),
   { ...customers('provider', '商品来源方'), reset: null },
   tagsOfGoods('tagList'),
   { name: 'status', label: '库存状态', options: GoodStatus, several: true },
   brands('brand'),
-  ...categories('一级品类', { parentKey: 'parentCategoryId' }),
+  ...categories('category', '一级品类', 'parentCategoryId'),
   goodSources('source'),
   { name: 'type', label: '商品类型', options: GoodType },
   { name: 'targetUserType', label: '适用人群', options: GoodTargetType, several: true },
@@ -82,7 +64,7 @@ const settledBy: Record<number, string[]> = {
 }
 
 /** The sections of the goods list, or those of the pages that pick goods for a `GoodTask`. */
-export function sectionsFor(task: number, picking: boolean): FilterSection[] {
+export function sectionsFor(task: number, picking: boolean) {
   const hidden = settledBy[task] ?? []
   const shown = goodSections.filter(({ name }) => !hidden.includes(name))
   if (!picking) return shown

@@ -54,7 +54,7 @@ async function show(props: object = {}) {
             summary,
             figures: [{ key: 'count', title: '库存量' }],
             query: { ...query.value },
-            refreshOn: 'good-list',
+            refreshOn: 'good',
             ...props,
           },
           { item: ({ item }: { item: Row }) => h('p', { class: 'row' }, item.name), bar: () => [h(Bar), h(Bar)] },
@@ -96,11 +96,11 @@ test.each([
   ['may take the row out', { changeOf: ({ id }: Change) => ({ id }) }, ['包']],
 ])('an announced change %s and has the figures counted again', async (_, props, left) => {
   const { asked, summary } = await show(props)
-  dispatchRefreshEvent('good-list', { id: 2, name: '钟' } as never)
+  dispatchRefreshEvent('good', { id: 2, name: '钟' } as never)
   await vi.waitFor(() => expect(rows()).toEqual(left))
   await vi.waitFor(() => expect(summary).toHaveBeenCalledTimes(2))
   expect(asked()).toEqual([])
-  dispatchRefreshEvent('good-list')
+  dispatchRefreshEvent('good')
   await flushPromises()
   expect(asked()).toEqual([{ shop: 'a' }])
 })
@@ -109,7 +109,7 @@ test('a row that has changed more than was announced is read again', async () =>
   const { asked } = await show({
     changeOf: ({ id, name }: Change): RowChange<Row> => ({ id, values: () => ({ name }), more: true }),
   })
-  dispatchRefreshEvent('good-list', { id: 2, name: '钟' } as never)
+  dispatchRefreshEvent('good', { id: 2, name: '钟' } as never)
   await nextTick()
   expect(rows()).toEqual(['包', '钟'])
   await vi.waitFor(() => expect(rows()).toEqual(['包', '表']))

@@ -107,11 +107,11 @@ test('what was chosen goes out at the price that it has by now, unless it got to
   server(good('1', 900), good('2', 900), good('3', 900), good('4', 900))
   await open()
   for (const name of ['包1', '包2', '包3', '包4']) await tap(name)
-  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '1', item: { peerPrice: '800' } } })
-  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '3', item: { peerPrice: '80' } } })
+  dispatchRefreshEvent('good', { type: 'update-good', detail: { id: '1', item: { peerPrice: '800' } } })
+  dispatchRefreshEvent('good', { type: 'update-good', detail: { id: '3', item: { peerPrice: '80' } } })
   expect(load).toHaveBeenCalledTimes(1)
   server(good('1', 800), good('2', 700), good('3', 80))
-  dispatchRefreshEvent('good-list')
+  dispatchRefreshEvent('good')
   await vi.waitFor(() => expect(document.body.textContent).toContain('700'))
   upload.mockResolvedValueOnce({ code: 500, msg: '', data: null })
   expect(await sent()).toEqual([
@@ -134,7 +134,7 @@ test('what was chosen further down is not left out of the next attempt after a f
   await open()
   await tap('包101')
   await tap('包102')
-  dispatchRefreshEvent('good-list', { type: 'remove', detail: { id: '102' } }) // deleted on its own page
+  dispatchRefreshEvent('good', { type: 'remove', detail: { id: '102' } }) // deleted on its own page
   const last = () => all('.own-item').at(-1)!
   await vi.waitUntil(() => (last().scrollIntoView(), names().includes('包130')))
   await tap('包130')
@@ -182,8 +182,8 @@ test('what is taken down, or gets too cheap elsewhere, leaves the uploaded goods
   await tap('确认')
   await vi.waitFor(() => expect(takeDown).toHaveBeenCalledWith({ param: [{ id: '3', productShowCode: '60100003' }] }))
   await vi.waitFor(() => expect(names()).toEqual(['包1', '包2']))
-  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '1', item: { peerPrice: '80' } } })
-  dispatchRefreshEvent('good-list', { type: 'update-good', detail: { id: '2', item: { peerPrice: '800' } } })
+  dispatchRefreshEvent('good', { type: 'update-good', detail: { id: '1', item: { peerPrice: '80' } } })
+  dispatchRefreshEvent('good', { type: 'update-good', detail: { id: '2', item: { peerPrice: '800' } } })
   await vi.waitFor(() => expect(names()).toEqual(['包2']))
 })
 

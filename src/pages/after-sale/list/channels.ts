@@ -3,7 +3,9 @@ import { useSaleChannels } from '@/hooks/sale-channels'
 import { type FilterSection, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
+import type { AfterSalesQuery } from '@/models/after-sale'
 import { childrenOf, toList } from '@/models/source-item'
+import { caseSections } from './sections'
 
 const chipOf = (channel: string) => `channel-${channel}`
 
@@ -11,16 +13,16 @@ const chipOf = (channel: string) => `channel-${channel}`
  * The filter of a list that has a chip for each sales channel. Its page offers the groups of channels; a chip and a
  * group exclude each other.
  */
-export function useChannelFilter(sections: FilterSection[]) {
+export function useChannelFilter() {
   const { channels } = useSaleChannels()
   const groups = computed(() => channels.value.filter(({ id }) => id !== 'usual'))
   const chips = computed(() =>
-    groups.value.map(({ id, name }): QuickChip & FilterSection => ({
+    groups.value.map(({ id, name }): QuickChip & FilterSection<never> => ({
       name: chipOf(id),
       label: name,
       options: [{ id, name }],
       toggles: true,
-      toQuery: () => undefined,
+      queryKey: false,
     })),
   )
 
@@ -42,7 +44,7 @@ export function useChannelFilter(sections: FilterSection[]) {
     filter.value = { ...filter.value, ...changes }
   }
   const select = computed(() => ({
-    ...toSelect([...sections, ...chips.value], filter.value),
+    ...toSelect<AfterSalesQuery['select']>([...caseSections, ...chips.value], filter.value),
     saleChannel: chosen.value,
     receiptVoucher: [], // no page offers this filter
   }))

@@ -10,12 +10,12 @@ import {
   warehouses,
 } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
-import { ReceiveGoodStatus } from '@/models/after-sale'
+import { type AfterSalesQuery, ReceiveGoodStatus } from '@/models/after-sale'
 import { CustomerType } from '@/models/customer/record'
 import { PayStatus } from '@/models/finance'
 
 /** All filters of returns, exchanges and refunds, in the order of the page. */
-export const caseSections: FilterSection[] = [
+export const caseSections: FilterSection<keyof AfterSalesQuery['select']>[] = [
   shops('shopId', '门店'),
   { name: 'afterSellTimeRange', label: '售后时间', range: 'date' },
   { name: 'realAmount', label: '退款金额', range: 'price', errorName: '退款范围' },
@@ -28,7 +28,7 @@ export const caseSections: FilterSection[] = [
   { ...warehouses('warehouseId', '仓库'), label: '存放仓库' },
   goodTags('tags'),
   brands('brand'),
-  ...categories('品类'),
+  ...categories('category', '品类'),
   goodSources('resource'),
   customers('from', '商品来源方'),
   { name: 'customerType', label: '销售客户类型', options: CustomerType, asList: true },

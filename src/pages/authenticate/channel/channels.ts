@@ -21,6 +21,6 @@ export const channels: Dictionary = {
   add: authenticateService.addChannel,
   save: authenticateService.updateChannel,
   remove: authenticateService.removeChannel,
-  refreshOn: 'channel-list',
+  refreshOn: 'purchaseChannel',
   forPickers: true,
 }

@@ -98,7 +98,7 @@ test("each tab has its own dates: the chip means them, and ranges that it can't 
 test('an edited order changes in its row', async () => {
   const before = list.mock.calls.length
   await expect.element(page.getByText('超时 (3天)')).toBeVisible()
-  dispatchRefreshEvent('authenticate-list', {
+  dispatchRefreshEvent('appraisal', {
     id: '5',
     startDate: today(),
     cycle: '9',

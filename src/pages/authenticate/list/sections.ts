@@ -1,14 +1,14 @@
 import { brands, categories, employees, vouchers } from '@/layout-components/filtering/filter/common-sections'
 import type { FilterSection } from '@/layout-components/filtering/filter/filter-table'
 import { type Stage, stageSections } from '@/layout-components/filtering/service-filter'
-import { AppraisalResult, AppraisalStatus, appraisalWays } from '@/models/authenticate'
+import { type AppraisalListSelect, AppraisalResult, AppraisalStatus, appraisalWays } from '@/models/authenticate'
 
 /** The date by which orders of a status are filtered and sorted. */
 export const stageOf = (status: number): Stage =>
   (({ [AppraisalStatus.DONE]: 'complete', [AppraisalStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
 /** All filters of appraisals, in the order of the page; dates that the orders of a status don't have are left out. */
-export const appraisalSections = (status = 0): FilterSection[] => [
+export const appraisalSections = (status = 0): FilterSection<keyof AppraisalListSelect>[] => [
   ...stageSections((stage) => stage === 'create' || stage === stageOf(status)),
   { name: 'appraisalStatus', label: '鉴定结果', options: AppraisalResult },
   employees('initiator', '服务发起人'),
@@ -16,7 +16,7 @@ export const appraisalSections = (status = 0): FilterSection[] => [
   employees('appraiser', '鉴定师'),
   { name: 'organization', label: '鉴定机构', page: 'pages/picker-pages/authenticate-org' },
   brands('brand'),
-  ...categories('品类', { parentKey: 'parentCategoryId' }),
+  ...categories('category', '品类', 'parentCategoryId'),
   {
     name: 'receiptStatus',
     label: '收款状态',

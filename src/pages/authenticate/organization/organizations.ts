@@ -21,5 +21,5 @@ export const organizations: Dictionary = {
   add: authenticateService.addOrganization,
   save: authenticateService.updateOrganization,
   remove: authenticateService.removeOrganization,
-  refreshOn: 'organization-list',
+  refreshOn: 'appraiser',
 }

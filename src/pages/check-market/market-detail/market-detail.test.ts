@@ -62,7 +62,8 @@ test('what did not come is no answer: no price is missing, nothing counted, and 
   await flushPromises()
   expect(blocks.map(({ mock }) => mock.calls.length)).toEqual([2, 2, 2, 2])
   expect(view.text()).toMatch(/实时供求\(7\)橱窗商品\(0\).*Kelly 28暂无公价.*暂无市场行情.*查看更多.*暂无商品/)
-  expect(told.mock.calls.map(([event]) => event)).toEqual(['check-detail'])
+  expect(told).toHaveBeenCalledOnce()
+  expect(told.mock.calls[0]![0]).toContain('marketPrice')
 
   const pictures = view.findAll('[data-section=group] .pictures button')
   expect(pictures).toHaveLength(6)

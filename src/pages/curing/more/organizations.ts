@@ -21,5 +21,5 @@ export const organizations: Dictionary = {
   add: maintainService.addMaintainOrganization,
   save: maintainService.editMaintainOrganization,
   remove: maintainService.deleteMaintainOrganization,
-  refreshOn: 'organization-refresh-list',
+  refreshOn: 'maintainer',
 }

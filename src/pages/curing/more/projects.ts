@@ -23,5 +23,5 @@ export const projects: Dictionary = {
   add: (project: Once<Organization>) => maintainService.addMaintainProject({ ...project, ...unpaid }),
   save: (project: Merged<Organization>) => maintainService.editMaintainProject({ ...project, ...unpaid }),
   remove: maintainService.deleteMaintainProject,
-  refreshOn: 'project-refresh-list',
+  refreshOn: 'maintenanceProject',
 }

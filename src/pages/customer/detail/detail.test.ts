@@ -119,13 +119,13 @@ test.each<[PermissionCode[], string, string[]]>([
 
 test('the list beneath hears what a sale or an adjustment has changed, also that a level is lost', async () => {
   const heard = vi.fn()
-  const list = { setup: () => (useRefreshEvent('customer-list', heard), () => null) }
+  const list = { setup: () => (useRefreshEvent('customer', heard), () => null) }
   await open([], list)
   expect(heard).not.toHaveBeenCalled()
   vi.mocked(customerService.getCustomerCardInfo).mockResolvedValue(
     ok({ ...card, customerGrade: undefined, integral: 505 }),
   )
-  dispatchRefreshEvent('customer-detail')
+  dispatchRefreshEvent('customerPage')
   await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
   expect({ customerGrade: '银卡会员', usePoints: 5, shopName: '静安店', ...heard.mock.lastCall![0] }).toMatchObject({
     id: '7',

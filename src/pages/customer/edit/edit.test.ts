@@ -75,7 +75,7 @@ const employees = {
 }
 /** The list, which is told of an edit. */
 const heard = vi.fn()
-const list = { setup: () => (useRefreshEvent('customer-list', heard), () => null) }
+const list = { setup: () => (useRefreshEvent('customer', heard), () => null) }
 /** What was asked before something was sent; the answer keeps what the colleague has entered. */
 const asked = vi.fn()
 const question = {

@@ -42,8 +42,7 @@ export function useCustomerForm(id?: string, customerType?: number) {
    */
   function ownShop() {
     const { shopId, maintainer } = customer.record.value ?? {}
-    if (shopId && (maintainer || undefined) === values.maintainer?.id)
-      return { id: shopId, name: user.userShops.find((shop) => shop.id === shopId)?.name ?? '当前门店' }
+    if (shopId && (maintainer || undefined) === values.maintainer?.id) return { id: shopId }
   }
   const shops = useSellerShops(() => values.maintainer, toRef(values, 'shopId'), ownShop)
 

@@ -20,6 +20,6 @@ export const followTypes: Dictionary = {
   add: customerService.addFollowType,
   save: customerService.updateFollowType,
   remove: customerService.removeFollowType,
-  refreshOn: 'follow-type-list',
+  refreshOn: 'followType',
   forPickers: true,
 }

@@ -22,6 +22,6 @@ export const labels: Dictionary = {
   add: customerService.addCustomerTag,
   save: customerService.updateCustomerTag,
   remove: customerService.removeCustomerTag,
-  refreshOn: 'customer-label-list',
+  refreshOn: 'customerTag',
   forPickers: true,
 }

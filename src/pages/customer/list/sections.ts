@@ -16,7 +16,7 @@ async function loadLevels(): Promise<SourceItem[]> {
 }
 const numberedOptions = (first: number, ...names: string[]): SourceItem[] =>
   names.map((name, at) => ({ id: first + at, name }))
-const pageSection = (name: string, label: string, page: PagePath): FilterSection => ({
+const pageSection = <Name extends string>(name: Name, label: string, page: PagePath): FilterSection<Name> => ({
   name,
   label,
   page,
@@ -24,9 +24,9 @@ const pageSection = (name: string, label: string, page: PagePath): FilterSection
 })
 
 /** All filters of the customers, in the order of the page. */
-export const customerSections: FilterSection[] = [
-  { name: 'createTime', label: '创建时间', range: 'date', ends: ['createMinTime', 'createMaxTime'] },
-  { name: 'businessTime', label: '最近业务时间', range: 'date', ends: ['businessMinTime', 'businessMaxTime'] },
+export const customerSections: FilterSection<keyof CustomerSelect>[] = [
+  { name: 'createTime', label: '创建时间', range: 'date', queryKey: ['createMinTime', 'createMaxTime'] },
+  { name: 'businessTime', label: '最近业务时间', range: 'date', queryKey: ['businessMinTime', 'businessMaxTime'] },
   {
     name: 'consumeRanking',
     label: '消费次数排名',

@@ -20,6 +20,6 @@ export const sources: Dictionary = {
   add: customerService.addCustomerSource,
   save: customerService.updateCustomerSource,
   remove: customerService.removeCustomerSource,
-  refreshOn: 'customer-source-list',
+  refreshOn: 'customerSource',
   forPickers: true,
 }

@@ -6,8 +6,8 @@ import { getCategories } from '../categories'
 
 /** The category of an entry. Expenses and incomes have different ones. */
 export function useCategory(kind: Ref<DailyKindId>, typeId: Ref<string | undefined>) {
-  const expenses = useRecord(() => getCategories(DailyKind.EXPENSE), { refreshOn: ['daily-category-list'] })
-  const incomes = useRecord(() => getCategories(DailyKind.INCOME), { refreshOn: ['daily-category-list'] })
+  const expenses = useRecord(() => getCategories(DailyKind.EXPENSE), { refreshOn: ['dailyCategory'] })
+  const incomes = useRecord(() => getCategories(DailyKind.INCOME), { refreshOn: ['dailyCategory'] })
   const current = computed(() => (kind.value === DailyKind.INCOME ? incomes : expenses))
   const categories = computed(() => current.value.record.value?.list ?? [])
   watch(kind, () => (typeId.value = undefined), { flush: 'sync' })

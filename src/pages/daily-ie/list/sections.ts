@@ -3,21 +3,32 @@ import { type FilterSection, toSelect } from '@/layout-components/filtering/filt
 import { periods } from '@/layout-components/filtering/filter/ranges'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
-import { type DailyKindId, DailyKind, PayStatus, ReceiveStatus, dailyKinds } from '@/models/finance'
+import {
+  type DailyExpenseQuery,
+  type DailyKindId,
+  DailyKind,
+  PayStatus,
+  ReceiveStatus,
+  dailyKinds,
+} from '@/models/finance'
+import type { Days } from '@/models/order/list'
 import { getCategories } from '../categories'
 
-const categories = (name: string, kind: DailyKindId): FilterSection => ({
+const categories = <Name extends string>(name: Name, kind: DailyKindId): FilterSection<Name> => ({
   name,
   label: `${dailyKinds[kind].name}分类`,
   load: async () => (await getCategories(kind)).data?.list ?? [],
 })
 
+/** In the query, both ends of the days stand by themselves. */
+type DailySelect = DailyExpenseQuery['select'] & { time: Days }
+
 /** All filters of the daily book, in the order of the page. */
-export const dailySections: FilterSection[] = [
+export const dailySections: FilterSection<keyof DailySelect>[] = [
   { ...shops('shopId'), several: false, asList: true },
   { name: 'time', label: '日期范围', range: 'date' },
   { ...categories('typeList', DailyKind.EXPENSE), toQuery: (id, { inType }) => [id, inType].filter(Boolean) },
-  { ...categories('inType', DailyKind.INCOME), toQuery: () => undefined },
+  { ...categories('inType', DailyKind.INCOME), queryKey: false },
   { name: 'payStatus', label: '付款状态', options: PayStatus, asList: true },
   { name: 'receiptStatus', label: '收款情况', options: ReceiveStatus, asList: true },
   vouchers('receiptVoucher', '财务凭证'),
@@ -52,9 +63,9 @@ export interface DailyFilter extends FilterValues {
 export const firstFilter: DailyFilter = { period: Period.MONTH }
 export function toDailySelect({ period, ...filter }: DailyFilter) {
   const { month, year } = periods()
-  const { time, ...select } = toSelect(
+  const { time, ...select } = toSelect<DailySelect>(
     dailySections,
     period ? { ...filter, time: { [Period.MONTH]: month, [Period.YEAR]: year }[period] } : filter,
   )
-  return { ...select, ...(time as object) }
+  return { ...select, ...time }
 }

@@ -44,9 +44,7 @@ beforeEach(() => {
     ),
   )
   vi.spyOn(orderService, 'getBookedOrderInfo').mockResolvedValue(ok(structuredClone(stored)))
-  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(
-    ok({ shop: { id: 's2', name: '徐汇店' } } as DepositMatch),
-  )
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok({ shop: { id: 's2' } } as DepositMatch))
   vi.spyOn(goodService, 'getBrandCategoryInText').mockResolvedValue(
     ok({ brand: { id: '9', name: '香奈儿' }, category: { id: '101' } }),
   )
@@ -189,7 +187,7 @@ test.each([
   await vi.waitFor(() =>
     expect(announced).toHaveBeenCalledWith(
       'REFRESH_EVENT',
-      expect.arrayContaining(['find-detail', 'find-list']),
+      expect.arrayContaining(['sourcingPage', 'sourcing']),
       other ? undefined : row,
       expect.anything(),
     ),
@@ -282,9 +280,16 @@ test('the shop to which a colleague has moved an order stays when its budget is 
   const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
   await open('id=m1&type=1')
   type(field('客户预算'), '1000')
-  vi.mocked(orderService.getFindGoodDetail).mockResolvedValue(
-    ok({ shop: { id: 's1', name: '静安店' } } as DepositMatch),
-  )
+  vi.mocked(orderService.getFindGoodDetail).mockResolvedValue(ok({ shop: { id: 's1' } } as DepositMatch))
+  await tap('确认修改')
+  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ shopId: 's1', budgetAmount: '1000' }))
+})
+
+test("an order whose shop the server doesn't name is edited, too, and belongs to its seller's first", async () => {
+  vi.mocked(orderService.getFindGoodDetail).mockResolvedValue(ok({ id: 'm1' } as DepositMatch))
+  const send = vi.spyOn(orderService, 'updateFindGood').mockResolvedValue(ok(null))
+  await open('id=m1&type=1')
+  type(field('客户预算'), '1000')
   await tap('确认修改')
   await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ shopId: 's1', budgetAmount: '1000' }))
 })

@@ -5,10 +5,9 @@ import { joinAnswers, joinRecords } from '@/hooks/record'
 import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
 import { emptyCollection, receiptStatusOf, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
-import type { Named } from '@/models/named'
 import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
-import { type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
+import { type DepositMatch, type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 
 const newValues = (): Omit<SourcingValues, 'id'> => ({
@@ -22,10 +21,8 @@ const newValues = (): Omit<SourcingValues, 'id'> => ({
   collection: emptyCollection(),
 })
 
-/** An order with its shop, which only its detail has. */
-interface StoredMatch extends EditedMatch {
-  shop: Named
-}
+/** An order with its shop, which only its detail may have. */
+type StoredMatch = EditedMatch & Pick<DepositMatch, 'shop'>
 const loadMatch = (id: string) =>
   joinAnswers(
     [orderService.getBookedOrderInfo({ id }), orderService.getFindGoodDetail({ id })],
@@ -46,7 +43,7 @@ const valuesOf = ({
 }: StoredMatch): Omit<SourcingValues, 'id'> => ({
   customer: { id: customer.id, name: nameWithCode({ name: customer.name, codeName: customer.showCode }) },
   seller,
-  shopId: shop.id,
+  shopId: shop?.id,
   // Amounts as texts, because the number 0 would count as empty. Hidden ones are empty.
   budgetAmount: String(knownOf(budgetAmount) ?? ''),
   depositAmount: String(knownOf(depositAmount) ?? ''),

@@ -88,7 +88,7 @@ test('the figures come with the rows, and are asked for again when one has chang
       depositAmount: '2500/元',
     }),
   )
-  dispatchRefreshEvent('find-list', { id: '5', seller: { name: '何欣' }, products: [wanted] })
+  dispatchRefreshEvent('sourcing', { id: '5', seller: { name: '何欣' }, products: [wanted] })
   await expect.element(page.getByText('何欣')).toBeVisible()
   await expect.poll(() => document.querySelector('.figures')!.textContent).toContain('2500')
 })

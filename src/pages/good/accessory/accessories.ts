@@ -18,5 +18,5 @@ export const accessories: Dictionary = {
   add: goodService.addAccessoryInfo,
   save: goodService.saveGoodAccessoryInfo,
   remove: goodService.removeAccessoryByid,
-  refreshOn: 'accessory-source-list',
+  refreshOn: 'accessory',
 }

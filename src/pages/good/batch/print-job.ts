@@ -3,19 +3,16 @@ import { allowSleep, keepAwake } from '@/device/awake'
 import { labelPrinter } from '@/device/label-printer'
 import type { PrinterDevice } from '@/device/printer-room'
 import { type LabelTemplate, PrinterErrorCode } from '@/models/print'
+import { chooseLabelPrinter, printLabels, printerReports } from '@/utils/label-printer'
 import { newestOnly } from '@/utils/newest'
 import { hideToast, showToast } from '@/utils/toast'
-import { BATCH, makeLabels } from './print-labels'
-import { chooseLabelPrinter } from '@/pages/setting/print/components/choose-printer'
+import { makeLabels } from './print-labels'
 
 /**
  * Indexes among the chosen goods: the first of this run, the last that was sent to the printer, the last that was
  * printed.
  */
 const beginning = { continueIndex: 0, index: -1, lastPrintIndex: 0 }
-
-/** The printer needs a moment between two jobs, and to report a mistake. */
-const pause = () => new Promise((done) => setTimeout(done, 200))
 
 /**
  * Prints a label for each chosen item.
@@ -38,7 +35,7 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
   /** Whether the printer's reports concern the current run; not before its last job has been cancelled. */
   let isCurrentRun = runs.current()
   let cancelled: Promise<unknown> = Promise.resolve()
-  const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(pause))
+  const cancelJob = () => (cancelled = printer.cancelJob().catch(console.error).then(printerReports))
 
   function end(state: 'idle' | 'finished') {
     runs.begin()
@@ -73,44 +70,26 @@ export function createLabelPrintJob(finished: () => void, printer = labelPrinter
     device = await chooseLabelPrinter()
     return !!device
   }
-  async function connect() {
-    if (await printer.isConnected()) return
-    if (!device) throw new Error('no printer')
-    await printer.connect(device)
-  }
 
   async function run() {
     const isNewest = runs.begin()
     const isRunning = () => isNewest() && job.state === 'printing'
-    async function step<Result>(trouble: string, work: () => Promise<Result>) {
-      if (!isRunning()) throw new Error('the run has ended')
-      return work().catch((error) => {
-        console.error(error)
-        throw new Error(trouble)
-      })
-    }
-
     const first = job.lastPrintIndex
     Object.assign(job, { state: 'printing', continueIndex: first, index: -1 })
     void keepAwake()
     await cancelled
     if (isNewest()) isCurrentRun = isNewest
-    try {
-      await step('打印机连接失败', connect)
-      await step('标签图片加载失败', () => labels.prepare(first).then(() => labels.at(first)))
-      await step('设置打印任务失败', () => printer.startJob(total - first))
-      for (let position = first; position < total; position++) {
-        const label = await step('标签图片加载失败', () => labels.at(position))
-        await step('打印失败', () => {
-          job.index = position
-          return printer.print(label)
-        })
-        if (position % BATCH === BATCH / 2) void labels.prepare(position + BATCH / 2)
-      }
-    } catch (error) {
-      await pause() // wait for the printer's own report, which says more
-      if (isRunning()) fail((error as Error).message)
-    }
+    const trouble = await printLabels(printer, {
+      device,
+      count: total - first,
+      async make(at) {
+        if (!at) await labels.prepare(first) // once the printer has begun, it shouldn't have to wait
+        return labels.at(first + at)
+      },
+      sends: (at) => (job.index = first + at),
+      isWanted: isRunning,
+    })
+    if (trouble && isRunning()) fail(trouble)
   }
 
   return {

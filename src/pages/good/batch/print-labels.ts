@@ -4,7 +4,7 @@ import { printService } from '@/services/print'
 import { getUrlBase64 } from '@/utils/base64'
 
 /** How many labels are made at a time. */
-export const BATCH = 10
+const BATCH = 10
 
 /** Makes the labels of the chosen goods ahead of the printer. A label is known by the index of its item. */
 export function makeLabels(
@@ -47,9 +47,10 @@ export function makeLabels(
 
   return {
     prepare,
-    /** Answers a label, and waits for it if necessary. */
+    /** Answers a label, and waits for it if necessary. In the middle of a batch the next one is begun. */
     at(position: number) {
       void prepare(position)
+      if (position % BATCH === BATCH / 2) void prepare(position + BATCH / 2)
       return labels.get(position)!
     },
     /** Drops the labels before this index, which are printed. */

@@ -89,7 +89,7 @@ test.each([
     expect(actions()).toHaveLength(4)
     button('隐藏/显示价格')!.click()
     vi.mocked(goodService.getGoodBaseDetail).mockImplementationOnce(answer)
-    dispatchRefreshEvent('good-detail')
+    dispatchRefreshEvent('goodPage')
     expect(actions()).toHaveLength(4)
     await vi.waitUntil(() => button('重新加载'))
     expect(actions()).toEqual([])

@@ -1,10 +1,10 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { type LoadState, joinAnswers, joinRecords, useRecord } from '@/hooks/record'
-import { useRefreshEvent } from '@/hooks/refresh-event'
+import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
 import { withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
-import { type GoodRefreshPayload, type ProductDetails, withLists } from '@/models/good/record'
+import { type ProductDetails, withLists } from '@/models/good/record'
 import { goodService } from '@/services/good'
 
 /** The query for an item; `richScan` 1: the code on its label was scanned. */
@@ -25,6 +25,17 @@ const detailsFrom = (row: GoodListItem): ProductDetails => ({
   is_xy: 2,
   editStatus: false,
 })
+
+const marks = [
+  'status',
+  'productCount',
+  'lockStatus',
+  'checkStatus',
+  'isBooked',
+  'isMatched',
+  'identifyStatus',
+  'maintainStatus',
+] as const
 
 /**
  * The item of the page, its total cost and the settings of its prices. Each is loaded separately, and again when the
@@ -48,8 +59,15 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
         }
       },
     )
-  const whole = useRecord(load, { refreshOn: ['good-detail'] })
+  const whole = useRecord(load, { refreshOn: ['goodPage'] })
   const { record: good } = whole
+  // A colleague may have changed the item since the list was loaded, which would still show it as it was.
+  const unwatch = watch(good, (loaded) => {
+    unwatch()
+    const item = Object.fromEntries(marks.map((key) => [key, loaded!.details[key]]))
+    if (row && marks.some((key) => row[key] !== item[key]))
+      dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item, more: true } })
+  })
 
   const preview = shallowRef<ProductDetails>()
   if (row) setTimeout(() => (preview.value = detailsFrom(row)), 250) // most answers come sooner
@@ -64,12 +82,12 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     const priceInfo = { ...details.priceInfo, ...withPriceMarks(details.priceInfo, change) }
     good.value = { ...good.value, details: { ...details, priceInfo } }
   }
-  useRefreshEvent('good-detail', ({ type, detail }: Partial<GoodRefreshPayload> = {}) => {
-    if (type === 'update-good' && detail?.id === id) takePrices({ ...detail.item })
+  useRefreshEvent('goodPage', (change) => {
+    if (change?.type === 'update-good' && change.detail.id === id) takePrices({ ...change.detail.item })
   })
 
   const settings = useRecord(goodService.getGoodConfigs)
-  const cost = useRecord(() => goodService.getGoodOtherCostSummary(question), { refreshOn: ['good-detail'] })
+  const cost = useRecord(() => goodService.getGoodOtherCostSummary(question), { refreshOn: ['goodPage'] })
 
   return {
     good,

@@ -46,7 +46,7 @@ export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefi
     current.clear()
     openSection(section.value)
   }
-  useRefreshWhenShown('good-detail', renew, { below: true })
+  useRefreshWhenShown('goodPage', renew, { below: true })
 
   return { sections, section, openSection, business, payment, operations }
 }

@@ -38,7 +38,7 @@ beforeEach(async () => {
   vi.spyOn(checkPriceService, 'getFeedbackList').mockResolvedValue(
     ok({ resultList: [], detailList: [{ id: 11, name: '价格不准确' }] }),
   )
-  const home = { setup: () => (useRefreshEvent('official-price-home', looked), () => h('p')) }
+  const home = { setup: () => (useRefreshEvent('officialPrice', looked), () => h('p')) }
   const next = { setup: () => (given(usePage().query), () => h('p')) }
   const feedback = { setup: () => (void useAnswerPage().answer({ feedbackTypesId: 11 }), () => h('p')) }
   await startPages({ home, detail: Detail, [FORM]: next, [FEEDBACK]: feedback })

@@ -47,7 +47,7 @@ beforeEach(async () => {
       jewelryBrandList: [],
     }),
   )
-  const home = { setup: () => (useRefreshEvent(['official-price-list', 'official-price-image'], told), () => h('p')) }
+  const home = { setup: () => (useRefreshEvent('officialPhoto', told), () => h('p')) }
   await startPages({ home, 'pages/official-price/result/result': Result })
 })
 afterEach(() => void told.mockReset())

@@ -25,9 +25,9 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue({ code: 200, msg: '', data: [] })
 })
-async function open(productInfo: CancelSummary['productInfo']) {
+async function open(productInfo: CancelSummary['productInfo'], receivablesInfo?: CancelSummary['receivablesInfo']) {
   const shell = await startPages({ home: blank, cancel: Cancel, 'pages/modal/confirm': Confirm })
-  await openPage('cancel', { reservation: { ...summary, productInfo } })
+  await openPage('cancel', { reservation: { ...summary, productInfo, receivablesInfo } })
   return shell
 }
 
@@ -40,11 +40,28 @@ test.each([
   await vi.waitUntil(() => document.body.textContent.includes(`定金${shown}已收`))
 })
 
+test.each([
+  ['what has come of it', 900, 300, '¥300'],
+  ['also what was paid too much', 900, 1000, '¥1000'],
+  ['what sold goods leave', 1800, 1000, '¥100'],
+])('the customer gets back %s', async (_, receivable, walletAmount, shown) => {
+  await open(waiting([900, 1]), { receivable, walletAmount })
+  await vi.waitUntil(() => document.body.textContent.includes(`退款金额${shown}`))
+})
+
+test('what the wallet has paid goes back there, whatever is chosen for the rest', async () => {
+  await open(waiting([900, 1]), { receivable: 900, walletAmount: 400, accounts: [{ amount: 500, colType: 1 }] })
+  await vi.waitUntil(() => document.body.textContent.includes('退款金额¥900其中退回钱包¥400'))
+  await tap('是')
+  await vi.waitUntil(() => !document.body.textContent.includes('其中退回钱包'))
+})
+
 const reservation = (changed: Partial<BookedOrder>) =>
   ok({ ...summary, details: [], ...changed } as Partial<BookedOrder> as BookedOrder)
 
 test.each([
   ['the customer pays', { receiptStatus: 5 }],
+  ['he pays a part', { receivablesInfo: { receivable: 900, walletAmount: 400 } }],
   ['a colleague chooses another customer', { customer: { id: '8', name: '李', codeName: '0008' } }],
 ])('who cancels while %s is asked where the money goes', async (_, changed) => {
   await open([])
@@ -53,6 +70,16 @@ test.each([
   await tap('确认取消', '确认')
   await vi.waitUntil(() => document.body.textContent.includes('请核对客户和款项的去向'))
   expect(cancel).not.toHaveBeenCalled()
+})
+
+test('who cancels what a colleague has just sold is not told that it is cancelled', async () => {
+  await open([])
+  const refused = { code: 500, msg: '该订单已开单，不可取消', data: null }
+  const cancel = vi.spyOn(orderService, 'cancelBookedOrder').mockResolvedValue(refused)
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 3 }))
+  await tap('确认取消', '确认')
+  await vi.waitFor(() => expect(cancel).toHaveBeenCalledOnce())
+  expect(document.body.textContent).not.toContain('该操作已经完成')
 })
 
 test('a cancellation whose answer got lost is not sent twice', async () => {

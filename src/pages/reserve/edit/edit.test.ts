@@ -285,7 +285,7 @@ test.each([
     await vi.waitFor(() =>
       expect(announced).toHaveBeenCalledWith(
         'REFRESH_EVENT',
-        expect.arrayContaining(['reserve-detail', 'reserve-list']),
+        expect.arrayContaining(['reservationPage', 'reservation']),
         other ? undefined : expect.objectContaining({ id: 'b1', depositAmount: 300, subSellersCount: 0 }),
         expect.anything(),
       ),

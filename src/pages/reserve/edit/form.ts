@@ -1,9 +1,9 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
+import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinAnswers, joinRecords } from '@/hooks/record'
-import { useSaleChannels } from '@/hooks/sale-channels'
-import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
+import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { emptyCollection, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
@@ -77,10 +77,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   const order = computed(() => stored.record.value?.order)
   const collected = computed(() => stored.record.value?.receiptInfo)
 
-  const channels = useSaleChannels()
-  /** The reservation's own shop, which holds as long as its seller stays the same. */
-  const ownShop = () => (order.value?.mainSeller?.id === values.mainSeller?.id ? order.value?.shop : undefined)
-  const shops = useSellerShops(() => values.mainSeller, toRef(values, 'shopId'), ownShop)
+  const sellers = useOrderSellers(values, () => order.value)
   const goods = useGoodsLines(toRef(values, 'lines'), {
     choice: goodsForSale,
     lineOfRow,
@@ -102,8 +99,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     order,
     useSaving: stored.useSaving,
     collected,
-    channels,
-    shops,
+    sellers,
     goods,
     noticeOpen,
     setCustomer,
@@ -113,7 +109,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
     heldWallet,
     /** What holds up the saving, with a retry for what didn't come. */
-    records: joinRecords(stored, channels, shops),
+    records: joinRecords(stored, sellers),
   }
 }
 export type ReservationForm = ReturnType<typeof useReservationForm>

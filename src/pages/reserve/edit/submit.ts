@@ -19,7 +19,7 @@ import { createReservation } from './create-reservation'
 
 /** Creates the reservation, or saves the changes. */
 export function useSubmit(form: ReservationForm) {
-  const { id, values, collected, amounts, shops, noticeOpen, settleCount } = form
+  const { id, values, collected, amounts, sellers, noticeOpen, settleCount } = form
   const { acceptLoaded, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => amounts.value.depositAmount,
@@ -28,7 +28,7 @@ export function useSubmit(form: ReservationForm) {
 
   function check() {
     values.lines.forEach(settleCount)
-    return !noticeOpen.value && isValid(missingInReservation(values.lines) ?? shops.lacking())
+    return !noticeOpen.value && isValid(missingInReservation(values.lines) ?? sellers.lacking())
   }
   const checkAmounts = () => isValid(reservationError(values.lines)) && confirmDifference()
   const { busy, save } = id ? useEditedReservation(id, form, checkAmounts) : useNewReservation(form, checkAmounts)
@@ -36,9 +36,9 @@ export function useSubmit(form: ReservationForm) {
 }
 type Check = () => boolean | Promise<boolean>
 
-const withChannels = ({ values, channels }: ReservationForm) => ({
+const withChannels = ({ values, sellers }: ReservationForm) => ({
   ...values,
-  saleChannel1Id: values.saleChannel2Id && channels.groupOf(values.saleChannel2Id),
+  saleChannel1Id: values.saleChannel2Id && sellers.groupOf(values.saleChannel2Id),
 })
 
 function useNewReservation(form: ReservationForm, check: Check) {

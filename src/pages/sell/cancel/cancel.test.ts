@@ -19,6 +19,7 @@ const order = (receiptStatus: number, orderStatus = 1, more = {}) =>
     receiptStatus,
     orderStatus,
     realAmount: 100,
+    products: [] as SaleOrder['products'],
     customer: { id: '9', name: '王', codeName: '0001' },
   } as SaleOrder)
 
@@ -67,6 +68,19 @@ test.each([{ isBookedOrder: 1 }, { isDepositMatch: 1 }])(
     )
   },
 )
+
+test('the page says how much goes back: what was paid, with the deposit', async () => {
+  const receivablesInfo = { receivable: 100, walletAmount: 30 }
+  await open(5, () => Promise.resolve(order(5, 1, { receivablesInfo, depositAmount: 20, isBookedOrder: 1 })))
+  await vi.waitUntil(() => document.body.textContent.includes('退款金额¥50'))
+})
+
+test('who may not see the price learns no part of what goes back', async () => {
+  const receivablesInfo = { receivable: 100, walletAmount: 30 }
+  await open(2, () => Promise.resolve(ok({ ...order(2).data!, realAmount: '***', receivablesInfo })))
+  await vi.waitUntil(() => document.body.textContent.includes('退款金额¥***'))
+  expect(document.body.textContent).not.toContain('30')
+})
 
 test("who leaves before the customer's account has come is asked nothing any more", async () => {
   let accountComes = () => {}

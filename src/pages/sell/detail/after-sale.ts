@@ -9,7 +9,9 @@ import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
-const canComeBack = (order: SaleOrder) => isShipped(order) && order.products.some(isStillSold)
+/** Whether the customer still has something of the order, or will get it. */
+export const isKept = (order: SaleOrder) => !isCancelled(order) && order.products.some(isStillSold)
+const canComeBack = (order: SaleOrder) => isShipped(order) && isKept(order)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
 /** Users who may not see the amount can try: the server knows it. */
 const hasMoneyLeft = ({ realAmount }: SaleOrder) => isHidden(realAmount) || compare(realAmount, 0) > 0

@@ -131,6 +131,15 @@ test.each<[PermissionCode[], string]>([
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe(path))
 })
 
+test.each([
+  ['a bag has', [item(1), item(3)], 1],
+  ['all goods have', [item(1), item(2)], 0],
+])('the collection can be changed until all goods have come back: %s', async (_, products, status) => {
+  const shell = await open({ orderStatus: 2, receiptStatus: 5, products })
+  tap('.row', '实收金额')
+  await vi.waitFor(() => expect(shell.top()!.query).toMatchObject({ status, vnxBusType: 'order' }))
+})
+
 test("an order is printed as the chosen template shows it, and a phone that can't print says so", async () => {
   vi.spyOn(printService, 'loadsalePrintList')
     .mockResolvedValueOnce({ code: 500, msg: '', data: null })

@@ -37,7 +37,7 @@ export function useDeduction(values: SaleValues, editing: boolean) {
     state,
     reload,
   } = useRecord(hasNewerRules ? getNewerRule : customerOperateService.getPointRule, {
-    refreshOn: ['point-rule'],
+    refreshOn: ['pointsRule'],
   })
 
   const amounts = computed(() => amountsOf(values.lines, values.points.pointDeductAmount, 'shown'))

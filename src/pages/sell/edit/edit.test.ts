@@ -203,7 +203,7 @@ test('a new shop without sales channels is led to where they are added, and keep
   await vi.waitFor(() => expect(document.body.textContent).toContain('暂无销售途径'))
   await tap('去添加')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/sale-channel/list'))
-  dispatchRefreshEvent(['sale-channel-list'])
+  dispatchRefreshEvent(['saleChannel'])
   await shell.back()
   await vi.waitFor(() => expect(document.querySelector('.option')?.textContent).toContain('老客'))
   expect(memo.value).toBe('送礼盒')

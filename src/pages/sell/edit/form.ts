@@ -1,8 +1,8 @@
 import { computed, reactive, toRef } from 'vue'
 import { useEdited } from '@/hooks/edited'
+import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinRecords } from '@/hooks/record'
-import { useSaleChannels } from '@/hooks/sale-channels'
-import { useSellerShops, currentEmployee } from '@/hooks/seller-shops'
+import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
@@ -41,14 +41,7 @@ export function useSaleForm(opened: SaleEditProps) {
   const bookedOrderId = computed(() => opened.bookId ?? (order.value?.bookedOrder?.id || undefined))
   const depositMatchId = computed(() => opened.matchId ?? (order.value?.depositMatch?.id || undefined))
 
-  const channels = useSaleChannels()
-  /** The shops of the main seller or, without one, of the current user. */
-  const shops = useSellerShops(
-    () => values.mainSeller,
-    toRef(values, 'shopId'),
-    () => (order.value?.mainSeller?.id === values.mainSeller?.id ? order.value?.shop : undefined),
-  )
-
+  const sellers = useOrderSellers(values, () => order.value)
   const deduction = useDeduction(values, editing)
   const goods = useGoodsLines(toRef(values, 'lines'), {
     choice: goodsForSale,
@@ -73,8 +66,7 @@ export function useSaleForm(opened: SaleEditProps) {
     values,
     order,
     useSaving,
-    channels,
-    shops,
+    sellers,
     deduction,
     amounts,
     goods,
@@ -88,7 +80,7 @@ export function useSaleForm(opened: SaleEditProps) {
     fixedByPoints,
     pricesOpen: computed(() => !settled.value && !fixedByPoints.value),
     /** What holds up the saving, with a retry for what didn't come. */
-    records: joinRecords(loading, channels, shops),
+    records: joinRecords(loading, sellers),
   }
 }
 export type SaleForm = ReturnType<typeof useSaleForm>

@@ -20,7 +20,7 @@ import { renewBilled } from './renew-billed'
 
 /** Creates the order, or saves the changes. */
 export function useSubmit(form: SaleForm) {
-  const { values, editing, order, hasDeposit, channels, shops, deduction } = form
+  const { values, editing, order, hasDeposit, sellers, deduction } = form
   const { acceptLoaded, collect, confirmDifference } = useOrderCollection(
     toRef(values, 'collection'),
     () => form.amounts.value.realAmount,
@@ -37,7 +37,7 @@ export function useSubmit(form: SaleForm) {
     const arePointsHidden = !!values.points.usePoint && isHidden(order.value?.pointDeductAmount)
     if (isDepositHidden || arePointsHidden) return NO_RIGHT
     const isBelowDeposit = sold.some(({ dealPrice, depositPrice }) => compare(dealPrice, depositPrice) < 0)
-    return hasDeposit.value && isBelowDeposit ? '成交价不可小于定金' : shops.lacking()
+    return hasDeposit.value && isBelowDeposit ? '成交价不可小于定金' : sellers.lacking()
   }
   function check() {
     if (deduction.noticeOpen.value) return false
@@ -45,7 +45,7 @@ export function useSubmit(form: SaleForm) {
     // The page may have been opened by a web page, with a channel that doesn't exist.
     if (
       values.saleChannel2Id &&
-      !channels.groupOf(values.saleChannel2Id) &&
+      !sellers.groupOf(values.saleChannel2Id) &&
       values.saleChannel2Id !== order.value?.saleChannel2?.id
     )
       values.saleChannel2Id = undefined
@@ -56,7 +56,7 @@ export function useSubmit(form: SaleForm) {
   return { collect, check, busy, save }
 }
 
-const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen, channels, amounts }: SaleForm) =>
+const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen, sellers, amounts }: SaleForm) =>
   toSalePayload({
     due: order.value && hasAfterSale(order.value) ? amounts.value.realAmount : undefined,
     id: order.value?.id,
@@ -68,7 +68,7 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
     lines: values.lines,
     points: values.points,
     collection: values.collection,
-    saleChannel1Id: values.saleChannel2Id && channels.groupOf(values.saleChannel2Id),
+    saleChannel1Id: values.saleChannel2Id && sellers.groupOf(values.saleChannel2Id),
     saleChannel2Id: values.saleChannel2Id,
     shopId: values.shopId,
     mainSeller: values.mainSeller,

@@ -1,4 +1,3 @@
-import { seesGoodTimes } from '@/hooks/permission'
 import {
   brands,
   categories,
@@ -7,6 +6,7 @@ import {
   employees,
   goodSources,
   goodTags,
+  goodTime,
   saleChannels,
   shops,
   vouchers,
@@ -24,27 +24,12 @@ import { OrderStatus } from '@/models/order/states'
 export const activeStatuses = [1, 2, 3, 4]
 
 /** All filters of the sales, in the order of the page. */
-export const saleSections: FilterSection[] = [
+export const saleSections: FilterSection<keyof SaleOrderSelect>[] = [
   shops('shopId'),
-  {
-    name: 'goodTime',
-    label: '商品时间',
-    range: 'date',
-    shown: seesGoodTimes,
-    kinds: [
-      { id: 'stockInDate', name: '入库时间' },
-      { id: 'arrivalDate', name: '到货时间' },
-    ],
-  },
-  {
-    name: 'saleTime',
-    label: '销售时间',
-    range: 'date',
-    kinds: [
-      { id: 'sellTimeRange', name: '销售时间' },
-      { id: 'onSaleDate', name: '上架时间', shown: seesGoodTimes },
-    ],
-  },
+  { ...goodTime('stockInDate', '入库时间'), group: 'goodTime' },
+  { ...goodTime('arrivalDate', '到货时间'), group: 'goodTime' },
+  { name: 'sellTimeRange', label: '销售时间', range: 'date', group: 'saleTime' },
+  { ...goodTime('onSaleDate', '上架时间'), group: 'saleTime' },
   { name: 'realAmount', label: '订单金额', range: 'price', errorName: '订单实收金额' },
   customers('customerId', '销售客户', { title: '客户', type: 2 }),
   { name: 'orderStatus', label: '订单状态', options: OrderStatus, several: true, reset: activeStatuses },
@@ -64,7 +49,7 @@ export const saleSections: FilterSection[] = [
   warehouses('wareHouseList', '存放仓库', 'pages/picker-pages/sell-warehouse'),
   goodTags('tagList'),
   brands('brand'),
-  ...categories('品类', { parentKey: 'parentCategoryId' }),
+  ...categories('category', '品类', 'parentCategoryId'),
   goodSources('source'),
   customers('provider', '商品来源方', { title: '客户' }),
   employees('buyerCode', '买手'),

@@ -20,5 +20,5 @@ export const accountTypes: Dictionary = {
   add: orderService.addAccountType,
   save: orderService.updateAccountType,
   remove: orderService.removeAccountType,
-  refreshOn: 'account-type-list',
+  refreshOn: 'accountType',
 }

@@ -49,3 +49,15 @@ test('nothing is counted where nobody knows what colleagues have counted', async
   expect((await saveCounts('plan', [entryOf(line('bag'))], send)).code).not.toBe(200)
   expect(send).not.toHaveBeenCalled()
 })
+
+test('nobody is asked about a line that is missing only because a colleague has ended the count', async () => {
+  send.mockClear()
+  const seen = line('bag')
+  vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(
+    ok([line('bag', { operator: '陈浩', actualQuantity: 0 })]),
+  )
+  vi.spyOn(inventoryService, 'getCheckList').mockResolvedValue(ok({ status: 2, list: [], total: 0 } as never))
+  const entry = { line: seen, before: { quantity: '', remark: '' }, count: { quantity: '1', remark: '' } }
+  expect((await saveCounts('plan', [entry], send)).code).not.toBe(200)
+  expect(send).not.toHaveBeenCalled()
+})

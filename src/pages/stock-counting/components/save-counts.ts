@@ -1,9 +1,10 @@
-import { type CheckItem, type Count, countShown, countedValues, foundOf, isCounted } from '@/models/count'
+import { type CheckItem, type Count, countShown, countedValues, foundOf, isCounted, isInProgress } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 import { type Merged, refresh } from '@/services/changes'
 import { askWhose } from '@/utils/dialogs'
 import { isSame, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
+import { showToast } from '@/utils/toast'
 
 /** A line with the result that the user enters, and the one that it had before. */
 export interface Entry {
@@ -32,6 +33,12 @@ function currentOf(line: CheckItem, lines: readonly CheckItem[]) {
   return ofItem.find(({ productInfo }) => productInfo.warehouse?.id === warehouse?.id) ?? ofItem[0] ?? line
 }
 
+/** Whoever ends a count has thereby counted all other lines as missing: nobody can have found them since. */
+async function hasEnded(id: string) {
+  const { data } = await inventoryService.getCheckList({ id, pageIndex: 1, pageSize: 1 })
+  return !!data && !isInProgress(data)
+}
+
 /**
  * Saves results of a stock count. Colleagues may count the same goods, so the lines are read again first: where both
  * have counted a line, the user decides.
@@ -57,6 +64,11 @@ export async function saveCounts(
   // Pieces may have been sold since the lines were loaded: they aren't missing.
   for (const { line, current } of compared) line.productInfo.quantity = current.productInfo.quantity
   const conflicts = compared.filter(({ count, before, theirs }) => merge(count, before, theirs).conflicts.length)
+  if (conflicts.length && (await hasEnded(planId))) {
+    showToast({ message: '该盘点已结束' })
+    refresh('count')
+    return notSent
+  }
   const lines = conflicts.map(({ current }) => tellCount(current))
   const whose = lines.length ? await askWhose(lines, '该商品已盘点过') : 'mine'
   if (!whose) return notSent

@@ -1,5 +1,5 @@
 import { type FunctionalComponent, h } from 'vue'
-import type { Range } from '../ranges'
+import type { Range, RangeKind } from '../ranges'
 import RangeSection from './range-section.vue'
 
 interface Props {
@@ -16,7 +16,7 @@ interface Props {
 /** A filter section for ranges of one kind. */
 export const rangeOf =
   (
-    kind: 'date' | 'price' | 'day',
+    kind: RangeKind,
   ): FunctionalComponent<Props, { 'update:modelValue': [range: Range]; 'update:current': [id: string] }> =>
   (props) =>
     h(RangeSection, { ...props, kind })

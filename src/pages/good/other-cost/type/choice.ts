@@ -1,7 +1,8 @@
 import { ref, watch } from 'vue'
 import { useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
-import { type Entry, toEntry } from '@/layout-components/frames/dictionary-pages/dictionary'
+import { toEntry } from '@/layout-components/frames/dictionary-pages/dictionary'
+import type { Entry } from '@/models/entry'
 import { goodService } from '@/services/good'
 import { costTypes } from './cost-types'
 
@@ -16,7 +17,7 @@ export function useCostType() {
     },
   )
 
-  useRefreshEvent('other-cost-edit', (saved) => {
+  useRefreshEvent('otherCostType', (saved) => {
     if (!saved) return reload()
     const others = types.value.filter(({ id }) => id !== saved.id)
     types.value = saved.status === 1 ? [saved, ...others] : others

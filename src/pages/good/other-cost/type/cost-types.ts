@@ -19,5 +19,5 @@ export const costTypes: Dictionary = {
   add: goodService.addGoodOtherCostType,
   save: goodService.updateGoodOtherCostType,
   remove: goodService.removeGoodOtherCostType,
-  refreshOn: 'other-cost-type-list',
+  refreshOn: 'otherCostType',
 }

@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import type { WifiPrinter } from '@/device/printer-room'
 import { wifiPrinter } from '@/device/wifi-printer'
+import { openForAnswer } from '@/shell'
 import { showToast } from '@/utils/toast'
 import type { Label } from './bluetooth-printer'
-import { chooseWifiPrinter } from './choose-printer'
 
 /** The printer in the same network for the picture at this address. */
 export function useWifiPrinter(image: string) {
@@ -11,7 +11,8 @@ export function useWifiPrinter(image: string) {
   return {
     name: computed(() => printer.value?.modelName),
     async choose() {
-      printer.value = (await chooseWifiPrinter()) ?? printer.value
+      const chosen = await openForAnswer('pages/setting/print/print-search-print', { type: 1 })
+      if (chosen && 'ipAddress' in chosen) printer.value = chosen
     },
     /** The printer reports failures only. */
     async print({ copies }: Label) {

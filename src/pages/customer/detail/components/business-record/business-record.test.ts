@@ -103,7 +103,7 @@ test('loads page after page until all are there, and begins anew when something 
   loadMore()
   expect(ask).toHaveBeenCalledTimes(4)
 
-  dispatchRefreshEvent(['sell-detail', 'customer-detail'])
+  dispatchRefreshEvent(['salePage', 'customerPage'])
   await vi.waitUntil(() => shown() === 20)
   expect([ask, count].map(({ mock }) => mock.calls.length)).toEqual([5, 2])
   await tap('回收/寄卖')

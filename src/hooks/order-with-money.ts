@@ -1,4 +1,4 @@
-import { AfterSaleKind, openMoney } from '@/models/after-sale'
+import { AfterSaleKind, openMoney, walletPaid } from '@/models/after-sale'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
@@ -10,16 +10,18 @@ import type { ApiResponse } from '@/utils/request/types'
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
 export type OrderWithMoney = SaleOrder & {
   open: string
+  /** What the wallet has paid of it. */
+  fromWallet: string
   /** A part of the deposit is missing, but the user may not see how much. */
   lacksUnknown: boolean
 }
 
 /** The document with the deposit. Who may not see it gets no answer. */
 async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
+  const [booked, matched] = [bookedOrder?.id, depositMatch?.id]
+  if (!booked && !matched) return
   const { data } = await quietly(() =>
-    bookedOrder?.id
-      ? orderService.getReserveDetail({ id: bookedOrder.id })
-      : orderService.getFindGoodDetail({ id: depositMatch?.id ?? '' }),
+    booked ? orderService.getReserveDetail({ id: booked }) : orderService.getFindGoodDetail({ id: matched! }),
   )
   return data ?? undefined
 }
@@ -31,7 +33,7 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
   const ofKind = ({ afterSalesType }: { afterSalesType: number }) => afterSalesType === AfterSaleKind.EXCHANGE
   const lacks = hasDeposit(order) && lacksDeposit(order.products)
   const [deposit, ...exchanges] = await Promise.all([
-    lacks ? loadDeposit(order) : undefined,
+    loadDeposit(order),
     ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
   ])
   const failed = exchanges.find(({ data }) => !data)
@@ -41,5 +43,8 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
     exchanges.map(({ data }) => data!),
     deposit,
   )
-  return { ...answer, data: { ...order, open, lacksUnknown: lacks && !deposit } }
+  return {
+    ...answer,
+    data: { ...order, open, fromWallet: walletPaid(order, deposit), lacksUnknown: lacks && !deposit },
+  }
 }

@@ -1,0 +1,143 @@
+import { expect, it, vi } from 'vitest'
+import { loadOrderWithMoney } from '@/hooks/order-with-money'
+import {
+  type CancelSummary,
+  AfterSaleKind,
+  depositBack,
+  linesOfOrder,
+  paidBack,
+  returnTotal,
+  saleBack,
+  walletPart,
+} from '@/models/after-sale'
+import { afterSaleService } from '@/services/after-sale'
+import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
+import { areas } from './chains/steps'
+import { Desk, openWorld } from './chains/shop'
+import { dice } from './seed/random'
+import { Refusal } from './store/context'
+import { isWaiting } from './store/deposits'
+import type { Refund } from './store/money'
+import { isCancelled, isKept } from './store/orders'
+
+// What a form tells the customer before it is saved must be what he then gets, whatever has happened before.
+
+const steps = Object.values({ ...areas.sales, ...areas.reservations, ...areas.sourcing })
+
+/** A shop after some steps that are chosen by chance. */
+function someDay(seed: number) {
+  const { pick, whole } = dice(`foreseen ${seed}`)
+  const world = openWorld()
+  for (let left = whole(3, 25); left > 0; left--)
+    try {
+      pick(steps)(
+        new Desk(
+          world,
+          0,
+          Array.from({ length: 12 }, () => whole(0, 719)),
+        ),
+      )
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+    }
+  const desk = new Desk(world, 0)
+  // The client reads the same documents.
+  const answers = (path: string) => (sent: object) =>
+    Promise.resolve(ok(JSON.parse(JSON.stringify(desk.ask(path, sent)))))
+  vi.spyOn(orderService, 'getOrderDetail').mockImplementation(answers('Order/GetOrderDetail'))
+  vi.spyOn(orderService, 'getReserveDetail').mockImplementation(answers('BookedOrder/GetBookedOrderDetails'))
+  vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(answers('DepositMatch/GetDepositMatchDetails'))
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockImplementation(answers('AfterSales/GetAfterSalesDetail'))
+  return { ...desk, merchant: desk.merchant, pick, whole }
+}
+type Day = ReturnType<typeof someDay>
+
+const toAccount = { isDeposit: 2, account: 'a', customerAccount: 'a', cancelMemo: '' }
+/** What comes into the wallets, and goes to the customer's account. */
+function backFrom({ merchant }: Day, act: () => void, refundOf: () => Refund | undefined) {
+  const wallets = () => merchant.wallet.reduce((sum, { amount }) => sum + Number(amount), 0)
+  const before = wallets()
+  act()
+  const { receivable = 0, walletAmount = 0 } = refundOf() ?? {}
+  const wallet = wallets() - before
+  return { wallet, all: wallet + Number(receivable) - Number(walletAmount) }
+}
+
+async function comesBack(day: Day, isExchange: boolean) {
+  const { merchant, ask, pick, whole } = day
+  const orders = merchant.orders.filter((order) => order.parcel.done && isKept(order))
+  const given = merchant.goods.find(({ status, holds }) => status === 3 && !holds.size)
+  if (!orders.length || (isExchange && !given)) return
+  const order = pick(orders)
+  const { open, ...shown } = (await loadOrderWithMoney(order.id)).data!
+  const [first, ...others] = linesOfOrder(shown)
+  const lines = [first!, ...others.filter(() => whole(0, 1))]
+  const price = isExchange ? pick([100, 400]) : 0
+  const worth = Number(returnTotal(lines)) - price
+  if (worth <= 0) return
+  const form = {
+    ...toAccount,
+    orderId: order.id,
+    afterSalesType: isExchange ? AfterSaleKind.EXCHANGE : AfterSaleKind.RETURN,
+    products: isExchange ? [{ id: given!.id, dealPrice: String(price), count: '1' }] : [],
+    returnProducts: lines.map(({ id, count }) => ({ id, count })),
+  }
+  const { all } = backFrom(
+    day,
+    () => ask('AfterSales/AddAfterSalesInfo', form),
+    () => order.cases.at(-1)!.payment,
+  )
+  return [{ all: Number(paidBack(String(worth), open)) }, { all }]
+}
+async function cancelsSale(day: Day) {
+  const order = day.merchant.orders.find((one) => !isCancelled(one) && !one.parcel.done)
+  if (!order) return
+  const shown = (await loadOrderWithMoney(order.id)).data!
+  const got = backFrom(
+    day,
+    () => day.ask('Order/CancelOrder', { ...toAccount, id: order.id }),
+    () => order.refund,
+  )
+  return [{ wallet: Number(shown.fromWallet), all: Number(saleBack(shown)) }, got]
+}
+function cancelsDeposit(day: Day) {
+  const deposit = day.merchant.deposits.find(({ lines, cancelTime }) =>
+    lines.length ? lines.some(isWaiting) : !cancelTime,
+  )
+  if (!deposit) return
+  const { id, kind, lines, wish } = deposit
+  const [detail, cancel] = (
+    {
+      booked: ['BookedOrder/GetBookedOrderDetails', 'BookedOrder/CancelBookedOrder'],
+      matched: ['DepositMatch/GetDepositMatchDetails', 'DepositMatch/CancelMatch'],
+    } as const
+  )[kind]
+  const shown: CancelSummary = day.ask(detail, { id })
+  const waiting = lines.filter(isWaiting).reduce((sum, one) => sum + Number(one.depositPrice) * one.count, 0)
+  const all = depositBack(wish?.deposit ?? waiting.toFixed(2), shown.receivablesInfo)
+  const got = backFrom(
+    day,
+    () => day.ask(cancel, { ...toAccount, id }),
+    () => deposit.refund,
+  )
+  return [{ wallet: Number(walletPart(all, shown)), all: Number(all) }, got]
+}
+
+it.each<[string, (day: Day) => unknown]>([
+  ['a return', (day) => comesBack(day, false)],
+  ['an exchange', (day) => comesBack(day, true)],
+  ['a cancelled sale', cancelsSale],
+  ['a cancelled deposit', cancelsDeposit],
+])('foresees what %s gives back', { timeout: 120_000 }, async (name, act) => {
+  let compared = 0
+  for (let seed = 1; seed <= 400; seed++) {
+    const amounts = (await act(someDay(seed))) as [Record<string, number>, Record<string, number>] | undefined
+    if (!amounts) continue
+    compared++
+    const [foreseen, got] = amounts
+    for (const key of Object.keys(foreseen))
+      expect(got[key], `${name}, day ${seed}: ${key}`).toBeCloseTo(foreseen[key]!)
+  }
+  expect(compared).toBeGreaterThan(50)
+})

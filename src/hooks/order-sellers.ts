@@ -1,0 +1,38 @@
+import { toRef } from 'vue'
+import type { Named } from '@/models/named'
+import { joinRecords } from './record'
+import { useSaleChannels } from './sale-channels'
+import { useSellerShops } from './seller-shops'
+
+/** Who sells an order, where and by which channel. */
+interface SoldBy {
+  saleChannel2Id?: string
+  mainSeller?: Named
+  shopId?: string
+  subSellers?: Named[]
+}
+/** The same of the order that is edited. */
+interface StoredSale {
+  saleChannel2?: Named
+  mainSeller?: Named
+  shop?: { id: string }
+}
+
+/** Channel, sellers and shop in the form of a sale or a reservation, with what they are chosen from: see `seller-rows`. */
+export function useOrderSellers(values: SoldBy, stored: () => StoredSale | undefined) {
+  const { channels, groupOf, ...loading } = useSaleChannels()
+  /** The order's own shop holds as long as its seller stays the same. */
+  const ownShop = () => (stored()?.mainSeller?.id === values.mainSeller?.id ? stored()?.shop : undefined)
+  const { shops, lacking, ...loadingShops } = useSellerShops(() => values.mainSeller, toRef(values, 'shopId'), ownShop)
+  return {
+    values,
+    channels,
+    groupOf,
+    /** The name of a chosen channel that is no longer offered. */
+    formerChannel: () => stored()?.saleChannel2?.name,
+    shops,
+    lacking,
+    ...joinRecords(loading, loadingShops),
+  }
+}
+export type OrderSellers = ReturnType<typeof useOrderSellers>
