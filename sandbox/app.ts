@@ -25,10 +25,6 @@ const withHost = (host: string) => (_: string, value: unknown) =>
 const withoutHost = (host: string) => (_: string, value: unknown) =>
   typeof value === 'string' && value.startsWith(`${host}/storage/`) ? value.slice(host.length) : value
 
-/** Reads a request, in which the client sends back the addresses that it was answered. */
-const withoutHost = (host: string) => (_: string, value: unknown) =>
-  typeof value === 'string' && value.startsWith(`${host}/storage/`) ? value.slice(host.length) : value
-
 async function bodyOf({ req }: Request) {
   if (req.method === 'GET') return req.query()
   const text = await req.text()
