@@ -75,5 +75,6 @@ export function addOptionalValues(merchant: Merchant) {
   for (const { shipment } of [...parcels, ...transfers])
     if (shipment?.mode === 2) Object.assign(shipment, { imgUrl: picture, videoUrl: '', memo: '放前台' })
   for (const { otherCosts } of merchant.goods)
-    for (const cost of otherCosts) Object.assign(cost, { remark: '月结', imgList: [picture] })
+    for (const cost of otherCosts.filter(({ type }) => type === 1))
+      Object.assign(cost, { remark: '月结', imgList: [picture] })
 }
