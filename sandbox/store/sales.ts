@@ -146,6 +146,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     usePoint,
     pointDeductAmount: points,
     getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()),
+    earningRule: salesRule(merchant),
     collection,
     fenOrderNo: given.fenOrderNo ?? '',
     memo: given.memo ?? '',
@@ -269,8 +270,10 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     order.collection,
     order.customerId,
   )
-  if (given.customerId !== order.customerId || !real.eq(sumsOf(order).real))
+  if (given.customerId !== order.customerId || !real.eq(sumsOf(order).real)) {
     order.getPoint = earnAnew(context, order, given.customerId, real)
+    order.earningRule = salesRule(context.merchant)
+  }
   for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // changed in place, because returns and settlements refer to the lines
   Object.assign(order, {
     customerId: given.customerId,

@@ -431,6 +431,7 @@ const listed = (orderId: string, ...goods: [id: string, dealPrice: Price][]) =>
   ({
     orderId,
     orderStatus: 1,
+    sellTime: '2026-01-01 10:00:00',
     products: goods.map(([id, dealPrice]) => ({ productInfo: good(id), dealPrice })),
   }) as SaleOrderListRow
 test("a refused sale keeps all that was entered, and an unanswered one isn't booked twice", async () => {
