@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 
-/** Fields that no server leaves out: ids, states and names of records. */
-const given = /^(list|children|total|powerList|.*(id|ids|status|state|type|attribute|key)|.*(?<!code)name)$/i
+/** Fields that no server leaves out: ids, states and names of records, the time of a message. */
+const given =
+  /^(list|children|total|powerList|(message|sent)Time|.*(id|ids|status|state|type|attribute|key)|.*(?<!code)name)$/i
 const isValue = (field: unknown) => typeof field !== 'object'
 /** Whether a list has nothing but pictures, options and the like, or is empty. */
 const isPlain = (list: object[]) =>
