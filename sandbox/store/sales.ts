@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
+import type { SaleOrderPayload } from '@/models/order/payload'
 import { OrderState, SellStatus } from '@/models/order/states'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { stamp } from '../utils/time.ts'
@@ -28,30 +29,12 @@ import { addRecord, inLog, noteChange } from './records.ts'
 import { chosenGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
-/** The values that the form of a sale sends. Its sums are checked against its lines. */
-export interface GivenOrder {
-  id?: string
-  customerId: string
-  gifts?: { id: string; count: number }[]
-  saleChannel2Id?: string
-  shopId?: string
-  subSellerIds?: string[]
-  mainSellerId?: string
-  sellTime?: string
-  memo?: string
-  fenOrderNo?: string
-  bookedOrderId?: string
-  depositMatchId?: string
-  shipmentStatus: number
-  shipmentInfo?: ShipmentInfo
-  products: { id: string; dealPrice: string; count: string }[]
-  receivablesInfo?: GivenCollection
-  dealAmount: string
-  depositAmount: string
-  receivables: string
-  pointDeductAmount?: number
-  usePoint?: number
-}
+/** What the form of a sale sends, of which a plain sale needs the first values. Its sums are checked against its lines. */
+export type GivenOrder = Pick<
+  SaleOrderPayload,
+  'customerId' | 'products' | 'shipmentStatus' | 'dealAmount' | 'depositAmount' | 'receivables'
+> &
+  Partial<Omit<SaleOrderPayload, 'receivablesInfo'>> & { receivablesInfo?: GivenCollection }
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 /**
