@@ -4,6 +4,7 @@ import { operations as picking } from './areas/customer/picking'
 import { operations as customerForm } from './areas/customer/record'
 import { operations as wallet } from './areas/customer/wallet'
 import { operations as gathering } from './areas/gathering'
+import { operations as logistics } from './areas/logistics'
 import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
@@ -186,6 +187,15 @@ it('shows a bookkeeper who manages no customers their wallets and accounts, and 
     { id: customerId, name, account },
   ])
   expect(() => customerForm['/api/Customers/GetCustomerInfo']!({ id: customerId }, keeper)).toThrow('客户不存在')
+})
+
+it('lets who sends parcels, but manages no documents, send those of all sales', () => {
+  const { id } = orders.find(({ parcel }) => parcel.done)!.parcel
+  const seen = (rights: string) => () =>
+    logistics['/api/Logistics/GetLogisticsDetails']!({ id }, employeeWith('fengyu', rights))
+  const clerk = 'sale_logistics products_manage_select_all_warehouse'
+  expect(seen(clerk)()).toMatchObject({ id })
+  expect(seen(`${clerk} business_order_view_oneself`)).toThrow('暂无该项数据查看权限')
 })
 
 it.each(['sale_bill', 'sale_booked', 'sale_match'])('lets who has only %s create her buyer, and see him', (right) => {

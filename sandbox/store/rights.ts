@@ -208,6 +208,10 @@ export const seesDocument = (asker: Asker): ((document: Document) => boolean) =>
 export const changesDocument = (asker: Asker): ((document: Document) => boolean) =>
   may(asker, 'business_order_edit_all') ? all : works(asker)
 
+/** Whether the user sends and receives the parcels of all documents, because he manages none. */
+export const handlesAllParcels = (asker: Asker) =>
+  may(asker, 'sale_logistics') && hasNone(asker, ['business_order_view_all', 'business_order_view_oneself'])
+
 /** Transfers, returns and settlements are seen by their creator, and by everybody who sees one of their goods. */
 export function seesMove(asker: Asker) {
   const [own, sees] = [ownPeople(asker), seesGood(asker)]
