@@ -169,15 +169,18 @@ it.each([
   expect([...new Set(seen.map(({ customerType }) => customerType))]).toEqual([type])
 })
 
-it.each(['products_add', 'products_identify_manage', 'products_maintain_manage', 'products_allocate'])(
-  'lets who has %s and manages no customers choose any in his form',
-  (right) => {
-    const chosenFrom = (rights: string) =>
-      picking['/api/Customers/GetCustomersSelectList']!({} as never, employeeWith('fengyu', rights))
-    expect(chosenFrom(right)).toMatchObject({ total: customers.filter(({ status }) => status === 1).length })
-    expect(chosenFrom(`${right} sale_customer_oneself`)).toMatchObject({ total: 0 })
-  },
-)
+it.each([
+  ['products_add', 'Select'],
+  ['products_identify_manage', 'Select'],
+  ['products_maintain_manage', 'Select'],
+  ['products_allocate', 'Select'],
+  ['products_purchasereturn', 'Choice'],
+] as const)('lets who has %s and manages no customers choose any in his form', (right, kind) => {
+  const offered = (rights: string) =>
+    picking[`/api/Customers/GetCustomers${kind}List`]!({} as never, employeeWith('fengyu', rights))
+  expect(offered(right)).toEqual(offered('sale_customer_all'))
+  expect(offered(`${right} sale_customer_oneself`)).toMatchObject({ total: 0 })
+})
 
 it('shows a bookkeeper who manages no customers their wallets and accounts, and nothing else about them', () => {
   const keeper = employeeWith('fengyu', 'finance_payment')

@@ -58,6 +58,6 @@ export const operations: Operations = {
       })),
   '/api/Customers/GetCustomersSelectList': pickCustomers(namedCustomers),
   '/api/Customers/GetCommonCustomers': pickCustomers(customersOf),
-  // Filters also offer frozen customers.
-  '/api/Customers/GetCustomersChoiceList': pickCustomers(customersOf, true),
+  // Filters also offer frozen customers, and so do returns to a provider.
+  '/api/Customers/GetCustomersChoiceList': pickCustomers(namedCustomers, true),
 }
