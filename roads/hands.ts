@@ -118,7 +118,9 @@ export async function outside(phone: Page, text: string) {
 
 // For roads about whole days of a shop.
 
-/** Opens a page in a new start of the app, with the props that the page before would pass. */
+/**
+ * Opens a page in a new start of the app, with the props that the page before would pass. `path` begins after "pages/".
+ */
 export async function open(phone: Page, path: string, query?: Query) {
   await phone.goto('about:blank')
   await phone.goto(`#/${toUrl(`pages/${path}`, query)}`)

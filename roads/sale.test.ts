@@ -50,7 +50,10 @@ test('a new sale names its seller also right after a start of the app', async ()
   await form.getByText(merchant!.employees[0]!.userName).waitFor()
 })
 
-test('a sale that is finished the day after it was begun counts for that day', async () => {
+test.each<[string, (phone: Page) => Promise<unknown>]>([
+  ['comes back to the app', (phone) => phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))],
+  ['never left it', (phone) => phone.clock.runFor(60_000)],
+])('a sale that is finished the day after it was begun counts for that day: the user %s', async (_, goOn) => {
   const phone = await openPhone('sandbox', { user: 'boss' })
   await phone.clock.install()
   await phone.goto('#/pages/sell/edit/edit')
@@ -58,7 +61,7 @@ test('a sale that is finished the day after it was begun counts for that day', a
   await form.getByText(day()).waitFor()
   const tomorrow = Date.now() + 86_400_000
   await phone.clock.setSystemTime(tomorrow)
-  await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))) // the user comes back to the app
+  await goOn(phone)
   await form.getByText(day(tomorrow)).waitFor()
 })
 

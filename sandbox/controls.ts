@@ -28,7 +28,7 @@ import type { World } from './store/world.ts'
  * POST /sandbox/pay-out   the shop makes the payment of the document `id`
  * POST /sandbox/cut-chat  for `seconds` no chat message arrives in either direction
  * POST /sandbox/reset     back to the first day
- * GET  /sandbox/documents all documents of each merchant as they are stored, for tests that check the sums
+ * GET  /sandbox/documents all records of each merchant as they are stored, for tests that check sums and changes
  * GET  /sandbox/tags      the tags that an RFID reader finds
  * GET  /sandbox/printer   what was printed, with buttons for the printers' troubles; phones use
  *                         GET /sandbox/printer-state and POST /sandbox/prints
@@ -77,7 +77,7 @@ const documentKinds = [
   'wallet',
   'points',
 ] as const
-/** The documents of a merchant by kind. References to other documents are replaced by their ids. */
+/** The records and settings of a merchant by kind. References to other documents are replaced by their ids. */
 function documents(merchant: World['merchants'][0]) {
   const known = new Set(documentKinds.flatMap<unknown>((kind) => merchant[kind]))
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
@@ -87,7 +87,10 @@ function documents(merchant: World['merchants'][0]) {
     const record = recordOf(value as Good)
     return known.has(record) ? record.id : each(value)
   }
-  return Object.fromEntries(documentKinds.map((kind) => [kind, merchant[kind].map(each)]))
+  const isKnown = (value: unknown): value is object[] => Array.isArray(value) && known.has(value[0])
+  return Object.fromEntries(
+    Object.entries(merchant).map(([kind, value]) => [kind, isKnown(value) ? value.map(each) : plain(value)]),
+  )
 }
 
 const buttons: [label: string, path: string, body: object][] = [

@@ -1,9 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
 import type { Context } from './store/context'
-import { beginCount, saveCounts, endCount, figuresOf, removeCount } from './store/counts'
+import { beginCount, saveCounts, endCount, figuresOf, removeCount, visiblePlans } from './store/counts'
 import { type Good, goodsOf } from './store/goods'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
+import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
 
 let boss: Context
@@ -53,6 +54,29 @@ it('expects an item where it belongs, also when another count has found it elsew
   expect(second.lines.some(({ good }) => good === strayed)).toBe(true)
   endCount(boss, first.id)
   expect(strayed!.holds.has('counting')).toBe(true)
+})
+
+it('keeps a count from who sees none of its warehouses, and its end from who sees only some', () => {
+  const { merchant } = boss
+  const counter = merchant.employees.find(({ userLogin }) => userLogin === 'qianlei')!
+  const rights = new Set(['products_stockcheck', 'products_manage_select_specify_warehouse'])
+  merchant.roles.find(({ id }) => id === counter.roleId)!.powers = powersOf(rights)
+  const other = merchant.warehouses.find((one) => one.warehouseId !== warehouseId)!
+  for (const place of merchant.warehouses) {
+    place.deptIds.clear()
+    place.userIds = new Set(place === other ? [counter.userId] : [])
+  }
+  const limited = { ...boss, user: counter }
+  const foreign = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
+  expect(visiblePlans(limited)).not.toContain(foreign)
+  for (const act of [endCount, removeCount]) expect(() => act(limited, foreign.id)).toThrow('查看权限')
+  removeCount(boss, foreign.id)
+
+  const shared = beginCount(boss, { warehouseId: [warehouseId, other.warehouseId], lockStatus: 2 })
+  expect(visiblePlans(limited)).toContain(shared)
+  saveCounts(limited, shared.id, find(1, shared.lines.find(({ good }) => good.wareHouseId === other.warehouseId)!.good))
+  for (const act of [endCount, removeCount]) expect(() => act(limited, shared.id)).toThrow('不在您可查看的范围内')
+  expect(shared.done).toBe(false)
 })
 
 it('gives up a count without a trace on the goods', () => {

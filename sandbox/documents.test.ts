@@ -46,7 +46,7 @@ const common = [
   'Customers/GetCommonCustomers',
   'Customers/GetCustomersChoiceList',
   'Product/GetProductDetails', // the price at which the item was sold
-  'Logistics/GetLogisticsList', // whoever sees the goods may send them
+  'Logistics/GetLogisticsList', // with what goes back to providers
   'OperateLog/GetOperateList', // who may read it controls the others
   'ConsignmentSettlement/GetSettlementProductInfos',
   'ConsignmentSettlement/GetSettlementOrderDataList',
@@ -107,6 +107,13 @@ describe('a document of somebody else', () => {
     ),
     ['/api/AfterSales/AddAfterSalesInfo', orders[0]!, { orderId: orders[0]!.id }],
     ['/api/Appraisal/SaveOutProduct', appraisal!, { id: appraisal!.items[0]!.id }],
+    ...['GetLogisticsDetails', 'SaveLogisticsStatus', 'SaveReceiveInfo', 'SaveProductDelivery'].map(
+      (action): [string, Document, object] => [
+        `/api/Logistics/${action}`,
+        orders[0]!,
+        { id: orders[0]!.parcel.id, status: 2 },
+      ],
+    ),
     ['/api/TemplatePrint/PrintAppriseOuterProductImage', appraisal!, { orderId: appraisal!.id }],
     ['/api/TemplatePrint/PrintMaintainOuterProductImage', care!, { orderId: care!.id }],
     ['/api/ReceivableManage/GetColQrCodeUrls', coded, { vnxBusType: 'order', vnxOrderCode: coded.id }],

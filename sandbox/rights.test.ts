@@ -1,7 +1,10 @@
 import { beforeAll, expect, it } from 'vitest'
 import { RoleMenus } from '@/models/role'
+import { operations as picking } from './areas/customer/picking'
 import { operations as customerForm } from './areas/customer/record'
+import { operations as wallet } from './areas/customer/wallet'
 import { operations as gathering } from './areas/gathering'
+import { operations as logistics } from './areas/logistics'
 import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
@@ -81,7 +84,13 @@ it.each<[operation: string, body: object, ...hidden: string[]]>([
     'returnAmount',
     'receivablesInfo.receivable',
   ],
-  ['ConsignmentSettlement/GetSettlementOrderDetails', { id: settlements[0]!.id }, 'settlementAmount', 'payInfo'],
+  [
+    'ConsignmentSettlement/GetSettlementOrderDetails',
+    { id: settlements[0]!.id },
+    'settlementAmount',
+    'payInfo',
+    'customerAccount',
+  ],
   ['ConsignmentSettlement/GetOperatingRecord', { id: settlements[1]!.id }, 'list.0.contents.0.content'],
   ['AfterSales/GetOperatingRecord', { id: refund.id }, 'list.0.contents.0.content'],
   ['OperateLog/GetOperateList', { type: { children: ['201'] } }, 'list.0.contents.2.content'],
@@ -158,6 +167,38 @@ it.each([
 ])('shows who may see %s customers no others', (range, type) => {
   const seen = customers.filter(seesCustomer(employeeWith('fengyu', `sale_customer sale_customer_${range}`)))
   expect([...new Set(seen.map(({ customerType }) => customerType))]).toEqual([type])
+})
+
+it.each([
+  ['products_add', 'Select'],
+  ['products_identify_manage', 'Select'],
+  ['products_maintain_manage', 'Select'],
+  ['products_allocate', 'Select'],
+  ['products_purchasereturn', 'Choice'],
+] as const)('lets who has %s and manages no customers choose any in his form', (right, kind) => {
+  const offered = (rights: string) =>
+    picking[`/api/Customers/GetCustomers${kind}List`]!({} as never, employeeWith('fengyu', rights))
+  expect(offered(right)).toEqual(offered('sale_customer_all'))
+  expect(offered(`${right} sale_customer_oneself`)).toMatchObject({ total: 0 })
+})
+
+it('shows a bookkeeper who manages no customers their wallets and accounts, and nothing else about them', () => {
+  const keeper = employeeWith('fengyu', 'finance_payment')
+  const { customerId, name, account } = customers.find(({ customerId }) => reachable.has(customerId))!
+  expect(wallet['/api/CustomerWallet/GetBalance']!({ customerId }, keeper)).toMatchObject({ freezeAmount: 0 })
+  expect(picking['/api/Customers/GetCustomerNameByIds']!({ ids: [customerId] }, keeper)).toEqual([
+    { id: customerId, name, account },
+  ])
+  expect(() => customerForm['/api/Customers/GetCustomerInfo']!({ id: customerId }, keeper)).toThrow('客户不存在')
+})
+
+it('lets who sends parcels, but manages no documents, send those of all sales', () => {
+  const { id } = orders.find(({ parcel }) => parcel.done)!.parcel
+  const seen = (rights: string) => () =>
+    logistics['/api/Logistics/GetLogisticsDetails']!({ id }, employeeWith('fengyu', rights))
+  const clerk = 'sale_logistics products_manage_select_all_warehouse'
+  expect(seen(clerk)()).toMatchObject({ id })
+  expect(seen(`${clerk} business_order_view_oneself`)).toThrow('暂无该项数据查看权限')
 })
 
 it.each(['sale_bill', 'sale_booked', 'sale_match'])('lets who has only %s create her buyer, and see him', (right) => {

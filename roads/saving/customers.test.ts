@@ -1,4 +1,6 @@
 import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { today } from '@/utils/day'
 import { seededWorld } from '../../sandbox/seed/world'
 import { row, tapAt } from '../hands'
 import { pageOnTop } from '../phone'
@@ -21,6 +23,7 @@ keepsBoth([
     query: { id },
     one: ['名称', '沈清如'],
     other: ['微信号', 'qingru88'],
+    changes: ['birthday', 'favourites'].map((key) => expect.stringContaining(key)), // also sent beside "choosable"
   },
   {
     operation: 'SaveCustomerFollowinfo',
@@ -31,6 +34,7 @@ keepsBoth([
       make: (phone) => reminds(phone).tap(),
       shown: (phone) => reminds(phone).and(phone.getByRole('switch', { checked: true })),
     },
+    changes: ['followStatus: 1', `remindDate: ${today()}`],
   },
   {
     operation: 'SaveGradeInfo',

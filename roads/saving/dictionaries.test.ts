@@ -30,6 +30,7 @@ keepsBoth(
     query: { id: entries[kind].at(-1)!.id },
     one: ['名称', '旧的'],
     other: stopped,
+    changes: ['status: 2'],
   })),
 )
 

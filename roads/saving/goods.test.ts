@@ -4,10 +4,10 @@ import { seededWorld } from '../../sandbox/seed/world'
 import { refundState } from '../../sandbox/store/money'
 import { addPhoto, agree, enterArrival, learnGoodPage, open, press, row, saved, showsAt, tapAt } from '../hands'
 import { askAs, openSignedIn, pageOnTop } from '../phone'
-import { type Change, keepsBoth, makesOnce } from './saving'
+import { type Change, keepsBoth, makesOnce, newPayment } from './saving'
 
 const merchant = seededWorld().merchants[0]!
-const good = merchant.goods.find(({ status, deleteTime }) => status === 3 && !deleteTime)!
+const good = merchant.goods.find(({ showimgUrlList }) => showimgUrlList.length)!
 const costly = merchant.goods.find(({ otherCosts }) => otherCosts.length)!
 const unpaid = costly.otherCosts.find(({ type, payment }) => type === 1 && refundState(payment) === 1)!
 const [tag, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
@@ -42,6 +42,7 @@ keepsBoth([
     button: '确认',
     one: chosenTag(one!.name),
     other: chosenTag(other!.name),
+    changes: [other, one].map((tag) => `tagList with ${tag!.id}`),
   },
   {
     operation: 'SaveShowimgUrl',
@@ -49,6 +50,7 @@ keepsBoth([
     query: { id: good.id },
     one: newPhoto(good.showimgUrlList.length + 1),
     other: newPhoto(good.showimgUrlList.length + 2),
+    changes: [1, 2].map((at) => expect.stringContaining(`showimgUrlList.${at}: {`)),
   },
   {
     operation: 'SaveOtherCostInfo',
@@ -56,6 +58,7 @@ keepsBoth([
     query: { id: unpaid.id },
     one: ['0.00', '66'],
     other: ['备注', '顺丰到付'],
+    changes: [newPayment],
   },
   {
     operation: 'SaveProductTagInfo',
@@ -66,6 +69,7 @@ keepsBoth([
       make: (phone) => row(phone, '启用此标签').getByRole('switch').tap(),
       shown: (phone) => row(phone, '启用此标签').getByRole('switch', { checked: false }),
     },
+    changes: ['status: 2'],
   },
   {
     operation: 'SaveProductOverdueInfo',

@@ -3,7 +3,9 @@ import { seededWorld } from '../../sandbox/seed/world'
 import { row, tapAt } from '../hands'
 import { keepsBoth, makesOnce } from './saving'
 
-const [linkman] = seededWorld().merchants[0]!.b2b.linkmen
+const { b2b, goods } = seededWorld().merchants[0]!
+const [linkman] = b2b.linkmen
+const shared = goods.filter(({ isB2BSync }) => isB2BSync === 1)
 const editor = 'B2B/options/edit'
 const uploads = (phone: Page) => row(phone, '开启VornexB2B上传')
 const uploadsNew = (phone: Page) => row(phone, '入库默认开启上传开关')
@@ -30,6 +32,7 @@ keepsBoth([
       shown: (phone) => uploads(phone).getByRole('switch', { checked: false }),
     },
     other: { make: (phone) => uploadsNew(phone).getByRole('switch').tap(), shown: uploads },
+    changes: [...shared.map(() => 'isB2BSync: 0'), 'syncInformation: 2', 'defaultUpload: 2'],
   },
 ])
 

@@ -7,10 +7,10 @@ import { refundState } from '../../sandbox/store/money'
 import { seededWorld } from '../../sandbox/seed/world'
 import { agree, open, press, row, saved, tapAt } from '../hands'
 import { openSignedIn, pageOnTop } from '../phone'
-import { keepsBoth, makesOnce } from './saving'
+import { keepsBoth, makesOnce, newPayment } from './saving'
 
 const merchant = seededWorld().merchants[0]!
-const [account] = merchant.accounts
+const account = merchant.accounts.find(({ bankDeposit }) => bankDeposit)
 const entry = merchant.dailyEntries.find((one) => !isDone(one))!
 const expense = merchant.dailyEntries.find((one) => !isDone(one) && one.payment)!
 const cost = merchant.goods
@@ -28,6 +28,7 @@ keepsBoth([
     button: '确认修改',
     one: ['售后备注', '五金有划痕'],
     other: ['退款金额', '150'],
+    changes: ['change: -150', newPayment],
   },
   {
     operation: 'SaveSettlementOrder',
@@ -43,6 +44,7 @@ keepsBoth([
       },
       shown: (phone) => row(phone, '客户收款账户', 'settle/add').getByText('工商银行 6222'),
     },
+    changes: ['account: 工商银行 6222'],
   },
   {
     operation: 'SaveSettlementAccountInfo',
@@ -67,6 +69,7 @@ keepsBoth([
       make: (phone) => pageOnTop(phone).getByRole('switch').tap(),
       shown: (phone) => pageOnTop(phone).getByRole('switch', { checked: false }),
     },
+    changes: ['status: 2'],
   },
   {
     operation: 'SaveSaleChannelInfo',
@@ -77,6 +80,7 @@ keepsBoth([
       make: (phone) => pageOnTop(phone).getByRole('switch').tap(),
       shown: (phone) => pageOnTop(phone).getByRole('switch', { checked: false }),
     },
+    changes: ['status: 2'],
   },
 ])
 

@@ -9,13 +9,14 @@ const [shop] = merchant.shops
 const department = merchant.departments.find(({ parentId, shopId }) => parentId && !shopId)!
 const { deptId, deptName } = department
 const employee = merchant.employees.at(-1)!
+const manager = merchant.employees.find(({ leads }) => leads)!
 const role = merchant.roles.find(({ id }) => id === employee.roleId)!
 
 keepsBoth([
   {
     operation: 'UpdateUserInfo',
     page: 'orgnization/employee/edit',
-    query: { id: employee.userId },
+    query: { id: manager.userId },
     one: ['员工名称', '沈小满'],
     other: ['员工备注', '周末休息'],
   },

@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { toTemplate } from '../../sandbox/store/labels'
 import { addPhoto, press, row, tapAt } from '../hands'
@@ -17,6 +18,7 @@ keepsBoth([
       make: (phone) => row(phone, '启用此模版', label.page).getByRole('switch').tap(),
       shown: (phone) => row(phone, '启用此模版', label.page).getByRole('switch', { checked: false }),
     },
+    changes: ['templateStatus: 2'],
   },
   {
     operation: 'EditTemplate',
@@ -25,6 +27,7 @@ keepsBoth([
     button: '保存配置',
     one: ['名称', '门店小票'],
     other: ['页尾信息', '七天内可退换'],
+    changes: [expect.stringContaining('preview: ')],
   },
 ])
 

@@ -20,6 +20,7 @@ keepsBoth([
     loaded: '我的微信',
     one: says('我的群昵称', '方晴'),
     other: says('负责内容', '只收中古款'),
+    changes: ['userName: 方晴', 'responsible: 只收中古款'],
   },
 ])
 

@@ -5,7 +5,7 @@ import { seededWorld } from '../../sandbox/seed/world'
 import { paidOf } from '../../sandbox/store/money'
 import { agree, chooseBuyer, chooseChannel, chooseShop, collect, enterReceipt, open, press, row, saved } from '../hands'
 import { askAs, openPhone, pageOnTop } from '../phone'
-import { makesOnce } from './saving'
+import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
 const unpaid = merchant.orders.find(({ collection }) => paidOf(collection).eq(0))!
@@ -70,6 +70,17 @@ test("a corrected memo leaves what was booked from the customer's wallet", async
   await saveAfterNotice(colleague, editor, 'SaveOrderInfoNew')
   expect(await stored(phone)).toMatchObject({ memo: '周六来取', receivablesInfo: { walletAmount: 4000 } })
 })
+
+keepsBoth([
+  {
+    operation: 'SaveOrderInfoNew',
+    page: 'sell/edit/edit',
+    query: { id: unpaid.id },
+    one: ['订单备注', '周六来取'],
+    other: ['成交价', String(Number(due) - 1000)],
+    changes: [expect.stringContaining('getPoint: '), expect.stringMatching(/^points.*"amount":"-10"/)],
+  },
+])
 
 const [bag, alike] = merchant.goods
   .filter(

@@ -13,14 +13,23 @@ interface Form {
   button?: string
 }
 
-/** Taps the button, and confirms the question that some forms ask first. */
+/** Taps a button twice before anything else happens, quicker than any finger. */
+async function pressTwice(phone: Page, name: string, path: string) {
+  const button = pageOnTop(phone, path).getByRole('button', { name, exact: true })
+  await button.tap({ trial: true })
+  await button.evaluate((one: HTMLElement) => {
+    one.click()
+    one.click()
+  })
+}
+/** Saves with a double tap, and confirms the question that some forms ask first. */
 async function pressSave(phone: Page, { operation, page, button = '保存' }: Form) {
   const question = pageOnTop(phone, 'modal/confirm').getByText('确认', { exact: true }).last()
   const isAsked = Promise.race([
     phone.waitForRequest(`**/${operation}`).then(() => false),
     question.waitFor().then(() => true),
   ])
-  await Promise.all([isAsked, press(phone, button, page)])
+  await Promise.all([isAsked, pressTwice(phone, button, page)])
   if (await isAsked) await question.tap()
 }
 
@@ -38,21 +47,53 @@ const isThere = (phone: Page, page: string, change: Change) =>
     ? change.shown(phone).waitFor()
     : expect.poll(() => field(phone, page, change[0]).inputValue()).toBe(change[1])
 
+/** What is noted at each save: who has changed what, and when. */
+const notes = /^(\w*log|records|events|operations|tagChanges|tagged|changed|operator|operatorDate)$/i
+const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && !!value
+const isEmpty = (value: unknown) => !value || value === '0'
+const isPlainList = (value: unknown): value is unknown[] => Array.isArray(value) && !value.some(isObject)
+
+/** The values that differ between two states of the stored records, such as "amount: 18" or "imgList without bag.jpg". */
+function differences(before: unknown, after: unknown, key = ''): string[] {
+  if (isPlainList(before) && isPlainList(after))
+    return [
+      ...before.filter((value) => !after.includes(value)).map((value) => `${key} without ${value}`),
+      ...after.filter((value) => !before.includes(value)).map((value) => `${key} with ${value}`),
+    ]
+  if (!isObject(before) || !isObject(after))
+    return before === after || (isEmpty(before) && isEmpty(after))
+      ? []
+      : [`${key}: ${isObject(after) ? JSON.stringify(after) : after}`]
+  const keys = Object.keys({ ...before, ...after }).filter((key) => !notes.test(key))
+  return keys.flatMap((name) => differences(before[name], after[name], Number(name) >= 0 ? `${key}.${name}` : name))
+}
+const storedBy = async (phone: Page) => (await phone.request.get('sandbox/documents')).json()
+
+/** An amount to pay out gets a new payment when it changes. */
+export const newPayment = expect.stringMatching(/^id: \d+$/)
+
 interface EditedForm extends Form {
   /** The changes that the two phones make. */
   one: Change
   other: Change
+  /** What else is stored differently afterwards than before: what an action changes, or what follows from a text. */
+  changes?: unknown[]
   /** For forms that save each change at once, without a button: a text that appears when the record has loaded. */
   loaded?: string
 }
-/** Opens the same record on two phones, changes something else on each, and checks that both changes are kept. */
+/**
+ * Opens the same record on two phones, changes something else on each, and checks that both changes are kept, each was
+ * sent once, and nothing else has changed in any record: a form may not lose what it doesn't show.
+ */
 export const keepsBoth = (forms: EditedForm[]) =>
   test.each(forms)(
     '$operation keeps what two phones have changed',
-    async ({ operation, page, query, button = '保存', one, other, loaded }) => {
+    async ({ operation, page, query, button = '保存', one, other, loaded, changes = [] }) => {
       const address = toUrl(`pages/${page}`, query)
       const phone = await openSignedIn('boss', address)
+      const before = await storedBy(phone)
       const all = [phone, await openSignedIn('boss', address, { sharing: phone })]
+      const sent = all.map((each) => countSent(each, operation))
       for (const each of all)
         await pageOnTop(each, page)
           .getByText(loaded ?? button, { exact: true })
@@ -67,8 +108,21 @@ export const keepsBoth = (forms: EditedForm[]) =>
       }
       await open(phone, page, query)
       for (const change of [one, other]) await isThere(phone, page, change)
+      const texts = [one, other].flatMap((change) => ('make' in change ? [] : `: ${change[1]}`))
+      const others = differences(before, await storedBy(phone)).filter(
+        (one) => !texts.some((text) => one.endsWith(text)),
+      )
+      expect(others).toEqual(changes)
+      expect(sent.map((count) => count())).toEqual([1, 1])
     },
   )
+
+/** Counts from now on how often an operation is asked for. */
+function countSent(phone: Page, operation: string) {
+  let sent = 0
+  phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
+  return () => sent
+}
 
 interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
@@ -83,8 +137,7 @@ export const makesOnce = (forms: NewForm[]) =>
     '$operation makes what is entered twice once',
     async ({ operation, page, query, button = '保存', fill, again = fill, same }) => {
       const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
-      let sent = 0
-      phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
+      const sent = countSent(phone, operation)
       await fill(phone)
       await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }))
       await open(phone, page, query)
@@ -92,6 +145,6 @@ export const makesOnce = (forms: NewForm[]) =>
       await press(phone, button, page)
       await tapAt(phone, 'modal/confirm', same)
       await pageOnTop(phone, page).waitFor({ state: 'detached' })
-      expect(sent).toBe(1)
+      expect(sent()).toBe(1)
     },
   )

@@ -8,7 +8,9 @@ import { keepsBoth, makesOnce } from './saving'
 const merchant = seededWorld().merchants[0]!
 const customer = merchant.customers[3]!
 const orderOf = (kind: string, type: number) =>
-  merchant.services.find((one) => one.kind === kind && one.type === type && ['running', 'waiting'].includes(one.state))!
+  merchant.services.findLast(
+    (one) => one.kind === kind && one.type === type && ['running', 'waiting'].includes(one.state),
+  )!
 /** An item that was never appraised or maintained. */
 const bag = merchant.goods.find(
   ({ status, identifyStatus, maintainStatus, deleteTime, holds }) =>

@@ -28,6 +28,7 @@ const movedTo = (step: string): Change => ({
   },
   shown: (phone) => row(phone, step).getByText(store!.name),
 })
+const moved = [`id: ${store!.warehouseId}`, `name: ${store!.name}`]
 
 const attribute = allAttributes(goodForm).find(({ checked }) => checked === 1)!
 const [birthday, , job] = allFields(customerFields)
@@ -39,6 +40,7 @@ keepsBoth([
     button: '保存配置',
     one: switchedOff('启用店铺货编'),
     other: field(attribute.groupName, attribute.formType, false),
+    changes: ['shopGoodNoStatus: 2', `chosen without ${attribute.id}`],
   },
   {
     operation: 'SaveConfigInfoById',
@@ -46,6 +48,7 @@ keepsBoth([
     button: '保存配置',
     one: field(birthday!.showName, birthday!.formType, false),
     other: field(job!.showName, job!.formType, true),
+    changes: [`customerFields without ${birthday!.id}`, `customerFields with ${job!.id}`],
   },
   {
     operation: 'SaveAnalyseinfo',
@@ -59,11 +62,13 @@ keepsBoth([
     page: 'authenticate/move-setting/move-setting',
     one: movedTo('通过'),
     other: movedTo('鉴定中'),
+    changes: [...moved, ...moved],
   },
   {
     operation: 'SaveMaintainSTSetting',
     page: 'curing/more/transfer-warehouse',
     one: movedTo('待养护'),
     other: movedTo('取消养护'),
+    changes: [...moved, ...moved],
   },
 ])

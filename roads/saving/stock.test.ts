@@ -1,9 +1,6 @@
-import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
-import { isOpen } from '@/models/purchase-return'
 import { seededWorld } from '../../sandbox/seed/world'
-import { open, press, row, saved, tapAt } from '../hands'
-import { askAs, openPhone, pageOnTop } from '../phone'
+import { row, tapAt } from '../hands'
+import { pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -14,6 +11,8 @@ const bag = merchant.goods.find(
 )!
 const product = { id: bag.id, name: bag.name, showCode: bag.showCode, imgUrl: '', count: '1', costPrice: bag.costPrice }
 const target = merchant.warehouses.find(({ warehouseId }) => warehouseId !== bag.wareHouseId)!
+const returnForm = 'purchase-return/edit'
+const returned = merchant.purchaseReturns.find(({ parcel }) => !parcel.done)!
 
 keepsBoth([
   {
@@ -21,14 +20,28 @@ keepsBoth([
     page: 'logistics/edit/logistics',
     query: { id: parcel.id, shipmentId: parcel.shipment!.id, type: '销售发货' },
     one: ['手机尾号', '1234'],
-    other: ['物流备注', '放前台'],
+    other: ['物流备注', '周六来取'],
   },
   {
     operation: 'SaveLogisticsinfo',
     page: 'shifting-parking/logistics-detail/logistics',
     query: { id: transfer.id },
     one: ['手机尾号', '1234'],
-    other: ['物流备注', '放前台'],
+    other: ['物流备注', '周六来取'],
+  },
+  {
+    operation: 'SavePurchaseReturnInfo',
+    page: returnForm,
+    query: { item: { id: returned.id, customer: { id: returned.customerId, name: '来源方' } } },
+    one: ['备注', '连同表盒'],
+    other: {
+      async make(phone) {
+        await row(phone, '退货原因', returnForm).locator('.picker-layout').tap()
+        await tapAt(phone, returnForm, '客户召回')
+      },
+      shown: (phone) => row(phone, '退货原因', returnForm).getByText('客户召回'),
+    },
+    changes: ['reason: 4'],
   },
 ])
 
@@ -59,22 +72,3 @@ makesOnce([
       pageOnTop(phone, 'peer-allocation/send/select-good').locator('.good-row').first().getByRole('checkbox').tap(),
   },
 ])
-
-test('a return to a supplier keeps the reason that a colleague has corrected, and the remark', async () => {
-  const phone = await openPhone('sandbox', { user: 'boss' })
-  const colleague = await openPhone('sandbox', { user: 'boss', sharing: phone })
-  const ask = await askAs(phone)
-  const { list } = await ask('PurchaseReturn/GetPurchaseReturnList', { pageIndex: 1, pageSize: 20 })
-  const { id } = list.find(isOpen)
-  const load = () => ask('PurchaseReturn/GetPurchaseReturnDetails', { id })
-  const [form, item] = ['purchase-return/edit', await load()]
-  for (const each of [phone, colleague]) await open(each, form, { item })
-  const save = (each: Page) => saved(each, 'SavePurchaseReturnInfo', () => press(each, '保存', form))
-
-  await row(phone, '备注', form).getByRole('textbox').fill('连同表盒')
-  await row(colleague, '退货原因', form).locator('.picker-layout').tap()
-  await tapAt(colleague, form, '客户召回')
-  await save(colleague)
-  await save(phone)
-  expect(await load()).toMatchObject({ reason: { name: '客户召回' }, memo: '连同表盒' })
-})

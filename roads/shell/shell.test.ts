@@ -366,6 +366,14 @@ describe('leaving', () => {
     expect(await opened()).toEqual(['home', 'form'])
   })
 
+  test('a page that refuses springs back from a swipe', async () => {
+    await open('detail', { id: 1, locked: true })
+    await swipe(phone, [10, 400], [300, 410])
+    await pass(phone, 400)
+    expect(await opened()).toHaveLength(2)
+    await expect.poll(async () => (await seen('detail').boundingBox())!.x).toBe(0)
+  })
+
   test('a reload brings the pages back, those below only when they are seen', async () => {
     await open('list')
     await open('detail', { id: '中文 & +' })

@@ -1,3 +1,5 @@
+import { MISSING_RIGHT } from '@/utils/request/codes'
 import { sweep } from './sweep'
 
-sweep({ user: 'sales', barriers: true })
+const notInChat = 401
+sweep({ user: 'sales', refusals: [MISSING_RIGHT, notInChat], barriers: true })

@@ -1,4 +1,5 @@
-import { servers, sweep } from './sweep'
+import { sweep } from './sweep'
+import { servers } from './watch'
 
 const json = { code: 200, msg: 'ok', data: null }
 sweep({ change: (phone) => phone.route(servers, (route) => route.fulfill({ json })) })

@@ -1,3 +1,4 @@
-import { servers, sweep } from './sweep'
+import { sweep } from './sweep'
+import { servers } from './watch'
 
 sweep({ change: (phone) => phone.route(servers, (route) => route.abort()) })

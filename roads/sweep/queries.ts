@@ -145,7 +145,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   },
   'pages/B2B/list/change-price': { price: '900' },
   'pages/B2B/shop/list': { shopId: peer!.shops[0]!.shopId },
-  'pages/chat/context': { messageId: '1' },
+  'pages/chat/context': { messageId: 'M1' },
   'pages/chat/preview': {
     urls: images.map((url) => ({
       url,
@@ -293,7 +293,12 @@ export const queries: Record<string, Record<string, unknown>> = {
   },
   'pages/purchase-return/detail': { id: own!.purchaseReturns[0]!.id },
   'pages/purchase-return/edit': {
-    item: { id: order.id, customer: cancelled.reservation.customer, receivablesInfo: bill, products: sold },
+    item: {
+      id: own!.purchaseReturns[0]!.id,
+      customer: cancelled.reservation.customer,
+      receivablesInfo: bill,
+      products: sold,
+    },
   },
   'pages/purchase-return/record': { id: own!.purchaseReturns[0]!.id },
   'pages/reserve/edit/edit': { id: deposits[0]!.id, type: 1 },

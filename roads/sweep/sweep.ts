@@ -5,15 +5,13 @@ import { findBarriers } from './barriers'
 import { findGaps } from './empty-fields'
 import { findCuts, markup } from './long-texts'
 import { pages, queries, samples } from './queries'
-import { operationOf, watch } from './watch'
+import { operationOf, servers, watch } from './watch'
 
 /** How many pages are opened in one start of the app. */
 const GROUP = 25
 const groups = Array.from({ length: Math.ceil(pages.length / GROUP) }, (_, at) =>
   pages.slice(at * GROUP, (at + 1) * GROUP),
 )
-
-export const servers = /^https?:\/\/[^/]+\/(api|IM\/api|price|market|dictionary)\//i
 
 /** Changes the data of all answers. */
 export const changed = (change: (data: unknown) => unknown) => (phone: Page) =>
@@ -31,14 +29,16 @@ interface Weather {
   user?: string
   /** Changes the server's answers once the app has started. */
   change?: (phone: Page) => Promise<unknown>
+  /** The codes with which the servers refuse requests in this weather. Any other refusal is a fault. */
+  refusals?: number[]
   /** Also checks whether people can read and use the pages. */
   barriers?: boolean
 }
 
 /** Opens pages one after the other in one start of the app, and answers what went wrong. */
-async function walk(pages: string[], { user = 'boss', change, barriers }: Weather) {
+async function walk(pages: string[], { user = 'boss', change, refusals, barriers }: Weather) {
   const phone = await openPhone('roads/sweep/', { user })
-  const { rest, takeFaults } = watch(phone)
+  const { rest, takeFaults } = watch(phone, refusals)
   const asked = new Map<string, string>()
   let place = 'the start'
   phone.on('request', (request) => asked.set(operationOf(request), place))

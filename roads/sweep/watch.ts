@@ -26,8 +26,13 @@ const withoutLibraries = (stack: string) =>
     .filter((line) => !line.includes('/node_modules/'))
     .join('\n')
 
-/** Records what goes wrong on a phone. */
-export function watch(phone: Page) {
+export const servers = /^https?:\/\/[^/]+\/(api|IM\/api|price|market|dictionary)\//i
+
+/** The code of a success; the official prices have one of their own. */
+const success = [200, 0]
+
+/** Records what goes wrong on a phone. The servers may refuse a request with `refusals` only. */
+export function watch(phone: Page, refusals: number[] = []) {
   const faults: string[] = []
   const running = new Set<Request>()
   let moved = 0
@@ -43,7 +48,13 @@ export function watch(phone: Page) {
   })
   phone.on('request', (request) => running.add(request))
   phone.on('requestfailed', ended)
-  phone.on('requestfinished', ended)
+  phone.on('requestfinished', async (request) => {
+    if (servers.test(request.url()) && request.resourceType() !== 'image') {
+      const { code, msg } = await (await request.response())!.json().catch((error) => ({ msg: error }))
+      if (![...success, ...refusals].includes(code)) faults.push(`${operationOf(request)} answers ${code}: ${msg}`)
+    }
+    ended(request)
+  })
   phone.on('response', (response) => {
     const picture = response.request().resourceType() === 'image'
     // The development server answers with the app if a file is missing.

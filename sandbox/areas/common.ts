@@ -1,4 +1,5 @@
 import { version } from '@/configs/version'
+import { LogType } from '@/models/search'
 import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials } from '../constants/dictionaries.ts'
 import { regions } from '../constants/regions.ts'
@@ -32,6 +33,17 @@ export const operations: Operations = {
 
   '/api/UserSearchLog/GetSearchLogByType': ({ logType, dataSize = 10 }, { user }) =>
     (user.searches[logType] ?? []).slice(0, dataSize).map((keyWord) => ({ keyWord })),
+  '/api/UserSearchLog/GetUserSearchLog': ({ dataSize }, { user }) => {
+    const wordsOf = (logType: number) =>
+      (user.searches[logType] ?? [])
+        .slice(0, dataSize)
+        .map((logKeyWord, at) => ({ logId: `${logType}${at}`, logKeyWord }))
+    return {
+      deptLogs: wordsOf(LogType.department),
+      roleLogs: wordsOf(LogType.role),
+      userLogs: wordsOf(LogType.employee),
+    }
+  },
   '/api/UserSearchLog/DelUserSearchLog': ({ logType }, { user }) => {
     delete user.searches[logType]
   },

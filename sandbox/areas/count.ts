@@ -16,6 +16,7 @@ import {
   removeCount,
   surplusOf,
   underCount,
+  visiblePlans,
 } from '../store/counts.ts'
 import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
 import { need, seesWarehouse, valueOrHidden, visibleGoods } from '../store/rights.ts'
@@ -43,7 +44,7 @@ const toPlan = (context: Context, plan: CountPlan): CheckPlan => {
 /** The stock counts whose warehouses or creator match the words, the latest first. */
 function plansOf(context: Context, keyWords = '') {
   need(context, 'products_stockcheck')
-  return context.merchant.countPlans
+  return visiblePlans(context)
     .map((plan) => toPlan(context, plan))
     .filter(({ createUser, warehouse = [] }) =>
       [createUser, ...warehouse.map(({ name }) => name)].some((text) => text.includes(keyWords.trim())),

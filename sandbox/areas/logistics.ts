@@ -25,7 +25,7 @@ import {
   trackOf,
 } from '../store/parcels.ts'
 import { settleReturn } from '../store/purchase-returns.ts'
-import { check, findGood, need, seesGood } from '../store/rights.ts'
+import { check, findGood, handlesAllParcels, need, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
 import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { parcelOf } from '../store/whereabouts.ts'
@@ -35,18 +35,22 @@ import { type Loose, type Operations, paged } from './operations.ts'
 import { goodsAmong } from './parcel-goods.ts'
 
 /**
- * Parcels are seen by who sees their order or return, and by who sees one of their goods, because he may send them, or the
- * place from where it came.
+ * The parcels of orders and of what comes back from them are seen by who sees the order. All others, and for who manages
+ * no documents all parcels, are seen by who sees one of their goods, or the place from where it came.
  */
 function seesParcel(context: Context) {
+  const { orders, afterSales } = context.merchant
   const good = seesGood(context)
-  const documents = new Set([...visibleOrders(context), ...visibleCases(context)].map(({ parcel }) => parcel))
+  const seen = new Set([...visibleOrders(context), ...visibleCases(context)].map(({ parcel }) => parcel))
+  const ofDocuments = new Set([...orders, ...afterSales].map(({ parcel }) => parcel))
+  const handlesAll = handlesAllParcels(context)
   return (parcel: Parcel) =>
-    documents.has(parcel) ||
-    parcel.lines.some(
-      ({ good: one, transferred }) =>
-        good(one) || (!!transferred && good({ ...one, wareHouseId: transferred.from.id })),
-    )
+    seen.has(parcel) ||
+    ((handlesAll || !ofDocuments.has(parcel)) &&
+      parcel.lines.some(
+        ({ good: one, transferred }) =>
+          good(one) || (!!transferred && good({ ...one, wareHouseId: transferred.from.id })),
+      ))
 }
 function seenParcel(context: Context, id: string) {
   const parcel = findParcel(context, id)

@@ -1,3 +1,4 @@
+import type { MaintainListSelect } from '@/models/maintain'
 import { type MoneyState, daysLeft, serviceCancelReasons } from '@/models/service-order'
 import { getDicName } from '@/models/source-item'
 import { brands } from '../constants/brands.ts'
@@ -66,21 +67,8 @@ export const cancelInfoOf = (context: Context, { cancel }: ServiceOrder) =>
     remark: cancel.remark,
   }
 
-interface Select {
-  createStartTime?: string
-  createEndTime?: string
-  completeStartTime?: string
-  completeEndTime?: string
-  cancelStartTime?: string
-  cancelEndTime?: string
-  initiator?: string[]
-  organization?: string[]
-  brand?: string[]
-  serverType?: number[]
-  receiptVoucher?: number[]
-  payVoucher?: number[]
-  receiptStatus?: number[]
-  payStatus?: number[]
+/** The filters that appraisals and maintenance have in common. They spell the key of a category differently. */
+type Select = Partial<Omit<MaintainListSelect, 'category'>> & {
   category?: { parentCategoryId?: string; ParentCategoryId?: string; children: string[] }[]
 }
 const inDays = (startTime: string | undefined, endTime: string | undefined, time = '') =>

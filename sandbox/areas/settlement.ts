@@ -10,8 +10,8 @@ import {
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { type Good, searchedTexts } from '../store/goods.ts'
-import { answeredCollection } from '../store/money.ts'
-import { knownGood, need, pricesFor, valueOrHidden, seesCost, seesGood } from '../store/rights.ts'
+import { type Refund, answeredCollection } from '../store/money.ts'
+import { knownGood, need, pricesFor, valueOrHidden, seesAccounts, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -134,6 +134,12 @@ const toRow = (context: Context, one: Settlement): SettlementOrderRow => ({
   createTime: one.time,
   seller: { name: employeeOf(context, one.operatorId).name },
 })
+/** The account to which a consignor is paid. */
+const accountOf = (context: Context, { account }: Refund) => (account && !seesAccounts(context) ? HIDDEN : account)
+const paymentOf = (context: Context, payment: Refund) => ({
+  ...answeredCollection(payment, payment.receivable),
+  remark: accountOf(context, payment),
+})
 function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
   const [active, settlementAmount] = [activeLines(one), amountOf(context, one)]
   return {
@@ -142,16 +148,14 @@ function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
     status: stateOf(one),
     paymentStatus: isPaid(one) ? 2 : 1,
     customer: ownerOf(context, one.customerId),
-    customerAccount: one.payment.account,
+    customerAccount: accountOf(context, one.payment),
     operate: employeeOf(context, one.operatorId),
     settlementDate: one.day,
     memo: one.memo,
     settlementAmount,
     actualQuantity: piecesOf(active),
     cancelQuantity: piecesOf(one.lines.filter(({ cancelled }) => cancelled)),
-    payInfo: isHidden(settlementAmount)
-      ? undefined
-      : { ...answeredCollection(one.payment, one.payment.receivable), remark: one.payment.account },
+    payInfo: isHidden(settlementAmount) ? undefined : paymentOf(context, one.payment),
     details: grouped(one.lines, ({ order }) => order.id).map(([id, own]) => ({
       id,
       showCode: own[0]!.order.showCode,
@@ -252,6 +256,6 @@ export const operations: Operations = {
       (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good === good),
     )
     const { payment } = settled ?? good
-    return payment ? { ...answeredCollection(payment, payment.receivable), remark: payment.account } : null
+    return payment ? paymentOf(context, payment) : null
   },
 }

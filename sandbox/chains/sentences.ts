@@ -335,6 +335,11 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         (left < 0 || (left > 0 && !isSpent)) && `${nameOf(business)}: the customer has ${left} points more than before`
       )
     }),
+  'Nobody earns points by bringing goods back': ({ merchant }) =>
+    wrong(
+      merchant.afterSales,
+      ({ showCode, change, getPoint }) => Number(change) <= 0 && getPoint > 0 && `${showCode}: ${getPoint} points`,
+    ),
   'A lent batch tells what its receiver has sold and sent back': ({ merchant, ask }) =>
     wrong(
       (ask('PeerAllocation/GetAllocationList', { type: 2, pageIndex: -1 }).list as PeerAllocation[]).filter(

@@ -211,6 +211,13 @@ export const areas: Record<string, Record<string, Step>> = {
       payDocument(desk.context, owed)
     },
 
+    'change how many points sales earn': (desk) =>
+      desk.ask('CustomerPoints/SavePointsRuleDetails', {
+        getScore: desk.one([1, 2]),
+        useScore: 1,
+        getRule: { expense: desk.one([100, 50]), get: desk.one([5, 1]) },
+      }),
+
     'take goods back': (desk) =>
       desk.ask('AfterSales/AddAfterSalesInfo', {
         ...afterSale(desk, desk.latest(desk.merchant.orders)).form,

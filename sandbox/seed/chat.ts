@@ -64,6 +64,7 @@ export function seedChat(world: World, [boss, peer, jeweller]: [Employee, Employ
       })
   }
   const group = world.chat.messages
+  group[0]!.uid = 'M1' // the others have ids of their time, which nobody knows before
   markRead(world, boss.userId, SuperTargetId, group.at(-7)!.time)
   for (const { userId } of [peer, jeweller]) markRead(world, userId, SuperTargetId, group.at(-1)!.time)
 

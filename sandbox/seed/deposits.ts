@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import type { NewBooking } from '@/models/reservation'
+import { brands } from '../constants/brands.ts'
 import { type Deposit, cancelDeposit, setFoundGood, isWaiting, reserve, createSourcing } from '../store/deposits.ts'
 import { type Good, goodsOf } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
@@ -81,7 +82,7 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
           receiptInfo: receipt as never,
           productInfo: {
             name,
-            brand: { id: brandId, name: '' },
+            brand: { id: brandId, name: brands.find((brand) => brand.brandId === brandId)!.nameCn },
             category: { id: productCategoryId },
             newOrold: { id: '10002003' },
           },

@@ -3,7 +3,14 @@ import { isOnShelf } from '@/models/good/states'
 import { brands } from '../constants/brands.ts'
 import { goodsOf } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
-import { type GivenMoney, type ServiceKind, type ServiceState, addService, cancelService } from '../store/services.ts'
+import {
+  type BroughtItem,
+  type GivenMoney,
+  type ServiceKind,
+  type ServiceState,
+  addService,
+  cancelService,
+} from '../store/services.ts'
 import type { World } from '../store/world.ts'
 import { daysAgo } from '../utils/time.ts'
 
@@ -51,15 +58,13 @@ export function seedServices(world: World, merchant: Merchant) {
     income,
     ...more,
   })
-  const brought = (name: string, brand: string, categoryId: string, shape: string) => ({
+  const brought = (name: string, brand: string, categoryId: string, shape: string, more: Partial<BroughtItem>) => ({
     brought: {
       name,
       brandId: brands.find(({ nameEn }) => nameEn === brand)!.brandId,
       categoryId,
       pictures: [`/storage/goods/${shape}/0.jpg`],
-      channelId: entries.purchasingChannels[0]!.id,
-      price: '38000',
-      newOrOld: '10002004',
+      ...more,
     },
   })
   const work = (maintained: boolean) =>
@@ -108,7 +113,15 @@ export function seedServices(world: World, merchant: Merchant) {
     1,
     5,
     withIncome('200', account),
-    [{ ...brought('菱格链条口盖包', 'Chanel', '10002', 'flap-black-gold'), income: '200' }],
+    [
+      {
+        ...brought('菱格链条口盖包', 'Chanel', '10002', 'flap-black-gold', {
+          channelId: entries.purchasingChannels[0]!.id,
+          price: '38000',
+        }),
+        income: '200',
+      },
+    ],
     { customerId: customer.customerId },
   )
 
@@ -132,7 +145,7 @@ export function seedServices(world: World, merchant: Merchant) {
     withIncome('480', account),
     [
       {
-        ...brought('精钢自动机械表', 'Audemars Piguet', '10025', 'octagon-blue-steel'),
+        ...brought('精钢自动机械表', 'Audemars Piguet', '10025', 'octagon-blue-steel', { newOrOld: '10002004' }),
         income: '480',
         projects: work(false),
       },

@@ -17,6 +17,7 @@ import { seedDeposits } from './deposits.ts'
 import { seedCosts } from './costs.ts'
 import { seedMarketplace } from './marketplace.ts'
 import { seedAllocations, seedCounts, seedReturns, seedTransfers } from './moves.ts'
+import { addOptionalValues } from './optional-values.ts'
 import { staff } from './people.ts'
 import { seedPriceChecks } from './price-checks.ts'
 import { dice } from './random.ts'
@@ -240,5 +241,6 @@ export function seededWorld() {
   addMoves(world, own, peer)
   addMarketplace(world, own, peer)
   seedPriceChecks(world, own)
+  addOptionalValues(own)
   return world
 }

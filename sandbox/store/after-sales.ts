@@ -6,7 +6,7 @@ import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
-import { earnedPoints, ruleOfSales } from '@/models/points'
+import { earnedPoints } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { checkFree, noteHistory, recordOf, takeBack, takeOut } from './goods.ts'
@@ -143,7 +143,7 @@ function returnPoints(context: Context, one: AfterSale, time: string) {
 /** Adjusts the earned points to the order's new price. Points that the customer has spent since can't be taken back. */
 function earnAnew(context: Context, one: AfterSale, time?: string) {
   const { order, kind } = one
-  const wanted = earnedPoints(ruleOfSales(context.merchant.pointRule), costOf(order).toFixed()) - order.getPoint
+  const wanted = earnedPoints(order.earningRule, costOf(order).toFixed()) - order.getPoint
   const earned = Math.max(wanted, -pointsOf(context.merchant, order.customerId))
   changePoints(context, {
     customerId: order.customerId,

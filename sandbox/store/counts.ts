@@ -61,16 +61,28 @@ const lookedFor = (merchant: Merchant) =>
 /** The warehouses that are being counted. */
 export const underCount = (merchant: Merchant) =>
   new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
-/** Users without the right for stock counts may read those that contain goods that they see. */
+/** The warehouses of a plan that the user doesn't see. */
+const unseenPlaces = (asker: Asker, { warehouseIds }: CountPlan) =>
+  asker.merchant.warehouses.filter((one) => warehouseIds.includes(one.warehouseId) && !seesWarehouse(asker)(one))
+/** Whether the user takes part in a count: he has the right for it and sees one of its warehouses. */
+const counts = (asker: Asker) => (plan: CountPlan) =>
+  may(asker, 'products_stockcheck') && unseenPlaces(asker, plan).length < plan.warehouseIds.length
+export const visiblePlans = (asker: Asker) => asker.merchant.countPlans.filter(counts(asker))
+/** Others may read the counts that contain goods that they see. */
 export function findPlan(asker: Asker, id: string) {
   const plan = asker.merchant.countPlans.find((one) => one.id === id) ?? refuse('该盘点已删除')
-  check(may(asker, 'products_stockcheck') || seesMove(asker)(plan))
+  check(counts(asker)(plan) || seesMove(asker)(plan))
   return plan
 }
 const openPlan = (context: Asker, id: string) => {
-  need(context, 'products_stockcheck')
   const plan = findPlan(context, id)
+  check(counts(context)(plan))
   return plan.done ? refuse('该盘点已结束') : plan
+}
+/** Only who sees all warehouses of a count may end or delete it, because that concerns the goods in all of them. */
+function checkPlaces(asker: Asker, plan: CountPlan) {
+  const [unseen] = unseenPlaces(asker, plan)
+  if (unseen) refuse(`「${unseen.name}」不在您可查看的范围内，请联系管理员`, 100401)
 }
 
 /** Begins to count the goods of some warehouses. */
@@ -165,6 +177,7 @@ function note(
 /** Ends a count. Items that nobody has counted are noted as missing, but the stock isn't changed. */
 export function endCount(context: Asker, id: string, time = stamp()) {
   const plan = openPlan(context, id)
+  checkPlaces(context, plan)
   setFree(plan)
   plan.lines = linesOf(plan)
   for (const line of plan.lines.filter((one) => !isFound(one))) {
@@ -177,6 +190,7 @@ export function endCount(context: Asker, id: string, time = stamp()) {
 export function removeCount(context: Asker, id: string) {
   need(context, 'products_stockcheck')
   const plan = findPlan(context, id)
+  checkPlaces(context, plan)
   if (!plan.done) setFree(plan)
   context.merchant.countPlans.splice(context.merchant.countPlans.indexOf(plan), 1)
   addRecord(context.merchant, 'deleteCount', context.user, { 商品数: String(plan.lines.length) })

@@ -53,9 +53,9 @@ export const blankCustomer = (): Omit<Customer, 'customerId'> => ({
 // see.
 
 export const customersOf = (asker: Asker) => asker.merchant.customers.filter(seesCustomer(asker))
-export function findCustomer(asker: Asker, id: string) {
+export function findCustomer(asker: Asker, id: string, sees = seesCustomer) {
   const customer = asker.merchant.customers.find(({ customerId }) => customerId === id)
-  return customer && seesCustomer(asker)(customer) ? customer : refuse('客户不存在或已被删除')
+  return customer && sees(asker)(customer) ? customer : refuse('客户不存在或已被删除')
 }
 /** All customers by id, for lists with thousands of documents. */
 export const customersById = ({ customers }: Merchant) =>

@@ -18,7 +18,11 @@ const template = (
   showCodeMode: 1,
   fitType: categories
     .filter(({ id }) => String(id) === categoryId)
-    .map(({ id, name }) => ({ id: String(id), name, children: [] })),
+    .map(({ id, name, option = [] }) => ({
+      id: String(id),
+      name,
+      children: option.map(({ id, name }) => ({ id: String(id), name, children: [] })),
+    })),
   printContents: contents[sizeChartId === LabelIds.jewelry ? 1 : 0]
     .filter(({ key }) => !['peerPrice', 'stockInDate', 'shopNumber'].includes(key))
     .map(({ id }) => id),

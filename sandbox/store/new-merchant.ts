@@ -32,7 +32,7 @@ const firstSettings = (world: World) => ({
   ) as Record<EntryKind, Entry[]>,
   appraisalMoves: {},
   maintainMoves: {},
-  labelTemplates: [...labelTemplates],
+  labelTemplates: structuredClone(labelTemplates),
   orderTemplates: [
     { id: '950', name: '标准销售单', templateStatus: 1 as const, logo: '', footer: '' },
     {

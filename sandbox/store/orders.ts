@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import type { PointRule } from '@/models/points'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import type { AfterSale } from './after-sales.ts'
 import { type Asker, refuse } from './context.ts'
@@ -40,6 +41,8 @@ export interface Order {
   usePoint: number
   pointDeductAmount: number
   getPoint: number
+  /** The rule by which it has earned them. It holds for what comes back, too, whatever the shop has decided since. */
+  earningRule: PointRule
   /** The parcel for the customer; `done` once it was sent. */
   parcel: Parcel
   /** The returns, exchanges and refunds. */

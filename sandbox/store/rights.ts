@@ -55,6 +55,17 @@ function range<Item>(asker: Asker, ranges: [PermissionCode, (item: Item) => bool
   return ranges.find(([right]) => may(asker, right))?.[1] ?? (() => false)
 }
 const all = () => true
+/**
+ * The form of a role offers ranges of customers and documents only together with the functions that manage these. Who has
+ * none of them isn't limited, but sees only what his own work needs.
+ */
+const hasNone = (asker: Asker, rights: PermissionCode[]) => !rights.some((right) => may(asker, right))
+const customerRanges: PermissionCode[] = [
+  'sale_customer_all',
+  'sale_customer_peer',
+  'sale_customer_direct',
+  'sale_customer_oneself',
+]
 
 const ofOwnPeople = (asker: Asker) => {
   const own = ownPeople(asker)
@@ -154,6 +165,22 @@ export const seesCustomer = (asker: Asker) =>
     ['sale_customer_oneself', keeps(asker)],
     ...dealing.map((right): [PermissionCode, (customer: Customer) => boolean] => [right, keeps(asker)]),
   ])
+/** The rights for forms that name whose goods these are, and who pays or is paid. No customer can be created there. */
+const naming: PermissionCode[] = [
+  'products_add',
+  'products_allocate',
+  'products_purchasereturn',
+  'products_identify_manage',
+  'products_maintain_manage',
+  'sale_settlement',
+  'finance_payment',
+]
+/** Whether the user may name a customer in such forms. They can't do without, so who manages no customers names any. */
+export const namesCustomer = (asker: Asker) =>
+  hasNone(asker, customerRanges) && !hasNone(asker, naming) ? all : seesCustomer(asker)
+/** Whether the user sees to which accounts customers are paid. Who pays them has to, also if he manages none. */
+export const seesAccounts = (asker: Asker) =>
+  may(asker, 'sale_customer_all_info') || (hasNone(asker, customerRanges) && may(asker, 'finance_payment'))
 export const changesCustomer = (asker: Asker) =>
   range<Customer>(asker, [
     ['sale_customer_edit_visible', all],
@@ -180,6 +207,10 @@ export const seesDocument = (asker: Asker): ((document: Document) => boolean) =>
   may(asker, 'business_order_view_all') ? all : works(asker)
 export const changesDocument = (asker: Asker): ((document: Document) => boolean) =>
   may(asker, 'business_order_edit_all') ? all : works(asker)
+
+/** Whether the user sends and receives the parcels of all documents, because he manages none. */
+export const handlesAllParcels = (asker: Asker) =>
+  may(asker, 'sale_logistics') && hasNone(asker, ['business_order_view_all', 'business_order_view_oneself'])
 
 /** Transfers, returns and settlements are seen by their creator, and by everybody who sees one of their goods. */
 export function seesMove(asker: Asker) {

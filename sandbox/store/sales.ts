@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
+import type { SaleOrderPayload } from '@/models/order/payload'
 import { OrderState, SellStatus } from '@/models/order/states'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { stamp } from '../utils/time.ts'
@@ -28,30 +29,12 @@ import { addRecord, inLog, noteChange } from './records.ts'
 import { chosenGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
-/** The values that the form of a sale sends. Its sums are checked against its lines. */
-export interface GivenOrder {
-  id?: string
-  customerId: string
-  gifts?: { id: string; count: number }[]
-  saleChannel2Id?: string
-  shopId?: string
-  subSellerIds?: string[]
-  mainSellerId?: string
-  sellTime?: string
-  memo?: string
-  fenOrderNo?: string
-  bookedOrderId?: string
-  depositMatchId?: string
-  shipmentStatus: number
-  shipmentInfo?: ShipmentInfo
-  products: { id: string; dealPrice: string; count: string }[]
-  receivablesInfo?: GivenCollection
-  dealAmount: string
-  depositAmount: string
-  receivables: string
-  pointDeductAmount?: number
-  usePoint?: number
-}
+/** What the form of a sale sends, of which a plain sale needs the first values. Its sums are checked against its lines. */
+export type GivenOrder = Pick<
+  SaleOrderPayload,
+  'customerId' | 'products' | 'shipmentStatus' | 'dealAmount' | 'depositAmount' | 'receivables'
+> &
+  Partial<Omit<SaleOrderPayload, 'receivablesInfo'>> & { receivablesInfo?: GivenCollection }
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
 /**
@@ -146,6 +129,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     usePoint,
     pointDeductAmount: points,
     getPoint: earnedPoints(salesRule(merchant), sums.real.toFixed()),
+    earningRule: salesRule(merchant),
     collection,
     fenOrderNo: given.fenOrderNo ?? '',
     memo: given.memo ?? '',
@@ -269,8 +253,10 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     order.collection,
     order.customerId,
   )
-  if (given.customerId !== order.customerId || !real.eq(sumsOf(order).real))
+  if (given.customerId !== order.customerId || !real.eq(sumsOf(order).real)) {
     order.getPoint = earnAnew(context, order, given.customerId, real)
+    order.earningRule = salesRule(context.merchant)
+  }
   for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // changed in place, because returns and settlements refer to the lines
   Object.assign(order, {
     customerId: given.customerId,

@@ -112,7 +112,7 @@ export function markPaid(settlement: Settlement) {
 
 export function createSettlement(
   context: Context,
-  { customerId, products, settlementAmount, operateId, settlementDate, customerAccount, memo }: NewSettlement,
+  { customerId, products, settlementAmount, operateId, settlementDate, customerAccount = '', memo }: NewSettlement,
   time = stamp(),
 ): Settlement {
   const { world, merchant, user } = context
@@ -169,7 +169,7 @@ export function changeSettlement(
 ) {
   open(settlement)
   Object.assign(settlement, { day: settlementDate, memo })
-  settlement.payment.account = customerAccount
+  if (customerAccount !== undefined) settlement.payment.account = customerAccount
   noteChange(settlement.log, context, '修改结款单')
   addRecord(context.merchant, 'changeSettlement', context.user, { 结款单号: settlement.showCode })
 }

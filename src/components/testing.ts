@@ -4,6 +4,7 @@ import { cdp, page as screen } from 'vitest/browser'
 import { type Component, shallowReactive } from 'vue'
 import '@/styles/base.css'
 import ShellView from '@/shell/ShellView.vue'
+import { ignoresTaps } from '@/shell/double-tap'
 import { setShell } from '@/shell/navigation'
 import * as shell from '@/shell'
 import { pageKey } from '@/shell/page'
@@ -99,19 +100,36 @@ export async function swipe([x, y]: [number, number], [toX, toY]: [number, numbe
   if (lift) await send('touchEnd', [])
 }
 export const lift = () => send('touchEnd', [])
-/** A real finger that taps whatever is there, and then rests for so many ms. */
-export async function tapAt([x, y]: [number, number], rest = 450) {
+/** A real finger that taps whatever is there. */
+export async function tapAt([x, y]: [number, number]) {
   // The browser takes places in its window, in which the test's own frame may be drawn smaller.
   const { left, top, width } = frameElement!.getBoundingClientRect()
   const scale = width / innerWidth
+  const arrived = new Promise((done) => addEventListener('click', done, { capture: true, once: true }))
   await send('touchStart', [{ x: left + x * scale, y: top + y * scale }])
   await lift()
-  await new Promise((done) => setTimeout(done, rest))
+  await arrived
+  await flushPromises()
 }
-/** Two taps at one place, as quick as some users always tap; resolves when the next tap counts again. */
-export async function doubleTap(place: [number, number]) {
-  await tapAt(place, 50)
-  await tapAt(place)
+/** Lets no time pass for the page during `act`, however busy the machine is. Afterwards nothing moves, and taps count again. */
+export async function inNoTime(act: () => Promise<unknown>) {
+  await vi.waitUntil(() => !ignoresTaps.value)
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now())
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldClearNativeTimers: true })
+  try {
+    await act()
+    vi.runOnlyPendingTimers()
+  } finally {
+    vi.useRealTimers()
+    clock.mockRestore()
+  }
+  await flushPromises()
+  for (const motion of document.getAnimations())
+    if (Number(motion.effect!.getComputedTiming().endTime) < Infinity) motion.finish()
 }
-/** For tests whose taps must come within a moment: a busy machine may be too late, but not each time. */
-export const inTime = { retry: 4 }
+/** Two taps at one place, as quick as some users always tap. */
+export const doubleTap = (place: [number, number]) =>
+  inNoTime(async () => {
+    await tapAt(place)
+    await tapAt(place)
+  })

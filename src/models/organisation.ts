@@ -115,9 +115,9 @@ interface SearchWord {
   logKeyWord: string
 }
 export interface OrgSearchHistory {
-  deptLogs: SearchWord[]
-  roleLogs: SearchWord[]
-  userLogs: SearchWord[]
+  deptLogs?: SearchWord[]
+  roleLogs?: SearchWord[]
+  userLogs?: SearchWord[]
 }
 
 /** An employee as the form sends him. */

@@ -61,6 +61,12 @@ export interface BookedOrder extends ReservedGoods {
   memo?: string
 }
 
+/** A reservation that is fully paid can only be cancelled. */
+export function canBeEdited(order: Pick<BookedOrder, 'orderStatus' | 'receiptStatus'>) {
+  const isUntouched = order.orderStatus === ReservationState.OPEN && order.receiptStatus === ReceiptType.UnGet
+  return isWaiting(order) && (order.receiptStatus === ReceiptType.PortionGet || isUntouched)
+}
+
 /** Whether cancelling the reservation returns a deposit. */
 export const givesBack = ({
   orderStatus,

@@ -258,7 +258,8 @@ export const linesWithoutCost = (lines: readonly SettleGoodsLine[]) =>
 export interface SettlementForm {
   operateInfo?: Named
   settlementDate?: string
-  customerAccount: string
+  /** Left out, it stays as it is. */
+  customerAccount?: string
   memo: string
 }
 export const toNewSettlement = (customerId: string, form: SettlementForm, lines: readonly SettleGoodsLine[]) => ({

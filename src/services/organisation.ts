@@ -70,7 +70,6 @@ export const orgService = {
   getRoleDetail: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
   getRoleAppointPower: post<boolean, { id: string }>('/api/Role/GetAppointPowerByRole'),
 
-  // Not used by any page: newer operations have replaced them
   getUserSearchLog: post<OrgSearchHistory, { dataSize: number }>('/api/UserSearchLog/GetUserSearchLog'),
   removeUserSearchLog: post<unknown, { logType: number }>('/api/UserSearchLog/DelUserSearchLog'),
 }

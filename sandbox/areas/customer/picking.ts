@@ -3,7 +3,7 @@ import type { Context } from '../../store/context.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
 import { pointsOf } from '../../store/money.ts'
-import { may } from '../../store/rights.ts'
+import { may, namesCustomer, seesAccounts } from '../../store/rights.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
 interface CustomerQuery extends Paging {
@@ -25,11 +25,13 @@ const toRow = ({ merchant }: Context, customer: Customer): BuyerRow => {
   }
 }
 
+const namedCustomers = (context: Context) => context.merchant.customers.filter(namesCustomer(context))
+
 /** The customers for pickers, with some that stand for those chosen lately. */
 const pickCustomers =
-  (frozenToo: boolean) =>
+  (offered: (context: Context) => Customer[], frozenToo = false) =>
   ({ name = '', keyWords = name, customerType, ...paging }: CustomerQuery, context: Context) => {
-    const found = customersOf(context).filter(
+    const found = offered(context).filter(
       (customer) =>
         (frozenToo || customer.status === 1) &&
         (!customerType || customer.customerType === customerType) &&
@@ -46,15 +48,16 @@ const pickCustomers =
 export const operations: Operations = {
   /** For forms, which fill in these values. Hidden ones are left out, because a form would save "***". */
   '/api/Customers/GetCustomerNameByIds': ({ ids }, context) =>
-    customersOf(context)
+    namedCustomers(context)
       .filter(({ customerId }) => ids.includes(customerId))
       .map(({ customerId, name, account, mobile }) => ({
         id: customerId,
         name,
-        ...(may(context, 'sale_customer_all_info') && { account, mobile }),
+        ...(seesAccounts(context) && { account }),
+        ...(may(context, 'sale_customer_all_info') && { mobile }),
       })),
-  '/api/Customers/GetCustomersSelectList': pickCustomers(false),
-  '/api/Customers/GetCommonCustomers': pickCustomers(false),
-  // Filters also offer frozen customers.
-  '/api/Customers/GetCustomersChoiceList': pickCustomers(true),
+  '/api/Customers/GetCustomersSelectList': pickCustomers(namedCustomers),
+  '/api/Customers/GetCommonCustomers': pickCustomers(customersOf),
+  // Filters also offer frozen customers, and so do returns to a provider.
+  '/api/Customers/GetCustomersChoiceList': pickCustomers(namedCustomers, true),
 }

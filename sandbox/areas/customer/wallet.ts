@@ -2,7 +2,7 @@ import { AdjustType, type WalletEntry, WalletType } from '@/models/customer/ledg
 import { refuse } from '../../store/context.ts'
 import { findCustomer, noteCustomer } from '../../store/customers.ts'
 import { type Entry, changeWallet, ledgerOf, unconfirmedOf, walletOf } from '../../store/money.ts'
-import { need } from '../../store/rights.ts'
+import { namesCustomer, need } from '../../store/rights.ts'
 import { type Operations, paged } from '../operations.ts'
 
 const typeOf = ({ cause, amount }: Entry) =>
@@ -25,7 +25,7 @@ const toEntry = (entry: Entry & { balance: number }): WalletEntry => {
 
 export const operations: Operations = {
   '/api/CustomerWallet/GetBalance': ({ customerId }, context) => {
-    findCustomer(context, customerId)
+    findCustomer(context, customerId, namesCustomer)
     const [available, frozen] = [walletOf(context.merchant, customerId), unconfirmedOf(context.merchant, customerId)]
     return {
       totalAmount: Number(available.plus(frozen)),

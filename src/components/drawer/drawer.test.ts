@@ -3,7 +3,7 @@ import { h, ref } from 'vue'
 import { keyboardHeight } from '@/shell'
 import VnxBottomInset from '../page/vnx-bottom-inset.vue'
 import VnxPageContainer from '../page/vnx-page-container.vue'
-import { doubleTap, mountInPage, startPages, inTime } from '../testing'
+import { doubleTap, mountInPage, startPages } from '../testing'
 import TitledDrawer from './titled-drawer.vue'
 import VnxDrawer from './vnx-drawer.vue'
 
@@ -102,27 +102,23 @@ test('the back key closes an open drawer before it concerns the page', async () 
   expect(askToLeave).toHaveBeenCalledOnce()
 })
 
-test(
-  'the second tap of a double tap reaches neither an option that has come under the finger nor what lies below it',
-  inTime,
-  async () => {
-    const visible = ref(false)
-    const tapped: string[] = []
-    const button = (name: string, then: boolean) =>
-      h(
-        'button',
-        { style: 'width: 100%; height: 200px', onClick: () => (tapped.push(name), (visible.value = then)) },
-        name,
-      )
-    await startPages({
-      'pages/form': () => [
-        h('div', { style: 'position: fixed; inset: auto 0 0' }, [button('row', true)]),
-        h(TitledDrawer, { visible: visible.value, title: '' }, () => button('option', false)),
-      ],
-    })
-    for (const name of ['row', 'option']) {
-      await doubleTap([150, 700])
-      expect(tapped.splice(0)).toEqual([name])
-    }
-  },
-)
+test('the second tap of a double tap reaches neither an option that has come under the finger nor what lies below it', async () => {
+  const visible = ref(false)
+  const tapped: string[] = []
+  const button = (name: string, then: boolean) =>
+    h(
+      'button',
+      { style: 'width: 100%; height: 200px', onClick: () => (tapped.push(name), (visible.value = then)) },
+      name,
+    )
+  await startPages({
+    'pages/form': () => [
+      h('div', { style: 'position: fixed; inset: auto 0 0' }, [button('row', true)]),
+      h(TitledDrawer, { visible: visible.value, title: '' }, () => button('option', false)),
+    ],
+  })
+  for (const name of ['row', 'option']) {
+    await doubleTap([150, 700])
+    expect(tapped.splice(0)).toEqual([name])
+  }
+})

@@ -7,7 +7,7 @@ import { chooseImages, chooseVideo, getVideoDuration } from '@/device/photos'
 import { commonService } from '@/services/common'
 import { layers } from '@/shell/system'
 import { showToast } from '@/utils/toast'
-import { doubleTap, mountInPage, startPages, inTime } from '../testing'
+import { doubleTap, mountInPage, startPages } from '../testing'
 import VnxForm from '../form/vnx-form.vue'
 import VnxUploadList from './vnx-upload-list.vue'
 
@@ -136,7 +136,7 @@ test('pictures may be moved and removed while they are uploaded', async () => {
   ])
 })
 
-test('a double tap moves or removes one picture, not also the one that takes its place', inTime, async () => {
+test('a double tap moves or removes one picture, not also the one that takes its place', async () => {
   const pictures = ref(['a', 'b', 'c', 'd'].map((name) => `http://store/${name}`))
   const change = (now: unknown) => (pictures.value = now as string[])
   await startPages({

@@ -55,11 +55,13 @@ function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter
 export function useServiceFilter(
   sectionsOf: (tab: number) => FilterSection[],
   stageOf: (tab: number) => Stage,
-  initial: { tab: number; period?: number },
+  first: { tab: number; period?: number },
+  /** The sort order stays when the user changes between goods of the shop and of customers. */
+  keepsSort = false,
 ) {
   const type = ref<number>(OrderType.STOCK)
-  const tab = ref(initial.tab)
-  const filter = shallowRef<ServiceFilter>({ sort: 1, period: initial.period })
+  const tab = ref(first.tab)
+  const filter = shallowRef<ServiceFilter>({ sort: 1, period: first.period })
   const stage = computed(() => stageOf(tab.value))
   const sections = computed(() => sectionsOf(tab.value))
   const chips = computed((): QuickChip[] => {
@@ -70,8 +72,8 @@ export function useServiceFilter(
     ]
   })
   /**
-   * Changes the tab, or between goods of the shop and of customers, and resets the sort order. Ranges of dates that the
-   * new tab doesn't offer are dropped.
+   * Changes the tab, whose orders are sorted by a date of their own, or between goods of the shop and of customers.
+   * Ranges of dates that the new tab doesn't offer are dropped.
    */
   function showOrders(to: { type?: number; tab?: number }) {
     type.value = to.type ?? type.value
@@ -83,7 +85,7 @@ export function useServiceFilter(
     filter.value = {
       ...filter.value,
       ...Object.fromEntries(withoutSection.map((eachStage) => [rangeKey(eachStage), undefined])),
-      sort: 1,
+      sort: keepsSort && to.tab === undefined ? filter.value.sort : 1,
     }
   }
   return {

@@ -42,6 +42,23 @@ test.each([
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe(after))
 })
 
+test('a double tap sends once, also while the first tap still checks what was entered', async () => {
+  const checks: (() => void)[] = []
+  const send = vi.fn(async () => ok(null))
+  const form = {
+    setup() {
+      const check = () => new Promise<boolean>((resolve) => checks.push(() => resolve(true)))
+      const { save } = useSave({ check, send, stays: true })
+      return () => h('button', { onClick: () => save() }, '保存')
+    },
+  }
+  await startPages({ form })
+  await tap('保存', '保存')
+  for (const pass of checks) pass()
+  await flushPromises()
+  expect(send).toHaveBeenCalledOnce()
+})
+
 test('what the user has entered is checked once more beside what a colleague has changed meanwhile', async () => {
   const values = reactive({ deposit: 5, budget: 9 })
   const load = vi.fn(async () => ok({ deposit: 5, budget: 9 }))

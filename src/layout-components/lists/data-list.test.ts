@@ -1,7 +1,8 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, useTemplateRef } from 'vue'
 import type { PageRequest } from '@/hooks/paged-list'
-import { doubleTap, mountInPage, page, startPages, tapAt, inTime } from '@/components/testing'
+import { doubleTap, inNoTime, mountInPage, page, startPages, tapAt } from '@/components/testing'
 import DataList from './data-list.vue'
 
 interface Row {
@@ -177,7 +178,7 @@ test('only the newest question fills the list', async () => {
   await vi.waitFor(() => expect(texts()).toEqual(['包 50', '包 51']))
 })
 
-test('the second tap of a double tap does nothing to the row that takes the place of the first', inTime, async () => {
+test('the second tap of a double tap does nothing to the row that takes the place of the first', async () => {
   const gifts = rows(0, 3)
   const view = {
     setup() {
@@ -201,28 +202,27 @@ test('the second tap of a double tap does nothing to the row that takes the plac
   expect(texts()).toEqual(['包 1', '包 2'])
 })
 
-test(
-  'a tap on its way to a row that a late answer replaces chooses no other row; the next one counts',
-  inTime,
-  async () => {
-    const { questions, request } = server()
-    const chosen: string[] = []
-    const item = ({ item: { name } }: { item: Row }) =>
-      h('button', { class: 'row', style: 'display: block; height: 100px', onClick: () => chosen.push(name) }, name)
-    let list = { refresh: () => {} }
-    const ref = (shown: unknown) => void (list = (shown as typeof list) ?? list)
-    await startPages({ 'pages/customers': () => h(DataList as never, { ref, request, rowKey: 'id' }, { item }) })
-    questions[0]!.answer(rows(0, 3))
-    await vi.waitFor(() => expect(texts()).toHaveLength(3))
-    list.refresh()
+test('a tap on its way to a row that a late answer replaces chooses no other row; the next one counts', async () => {
+  const { questions, request } = server()
+  const chosen: string[] = []
+  const item = ({ item: { name } }: { item: Row }) =>
+    h('button', { class: 'row', style: 'display: block; height: 100px', onClick: () => chosen.push(name) }, name)
+  let list = { refresh: () => {} }
+  const ref = (shown: unknown) => void (list = (shown as typeof list) ?? list)
+  await startPages({ 'pages/customers': () => h(DataList as never, { ref, request, rowKey: 'id' }, { item }) })
+  questions[0]!.answer(rows(0, 3))
+  await vi.waitFor(() => expect(texts()).toHaveLength(3))
+  list.refresh()
+  await inNoTime(async () => {
     questions[1]!.answer(rows(1, 2))
-    await vi.waitFor(() => expect(texts()).toEqual(['包 1', '包 2']))
+    await flushPromises()
+    expect(texts()).toEqual(['包 1', '包 2'])
     await tapAt([20, 50])
     expect(chosen).toEqual([])
-    await tapAt([20, 50])
-    expect(chosen).toEqual(['包 1'])
-  },
-)
+  })
+  await tapAt([20, 50])
+  expect(chosen).toEqual(['包 1'])
+})
 
 test('a page that does not fill the window is followed by the next at once', async () => {
   const { questions, request, asked } = server()

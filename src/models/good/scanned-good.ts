@@ -32,11 +32,13 @@ const refusals: Record<Obstacle, string> = {
   fen: '商品已被95分锁定',
   xianyu: '商品已被闲鱼锁定',
 }
-const refusalFor = (among: readonly Obstacle[]) => (good: ScannedGood) => {
+const refusalFor = (among: readonly Obstacle[]) => (good: Holds) => {
   const obstacle = firstObstacle(among, good)
   return obstacle && refusals[obstacle]
 }
 export const obstacleToSale = refusalFor(obstaclesTo.sell)
+/** The same for the sale of the sourcing order that the item belongs to. */
+export const obstacleToBilling = refusalFor(obstaclesTo.sell.filter((obstacle) => obstacle !== 'sourced'))
 export const obstacleToExchange = refusalFor(obstaclesTo.exchange)
 export const obstacleToReservation = refusalFor(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
 export const obstacleToTransfer = refusalFor(['offShelf', 'inTransit', ...obstaclesTo.transfer])

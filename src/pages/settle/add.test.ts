@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
 import { HIDDEN } from '@/models/rights'
 import {
+  type ConsignmentSettlement,
   type SettlementPendingRow,
   type SettlementQuery,
   SettlementTab,
@@ -107,6 +108,22 @@ test("who enters the account doesn't wait for the one that the consignor has use
   await pick('客户收款账户', accounts, '支付宝 8801')
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '支付宝 8801' })))
+})
+
+test.each([
+  ['stays', undefined],
+  ['is replaced', '支付宝 8801'],
+])('an account that the user may not see %s', async (_, entered) => {
+  const editInfo = { ...rowWith(100), id: 's1', details: [], customerAccount: HIDDEN, memo: '' }
+  const settlement = editInfo as unknown as ConsignmentSettlement
+  vi.spyOn(orderService, 'getSettleDetail').mockResolvedValue(ok(settlement))
+  const send = vi.spyOn(orderService, 'updateSettleOrder').mockReset().mockResolvedValue(ok(null))
+  await openForm(Add, { editInfo: settlement }, { asks: [accounts], next: [] })
+  expect(document.body.textContent).not.toContain(HIDDEN)
+  if (entered) await pick('客户收款账户', accounts, entered)
+  await tap('确认修改')
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  expect(send.mock.calls[0]![0].customerAccount).toBe(entered)
 })
 
 test('a settlement that never arrived is not taken for that of another piece last Friday', async () => {

@@ -7,10 +7,13 @@ import { type AppraisalListSelect, AppraisalResult, AppraisalStatus, appraisalWa
 export const stageOf = (status: number): Stage =>
   (({ [AppraisalStatus.DONE]: 'complete', [AppraisalStatus.CANCELLED]: 'cancel' }) as const)[status] ?? 'create'
 
+const stagesOf = (status: number) => stageSections((stage) => stage === 'create' || stage === stageOf(status))
+
 /** All filters of appraisals, in the order of the page; dates that the orders of a status don't have are left out. */
 export const appraisalSections = (status = 0): FilterSection<keyof AppraisalListSelect>[] => [
-  ...stageSections((stage) => stage === 'create' || stage === stageOf(status)),
+  ...stagesOf(status).slice(0, 2),
   { name: 'appraisalStatus', label: '鉴定结果', options: AppraisalResult },
+  ...stagesOf(status).slice(2), // the day of cancelling
   employees('initiator', '服务发起人'),
   { name: 'serverType', label: '服务方式', options: appraisalWays, asList: true },
   employees('appraiser', '鉴定师'),

@@ -44,6 +44,17 @@ test.each([
   async (_, rights, always) => {
     useUserStore().permission.powerList = [...rights]
     const asked = await open({ defaultQuery: { customerGrade: ['7'] } })
+    const chips: [string, object][] = [
+      ['潜客', { customerAttribute: 1 }],
+      ['跟进闹钟', { clock: 1 }],
+      ...rights.map((): [string, object] => ['绑定小程序', { lumeaBindStatus: true }]),
+    ]
+    for (const [chip, shortcut] of chips) {
+      await tapText(chip)
+      await expect.poll(() => asked().shortcut).toEqual({ ...always, ...shortcut })
+      await tapText(chip)
+      await expect.poll(asked).not.toHaveProperty('shortcut')
+    }
     await tapText('直客')
     await expect.poll(() => asked().shortcut).toEqual({ ...always, customerType: 1 })
     expect(asked().select).toMatchObject({ customerGrade: ['7'], customerTag: [], maintainer: [] })

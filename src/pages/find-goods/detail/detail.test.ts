@@ -1,8 +1,11 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { startPages, tapIn } from '@/components/testing'
+import type { ProductDetails } from '@/models/good/record'
 import type { DepositMatch, FoundProduct } from '@/models/sourcing'
+import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import { RequestFailure } from '@/utils/request/transport'
@@ -50,6 +53,7 @@ const match = {
 
 async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: { ...match, ...change } })
+  vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({ status: 3 } as ProductDetails))
   useUserStore().permission.powerList = rights as never
   const nothing = { render: () => null }
   const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => '') }
@@ -112,6 +116,18 @@ test.each<[string, Partial<DepositMatch>, string[], string]>([
   ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
   await flushPromises()
   expect(shell.top()!.route.path).toBe(path)
+})
+
+test.each([
+  ['waits for the shelf', ok({ status: 1 } as ProductDetails), 'detail'],
+  ['is out of the sight of who sells it', { code: 403, msg: '', data: null }, 'pages/sell/edit/edit'],
+])('the sale of a found item that %s', async (_, answer, path) => {
+  const shell = await open({ orderStatus: 2 })
+  vi.mocked(goodService.getGoodBaseDetail).mockResolvedValue(answer)
+  await tapIn('button', '正式开单')
+  await flushPromises()
+  expect(shell.top()!.route.path).toBe(path)
+  expect(document.body.textContent.includes('该商品未上架，请上架后再试')).toBe(path === 'detail')
 })
 
 test('a sourcing order that another phone has changed shows where it stands once an attempt is refused', async () => {

@@ -71,11 +71,11 @@ test.each<[Partial<ProductDetails>, string[], string[]]>([
   [{ status: 5 }, ['打印', '编辑', '到货入库'], []],
   [{ status: 1 }, ['打印', '编辑', '上架'], []],
   [{ status: 4, is_dd: 1 }, ['打印', '编辑', '上架'], ['上架']],
-])('the bar of an item with %j', (special, names, disabled) => {
+])('the bar of an item with %j', (special, names, grey) => {
   const bar = mountInPage(ActionBar, {
     props: { actions: barActions(handlers) as Action[], item: { id: '7', details: details(special), base: base() } },
   })
   const buttons = bar.findAll('button')
   expect(buttons.map((button) => words(button.text()))).toEqual(names)
-  expect(buttons.filter(({ element }) => element.disabled).map((button) => words(button.text()))).toEqual(disabled)
+  expect(buttons.filter((button) => button.classes('note')).map((button) => words(button.text()))).toEqual(grey)
 })

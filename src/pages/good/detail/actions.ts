@@ -52,7 +52,7 @@ export const barActions = ({ changes, print }: Handlers): Action<WholeGood>[] =>
     shown: ({ details }) => ![isOnShelf, isInTransit, isOffShelf].some((isInState) => isInState(details)),
     run: changes.putOnShelf,
   },
-  { name: '上架', shown: ({ details }) => isOffShelf(details) }, // the button of an item that has left the stock does nothing
+  { name: '上架', shown: ({ details }) => isOffShelf(details), refusal: '该商品已下架' },
 ]
 
 /** The further actions, the most urgent first. */

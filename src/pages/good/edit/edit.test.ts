@@ -405,6 +405,9 @@ test('an item in stock keeps its pieces when its condition changes, and so gets 
   await open('id=1')
   row('成色').querySelector<HTMLElement>('.picker-layout')!.click()
   await flushPromises()
+  document.querySelector<HTMLElement>('[role=option]')!.click()
+  await flushPromises()
+  expect(row('成色').textContent).toContain('全新')
   expect(row('店铺货编')).toBeNull()
 })
 

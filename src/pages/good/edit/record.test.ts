@@ -221,31 +221,53 @@ test('the date of a draft that is used later is the one of that day, unless the 
   expect(valuesOf(draft)).not.toHaveProperty('stockInDate')
 })
 
-test('a draft comes back as it was', () => {
+test('a draft comes back as it was, with each field', () => {
   const values: GoodValues = {
-    ...newValues(anna),
     name: '腕表',
     productCategoryId: '10025',
+    brandId: { id: '4', name: 'Dior' },
     productNewOrOld: '10002001',
     productSource: '3',
     productProvider: { id: '7', name: '张婉(0003)' },
-    size: '36',
-    costPrice: '',
+    wareHouseId: { id: '5', name: '静安仓' },
+    shopGoodNo: 'A-1',
+    costPrice: '8',
     sellPrice: '12.5',
-    productCount: '4',
-    isB2BSync: false,
+    peerPrice: '11',
+    livePrice: '12',
+    shoppePrice: '20',
     payAccount: '6222',
     priceList: { 751: '9' },
     choosable: { 701: ['a'] },
-    tagList: [anna],
-    ...media,
+    clockList: { 795: '36' },
+    isB2BSync: false,
+    sku: { id: '6', name: '经典款', type: 2, imgUrl: 'style.jpg' },
+    productType: 2,
+    size: '36',
+    dimension: '20 x 12',
+    material: [{ id: '1', name: '羊皮' }],
+    materialDescription: '内里小牛皮',
+    color: '奶油白',
+    productCount: '4',
+    arrivalDate: '2026-11-30',
+    stockInDate: '2026-11-29',
+    buyerId: anna,
+    identifierIds: [anna],
+    maintainerIds: [{ id: '10', name: '徐凯' }],
+    maintainStatus: 1,
+    tagList: [{ id: '21', name: '特价' }],
+    annexList: [{ id: '31', name: '防尘袋' }],
+    articleContent: '九成新',
+    memo: '五金有划痕',
+    imgUrlList: [{ url: 'bag.jpg', type: 1 }],
+    showimgUrlList: [{ url: 'film.mp4', type: 3 }],
   }
   const draft = draftOf(values, {
     productCategory: { id: '10025' },
     productNewOrOld: { id: '10002001' },
     productSource: { id: '3' },
   })
-  expect({ ...newValues(null), ...valuesOf(JSON.parse(JSON.stringify(draft))) }).toEqual(values)
+  expect(valuesOf(JSON.parse(JSON.stringify(draft)))).toEqual(values)
 })
 
 test.each<[string, Parameters<typeof rows>[0], boolean]>([

@@ -1,17 +1,17 @@
-import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { areSame, createOnce, goodsOf, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
 
 /**
- * Creates a reservation, once: a lost one is recognised by goods and deposit. Whatever the customer reserves next is
- * asked about, because it may be another bag of the same kind.
+ * Creates a reservation, once: a lost one is recognised by its goods, because a colleague may have corrected the deposit.
+ * Whatever the customer reserves next is asked about, because it may be another bag of the same kind.
  */
 export const createReservation = createOnce({
   kind: 'reservation',
   subject: ({ customerId }: NewBooking) => customerId,
   send: (form) => orderService.serverOrder(form),
-  async find({ customerId, products, depositAmount }, ask, since) {
+  async find({ customerId, products }, ask, since) {
     const { list } = await ask(
       orderService.getReserveList({
         pageIndex: 1,
@@ -25,9 +25,7 @@ export const createReservation = createOnce({
         row.products.map(({ productInfo }) => productInfo),
         products,
       )
-    const found = list.find(
-      (row) => hasGoods(row) && hasAmount(row.depositAmount, depositAmount) && isMadeSince(row.createTime, since),
-    )
+    const found = list.find((row) => hasGoods(row) && isMadeSince(row.createTime, since))
     if (!found) return
     const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
     return { id, showCode, ...goodsOf(found) }

@@ -6,6 +6,7 @@ import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
 import { confirm } from '@/utils/dialogs'
 import type { Paging } from '@/utils/request/types'
+import { timeOf } from '@/utils/day'
 import { createOrder } from './create-order'
 
 const form = { route: {} }
@@ -22,18 +23,21 @@ const sale = {
   sellTime: '2026-12-31',
   products: [{ id: 'strap', dealPrice: '300', count: '1' }],
 } as SaleOrderPayload
-const listed = (orderId: string, seller: string) =>
+const listed = (orderId: string, seller: string, dealPrice = 300, sellTime = timeOf(0)) =>
   ({
     orderId,
     orderStatus: 1,
     mainSeller: { id: seller, name: '' },
-    products: [{ productInfo: { id: 'strap', name: '表带' }, dealPrice: 300 }],
+    sellTime,
+    products: [{ productInfo: { id: 'strap', name: '表带' }, dealPrice }],
   }) as SaleOrderListRow
 
 test.each([
   ['the one that the phone sold just before', [listed('first', 'anna')], 0, 3],
   ['one that a colleague has sold', [listed('other', 'bo')], 0, 3],
+  ['a cheaper one from before', [listed('other', 'anna', 250)], 0, 3],
   ['the sale itself', [listed('lost', 'anna')], 1, 2],
+  ['the sale itself, which a colleague has made cheaper', [listed('cheaper', 'anna', 250, timeOf(Date.now()))], 1, 2],
   [
     'the sale itself, below a page of others',
     [...Array(20).fill(listed('other', 'bo')), listed('lower', 'anna')],

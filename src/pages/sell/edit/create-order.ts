@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { areSame, createOnce, goodsOf, hasAmount, sameDocument } from '@/hooks/create-once'
+import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { wasKnown } from '@/hooks/known-records'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
@@ -8,17 +8,21 @@ import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { toSaleSelect } from '../list/sections'
 
-/** Whether an order has the same goods at the same prices, sold by the same person. */
-const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayload) =>
+/**
+ * Whether an order has the same goods, sold by the same person at the same prices; a colleague may have corrected those
+ * of an order that was made since the attempt.
+ */
+const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayload, since: number) =>
   !isCancelled(row) &&
   (!row.mainSeller?.id || !mainSellerId || row.mainSeller.id === mainSellerId) &&
   areSame(
     row.products.map(({ productInfo }) => productInfo),
     products,
   ) &&
-  row.products.every(({ productInfo, dealPrice }) =>
-    hasAmount(dealPrice, products.find(({ id }) => id === productInfo.id)!.dealPrice),
-  )
+  (isMadeSince(row.sellTime, since) ||
+    row.products.every(({ productInfo, dealPrice }) =>
+      hasAmount(dealPrice, products.find(({ id }) => id === productInfo.id)!.dealPrice),
+    ))
 
 /**
  * Creates an order, once: a lost one is recognised by day, seller, goods and prices. One that the phone knew before is
@@ -37,7 +41,7 @@ export const createOrder = createOnce({
       sellTimeRange: [sent.sellTime, sent.sellTime],
     })
     for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
-      if (!isSame(row, sent) || wasKnown(row.orderId, since)) continue
+      if (!isSame(row, sent, since) || wasKnown(row.orderId, since)) continue
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
       return { order: { id, showCode, ...goodsOf(row) } }
     }

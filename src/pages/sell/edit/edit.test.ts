@@ -114,14 +114,16 @@ const collect = (amount: string, walletAmount = 0) =>
   })
 
 test.each([
-  ['bookId=B1', [], '请先编辑预订单收取，再开单'],
-  ['bookId=B1', ['receipt_bill_zhaoshang'], '请到预订单收取'],
-  ['matchId=M1', [], '请先重新找货，编辑找货单收取，再开单'],
+  ['bookId=B1', [], true, '请先编辑预订单收取，再开单'],
+  ['bookId=B1', [], false, '请联系有权限的同事收取'],
+  ['bookId=B1', ['receipt_bill_zhaoshang'], false, '请到预订单收取'],
+  ['matchId=M1', [], true, '请先重新找货，编辑找货单收取，再开单'],
+  ['matchId=M1', [], false, '请联系有权限的同事收取'],
 ] as const)(
-  'who bills %s with the rights %j reads how he can still collect the deposit',
-  async (query, rights, way) => {
+  'who bills %s with the rights %j, and may change it: %j, reads how he can still collect the deposit',
+  async (query, rights, editStatus, way) => {
     useUserStore().permission.powerList = [...rights]
-    const unpaid = { ...reservation('1'), depositAmount: 100, receiptStatus: 1 }
+    const unpaid = { ...reservation('1'), depositAmount: 100, orderStatus: 1, receiptStatus: 1, editStatus }
     vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(unpaid))
     vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok(unpaid as object as DepositMatch))
     await open(query)
@@ -429,6 +431,7 @@ const listed = (orderId: string, ...goods: [id: string, dealPrice: Price][]) =>
   ({
     orderId,
     orderStatus: 1,
+    sellTime: '2026-01-01 10:00:00',
     products: goods.map(([id, dealPrice]) => ({ productInfo: good(id), dealPrice })),
   }) as SaleOrderListRow
 test("a refused sale keeps all that was entered, and an unanswered one isn't booked twice", async () => {

@@ -74,6 +74,7 @@ export function useSaleForm(opened: SaleEditProps) {
     depositMatchId,
     /** The customer has paid a deposit for the reservation or the sourcing order. */
     hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
+    sourceOpen: computed(() => !!initial.value?.sourceOpen),
     fen,
     /** The goods come from another document and can't be changed. */
     goodsFixed: !!load,

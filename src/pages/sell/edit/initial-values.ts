@@ -4,6 +4,7 @@ import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/o
 import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
+import { canBeEdited } from '@/models/reservation'
 import { isSameId } from '@/models/source-item'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
@@ -27,6 +28,8 @@ export interface SaleEditProps extends FenOrderQuery {
 interface InitialSale {
   values: Partial<SaleValues>
   order?: SaleOrder
+  /** The user may still change the reservation or the sourcing order that is billed. */
+  sourceOpen?: boolean
 }
 
 async function loadInitialSale<Data>(
@@ -62,7 +65,8 @@ const unbilled = <Product>(details: { id?: string; products: Product[] }[] = [])
 const loadReservation = (id: string) =>
   loadInitialSale(
     orderService.getReserveDetail({ id }),
-    ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details }) => ({
+    ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details, ...order }) => ({
+      sourceOpen: order.editStatus && canBeEdited({ ...order, receiptStatus }),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details).map((product) => lineOfReserved(product, receiptStatus)),
@@ -77,7 +81,8 @@ const loadReservation = (id: string) =>
 const loadSearch = (id: string) =>
   loadInitialSale(
     orderService.getFindGoodDetail({ id }),
-    ({ customer, seller, shop, receiptStatus, depositAmount, details }) => ({
+    ({ customer, seller, shop, receiptStatus, depositAmount, details, editStatus }) => ({
+      sourceOpen: editStatus,
       values: {
         customer: customerOf(customer),
         lines: unbilled(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
