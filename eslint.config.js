@@ -82,6 +82,19 @@ export default ts.config(
       ],
     },
   },
+  {
+    files: ['**/*.test.ts', 'roads/**'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            ":matches(ExpressionStatement, AwaitExpression) > CallExpression:matches([callee.name='expect'], [callee.object.name='expect'][callee.property.name=/^(poll|element)$/])",
+          message: 'This checks nothing: it lacks what is expected, such as ".toBe(1)".',
+        },
+      ],
+    },
+  },
   { files: ['src/**/*.css'], languageOptions: { parser: styleSheet } },
   {
     files: ['src/**/*.{vue,css}'],

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../sandbox/seed/world'
 import { learnGoodPage, press, showsAt } from './hands'
-import { askAs, openPhone, openSignedIn, pageOnTop } from './phone'
+import { askAs, openPhone, openSignedIn, pageOnTop, swipe } from './phone'
 
 const reading = 'pages/stock-counting/rfid-list'
 const result = 'pages/stock-counting/rfid-result-list'
@@ -53,6 +53,9 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   await phone.getByRole('textbox', { name: '实盘数量' }).fill('0')
   await phone.getByRole('button', { name: '确认修改' }).tap()
   await showsAt(phone, result, '1盘亏')
+  await swipe(phone, [10, 400], [300, 410])
+  await showsAt(phone, 'pages/modal/confirm', '直接退出将不保留此次盘点结果')
+  await phone.goBack() // closes only the question
   await press(phone, '使用结果', result)
   await showsAt(phone, detail, '2未盘')
   expect((await linesOf({ status: 2 })).map((line) => line.id)).toEqual(unseen.map((line) => line.id))

@@ -58,7 +58,8 @@ test('a warehouse is opened for a department and somebody by name, is there once
 
 test('nothing is saved before the staff of a warehouse and the shops of the user have come', async () => {
   const phone = await openSignedIn('boss', LIST)
-  await phone.route('**/GetVisibleUserList', (route) => route.abort(), { times: 1 })
+  const refusal = { code: 500, msg: '操作失败', data: null }
+  await phone.route('**/GetVisibleUserList', (route) => route.fulfill({ json: refusal }), { times: 1 })
   await onTop(phone).getByText('编辑').first().tap()
   await onTop(phone).getByText('加载失败').waitFor()
   expect(await onTop(phone).getByRole('button', { name: '保存' }).count()).toBe(0)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
 import { press, row, saved, shows, tap, tapAt, choosePictures } from '../hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from '../phone'
-import { type Change, keepsBoth } from './saving'
+import { type Change, countSent, keepsBoth, pressTwice } from './saving'
 
 /** Changes a field of the chat's profile in its dialog. */
 const says = (label: string, text: string): Change => ({
@@ -67,15 +67,17 @@ test('who changes his password again after an answer that got lost hears which o
   await saved(phone, 'UpdateMyPwd', () => press(phone, '确认'))
 })
 
-test('a mobile number whose answer got lost is accepted when it is sent again', async () => {
+test('a double tap asks for one code, and a mobile number whose answer got lost is accepted when it is sent again', async () => {
   const phone = await openSignedIn('boss', 'pages/account/index')
+  const codes = countSent(phone, 'SendMsg')
   await tap(phone, '手机号')
   const drawer = pageOnTop(phone, 'drawer/drawer')
   await drawer.getByPlaceholder('请输入新手机号').fill('13711118888')
-  await press(phone, '获取验证码')
+  await pressTwice(phone, '获取验证码', 'drawer/drawer')
   await drawer.getByPlaceholder('请输入验证码').fill('123456')
   await loseAnswer(phone, 'UpdateMyMobile', () => press(phone, '确认'))
   await press(phone, '确认')
   await shows(phone, '操作成功')
   expect((await (await askAs(phone))('PersonalCenter/GetMyInfo')).mobile).toBe('13711118888')
+  expect(codes()).toBe(1)
 })

@@ -14,7 +14,7 @@ interface Form {
 }
 
 /** Taps a button twice before anything else happens, quicker than any finger. */
-async function pressTwice(phone: Page, name: string, path: string) {
+export async function pressTwice(phone: Page, name: string, path: string) {
   const button = pageOnTop(phone, path).getByRole('button', { name, exact: true })
   await button.tap({ trial: true })
   await button.evaluate((one: HTMLElement) => {
@@ -118,7 +118,7 @@ export const keepsBoth = (forms: EditedForm[]) =>
   )
 
 /** Counts from now on how often an operation is asked for. */
-function countSent(phone: Page, operation: string) {
+export function countSent(phone: Page, operation: string) {
   let sent = 0
   phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
   return () => sent
