@@ -75,7 +75,10 @@ it('keeps a count from who sees none of its warehouses, and its end from who see
   const shared = beginCount(boss, { warehouseId: [warehouseId, other.warehouseId], lockStatus: 2 })
   expect(visiblePlans(limited)).toContain(shared)
   saveCounts(limited, shared.id, find(1, shared.lines.find(({ good }) => good.wareHouseId === other.warehouseId)!.good))
-  for (const act of [endCount, removeCount]) expect(() => act(limited, shared.id)).toThrow('不在您可查看的范围内')
+  // With the code for missing rights the client would say nothing of the warehouse.
+  const refusal = { code: 500, message: expect.stringContaining('不在您可查看的范围内') }
+  for (const act of [endCount, removeCount])
+    expect(() => act(limited, shared.id)).toThrow(expect.objectContaining(refusal))
   expect(shared.done).toBe(false)
 })
 

@@ -33,12 +33,12 @@ export function emptyFields(value: unknown): unknown {
   )
 }
 
-/** Finds texts, names of controls and fields that show a missing value, such as "undefined". */
+/** Finds texts, names of controls and fields that show a missing value, such as "undefined" or empty brackets. */
 export const findGaps = (phone: Page) =>
   phone.evaluate(() => {
     const app = document.querySelector('#app')!
     const typed = [...app.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
     return [app.outerHTML, ...typed].flatMap(
-      (text) => text.match(/.{0,60}(\bnull|\bundefined|\bNaN|\[object ).{0,30}/g) ?? [],
+      (text) => text.match(/.{0,60}(\bnull|\bundefined|\bNaN|\[object |>[^<]*(\(\)|（）)).{0,30}/g) ?? [],
     )
   })

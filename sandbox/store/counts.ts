@@ -82,7 +82,7 @@ const openPlan = (context: Asker, id: string) => {
 /** Only who sees all warehouses of a count may end or delete it, because that concerns the goods in all of them. */
 function checkPlaces(asker: Asker, plan: CountPlan) {
   const [unseen] = unseenPlaces(asker, plan)
-  if (unseen) refuse(`「${unseen.name}」不在您可查看的范围内，请联系管理员`, 100401)
+  if (unseen) refuse(`「${unseen.name}」不在您可查看的范围内，请联系管理员`)
 }
 
 /** Begins to count the goods of some warehouses. */
