@@ -1,3 +1,4 @@
+import type { CancelSummary } from './after-sale'
 import type { GivenCollection, ReceivablesInfo } from './collection'
 import type { CustomerPickItem } from './customer/record'
 import { ReceiptType } from './finance'
@@ -77,8 +78,8 @@ export const givesBack = ({
     (receiptStatus === ReceiptType.Get || receiptStatus === ReceiptType.PortionGet)) ||
   (orderStatus === ReservationState.BILLED && refundStatus !== ReceiptType.ShouldntGet)
 
-/** The values for the page that cancels a reservation, with the goods that are still reserved. */
-export const cancelSummaryOf = ({
+/** The values for the pages that cancel an order with a deposit. */
+export const depositSummaryOf = <Customer>({
   id,
   showCode,
   orderStatus,
@@ -87,8 +88,7 @@ export const cancelSummaryOf = ({
   receivablesInfo,
   refundAmount,
   customer,
-  details,
-}: BookedOrder) => ({
+}: Omit<CancelSummary, 'customer' | 'productInfo'> & { customer: Customer }) => ({
   id,
   showCode,
   orderStatus,
@@ -97,7 +97,11 @@ export const cancelSummaryOf = ({
   receivablesInfo,
   refundAmount,
   customer,
-  productInfo: details.filter((goods) => !goods.id),
+})
+/** The same for a reservation, with the goods that are still reserved. */
+export const cancelSummaryOf = (order: BookedOrder) => ({
+  ...depositSummaryOf(order),
+  productInfo: order.details.filter((goods) => !goods.id),
 })
 
 /** A reservation in its list. */

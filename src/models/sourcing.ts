@@ -102,26 +102,6 @@ export interface DepositMatch extends SourcedGoods {
   editStatus: boolean
 }
 
-/** The values for the page that cancels the order. */
-export const cancelSummaryOf = ({
-  id,
-  showCode,
-  orderStatus,
-  receiptStatus,
-  depositAmount,
-  receivablesInfo,
-  refundAmount,
-  customer,
-}: DepositMatch) => ({
-  id,
-  showCode,
-  orderStatus,
-  receiptStatus,
-  depositAmount,
-  receivablesInfo,
-  refundAmount,
-  customer,
-})
 /** Whether cancelling the order returns a deposit. */
 export const givesDepositBack = ({ orderStatus, receiptStatus }: Pick<DepositMatch, 'orderStatus' | 'receiptStatus'>) =>
   orderStatus === SourcingState.CANCELLED &&
