@@ -62,7 +62,7 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
 
   const foreign = goods.find(({ wareHouse }) => wareHouse !== '徐汇门店仓')!
   await phone.goto(`#/pages/good/detail/detail?id=${foreign.id}`)
-  await phone.getByText('暂无该项数据查看权限，请联系管理员').first().waitFor() // the hint for new users may lie above it
+  await onTop(phone).getByText('暂无该项数据查看权限，请联系管理员').waitFor()
   expect(await phone.getByText(foreign.name).count()).toBe(0)
   await phone.goto('#/')
   await onTop(phone).getByText('商品管理', { exact: true }).waitFor()
