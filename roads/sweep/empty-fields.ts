@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 
-/** Fields that no server leaves out: ids, states, the time of a message. */
-const given = /^(list|children|total|powerList|(message|sent)Time|.*(id|ids|status|state|type|attribute|key))$/i
+/** Fields that no server leaves out: ids, states, the time of a message, the token of the chat. */
+const given = /^(list|children|total|powerList|(message|sent)Time|.*(id|ids|status|state|type|attribute|key|token))$/i
 const isValue = (field: unknown) => typeof field !== 'object'
 /** Whether a list has nothing but pictures, options and the like, or is empty. */
 const isPlain = (list: object[]) =>
