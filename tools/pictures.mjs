@@ -1,5 +1,6 @@
 // Makes the icon table, the pictures under public/static and the installed app's icon: `node tools/pictures.mjs [part of an address]`.
 // To add one, add its line to pictures/icons.mjs or pictures/list.mjs; pictures of the app's own pages stand in pictures/guidance.mjs.
+// Name its address then: with the fonts of another machine all others would come out a little different.
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { chromium } from 'playwright-core'
