@@ -4,19 +4,19 @@ const singular = (name) => name.replace(/s$/, '')
 const namesIn = (cell) => [...cell.matchAll(/`(.+?)\*?`/g)].map(([, name]) => name)
 
 /**
- * Turns the word for an area of the shop into the beginnings of its tests' names, by the table in `docs/areas.md`.
- * Singular and plural are the same; a word that isn't in the table stays as it is.
+ * Turns the word for an area of the shop into the beginnings of its tests' names, by the table in `docs/areas.md`. The
+ * sandbox's tests always belong to them, because the documents of all areas share goods and money. Singular and plural are
+ * the same; a word that isn't in the table stays as it is.
  */
 export function testsOf(word) {
   const found = readFileSync('docs/areas.md', 'utf8')
     .split('\n')
     .map((line) => line.split('|').slice(1, -1))
     .filter(([area = '']) => area.trim().replace(/^\S+ /, '').split(', ').map(singular).includes(singular(word)))
-    .flatMap(([, pages, , models, servers, roads]) => [
+    .flatMap(([, pages, , models, , roads]) => [
       ...namesIn(pages).map((name) => `src/pages/${name}`),
       ...namesIn(models).map((name) => `src/models/${name}`),
-      ...namesIn(servers).map((name) => `sandbox/${name.replace('/', '')}`),
       ...namesIn(roads).map((name) => `roads/${name}`),
     ])
-  return found.length ? found : [word]
+  return found.length ? [...found, 'sandbox/'] : [word]
 }
