@@ -1,5 +1,5 @@
 import { type ComponentMountingOptions, enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, vi } from 'vitest'
+import { afterEach, beforeEach, onTestFinished, vi } from 'vitest'
 import { cdp, page as screen } from 'vitest/browser'
 import { type Component, shallowReactive } from 'vue'
 import '@/styles/base.css'
@@ -52,6 +52,13 @@ export async function startPages(views: Record<string, Component>, routes: Recor
   mount(ShellView, { attachTo: document.body })
   await shell.open(paths[0]!)
   return shell
+}
+
+/** Sets the text size, as the phone's settings do, until the test ends. */
+export function setTextSize(scale = 1.4) {
+  const { style } = document.documentElement
+  style.setProperty('--text-scale', String(scale))
+  onTestFinished(() => void style.removeProperty('--text-scale'))
 }
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { mountInPage } from '../testing'
+import { mountInPage, setTextSize } from '../testing'
 import VnxButton from './vnx-button.vue'
 
 test('of quick taps each is a click, only the first is acted on', () => {
@@ -24,11 +24,10 @@ test.each([{ disabled: true }, { loading: true }])('%o: no events', (props) => {
 })
 
 test('a long label and a large text size make the button higher, not the text smaller', () => {
-  document.documentElement.style.setProperty('--text-scale', '1.4')
+  setTextSize()
   const button = mountInPage(VnxButton, {
     slots: { default: '把这件商品移到线上仓库并同步到全部渠道，同时通知负责人重新拍照' },
   })
   expect(button.element.offsetHeight).toBeGreaterThan(44)
   expect(button.element.scrollWidth).toBeLessThanOrEqual(button.element.offsetWidth)
-  document.documentElement.style.removeProperty('--text-scale')
 })

@@ -1,13 +1,11 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
+import { setTextSize, startPages } from '@/components/testing'
 import { ReceiptType } from '@/models/finance'
 import DetailPriceItem from './detail-price-item.vue'
 
 test('in a large text the state of a long amount moves below it, and the arrow stays in the row', async () => {
-  const { style } = document.documentElement
-  style.setProperty('--text-scale', '1.4')
-  onTestFinished(() => void style.removeProperty('--text-scale'))
+  setTextSize()
   const receipt = {
     label: '实收金额',
     content: '1001200.55',

@@ -1,6 +1,6 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
+import { setTextSize, startPages } from '@/components/testing'
 import EditorPage from '../frames/editor-page.vue'
 import OrderSum from './order-sum.vue'
 
@@ -8,13 +8,11 @@ const short = [{ name: '保存' }]
 const long = [{ name: '保存并新增' }, { name: '确认开单' }]
 
 test.for([
-  ['1', short],
-  ['1.4', short],
-  ['1.4', long],
+  [1, short],
+  [1.4, short],
+  [1.4, long],
 ] as const)('at text size %s the whole amount stands beside or above the buttons', async ([size, choices]) => {
-  const { style } = document.documentElement
-  style.setProperty('--text-scale', size)
-  onTestFinished(() => void style.removeProperty('--text-scale'))
+  setTextSize(size)
   const sum = () => h(OrderSum, { pieces: 12, amount: '1234567.89', rows: [] })
   await startPages({ edit: { render: () => h(EditorPage, { title: '', choices: [...choices] }, { sum }) } })
 

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { h, nextTick, ref, shallowRef } from 'vue'
-import { mountInPage } from '@/components/testing'
+import { mountInPage, setTextSize } from '@/components/testing'
 import type { PageRequest } from '@/hooks/paged-list'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useDropDown } from '@/layout-components/filtering/drop-down/drop-down'
@@ -127,9 +127,7 @@ test('of several bars one has an open drawer, until the header is tapped', async
 })
 
 test('long figures in a large text stand below each other, and five short ones side by side', async () => {
-  const { style } = document.documentElement
-  style.setProperty('--text-scale', '1.4')
-  onTestFinished(() => void style.removeProperty('--text-scale'))
+  setTextSize()
   const boxes = (text: string, count: number) => {
     const figures = Array.from({ length: count }, (_, at) => ({ key: `${at}` as never, title: '金额' }))
     const summary = Object.fromEntries(figures.map(({ key }) => [key, text]))

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, onMounted } from 'vue'
-import { startPages, openForAnswer } from '@/components/testing'
+import { openForAnswer, setTextSize, startPages } from '@/components/testing'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
@@ -303,14 +303,13 @@ test.each<[string, Date, string?, ...PermissionCode[]]>([
 })
 
 test('the largest texts leave an amount its room, and nothing that appears above moves the row in use', async () => {
-  document.documentElement.style.setProperty('--text-scale', '1.4')
+  setTextSize()
   useUserStore().permission.powerList.push('products_manage_sellprice')
   await open('type=1')
   await write('成本价', '100')
   await write('销售价', '1234567.89')
   const amount = row('销售价').querySelector('input')!
   expect(amount.scrollWidth).toBeLessThanOrEqual(amount.clientWidth)
-  document.documentElement.style.removeProperty('--text-scale')
 
   const name = row('商品名称')
   const place = () => Math.round(name.getBoundingClientRect().top)
