@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { learnGoodPage, press, row, showsAt, tapAt, reads, saved } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
@@ -10,10 +11,7 @@ const [form, finish, good, order] = [
   'pages/authenticate/detail/detail',
 ]
 const { goods, appraisalMoves } = seededWorld().merchants[0]!
-const bag = goods.find(
-  ({ status, identifyStatus, deleteTime, holds, otherCosts }) =>
-    status === 3 && identifyStatus === 5 && !deleteTime && !holds.size && !otherCosts.length,
-)!
+const bag = goods.find((good) => isFree(good) && good.identifyStatus === 5 && !good.otherCosts.length)!
 const begin = {
   status: 2,
   serverType: 1,

@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, learnGoodPage, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
-const free = merchant.goods.filter(
-  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
-)
+const free = merchant.goods.filter((good) => isFree(good) && good.productCount === 1)
 /** This customer has 4,000 yuan in his wallet. */
 const { customerId, name: buyer } = merchant.customers[3]!
 

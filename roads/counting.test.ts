@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { CheckItem, CheckList } from '@/models/count'
-import { GoodStatusCode } from '@/models/good/states'
+import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, back, learnGoodPage, open, showsAt, tapAt, choosePictures, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
@@ -9,10 +9,7 @@ import { photoOf } from './pictures/codes'
 
 const merchant = seededWorld().merchants[0]!
 const [home, branch] = merchant.warehouses
-const elsewhere = merchant.goods.find(
-  ({ status, holds, deleteTime, wareHouseId }) =>
-    status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime && wareHouseId === branch!.warehouseId,
-)!
+const elsewhere = merchant.goods.find((good) => isFree(good) && good.wareHouseId === branch!.warehouseId)!
 
 const plans = 'pages/stock-counting/list'
 const form = 'pages/stock-counting/add'

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import { stateOf } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import {
@@ -19,10 +20,7 @@ import { answerTo, openSignedIn, pageOnTop as top } from './phone'
 const merchant = seededWorld().merchants[0]!
 const reservations = merchant.deposits.filter(({ kind }) => kind === 'booked')
 const waiting = reservations.filter((one) => stateOf(one) === 1)
-const bag = merchant.goods.find(
-  ({ status, holds, deleteTime, productCount, sellPrice }) =>
-    status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000,
-)!
+const bag = merchant.goods.find((good) => isFree(good) && good.productCount === 1 && Number(good.sellPrice) > 5000)!
 /** This customer has 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { version as installed } from '../src/configs/version'
+import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { isOnShelf } from '../src/models/good/states'
 import { pack } from '../tools/package.mjs'
 import { install } from './container'
 import { atTop, showsAt, tapAt } from './hands'
@@ -65,7 +65,7 @@ test('a message about what is open already, or a link to it, shows its present s
   await atTop(phone, HOME)
   await phone.getByRole('button', { name: '报表' }).waitFor()
   const colleague = await askAs(phone)
-  const { id } = seededWorld().merchants[0]!.goods.find((good) => isOnShelf(good) && !good.holds.size)!
+  const { id } = seededWorld().merchants[0]!.goods.find(isFree)!
   const tapMessage = (page: string) =>
     tellTo(phone)('pushNotificationActionPerformed', { notification: { data: { path: `/${page}?id=${id}` } } })
   const followLink = () =>

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { isOffShelf, isOnShelf } from '@/models/good/states'
-import { marketState } from '../sandbox/store/goods'
+import { isOffShelf } from '@/models/good/states'
+import { isFree, marketState } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import {
   agree,
@@ -33,12 +33,7 @@ const all = merchants.flatMap(({ goods }) => goods)
 const BRAND = '香奈儿'
 /** Bags that peers don't see yet. Nobody else offers one like the first. */
 const bags = merchant!.goods.filter(
-  (good) =>
-    good.name.startsWith(BRAND) &&
-    isOnShelf(good) &&
-    !good.holds.size &&
-    Number(good.peerPrice) > 100 &&
-    marketState(good) === 1,
+  (good) => good.name.startsWith(BRAND) && isFree(good) && Number(good.peerPrice) > 100 && marketState(good) === 1,
 )
 const bag = bags.find((good) => all.every((one) => one === good || one.name !== good.name || isOffShelf(one)))!
 const other = bags.find((good) => good !== bag)!

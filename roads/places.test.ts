@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import type { Good } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, learnGoodPage, reads, row, showsAt, tapAt } from './hands'
@@ -10,9 +11,7 @@ import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
 const {
   merchants: [merchant, peer],
 } = seededWorld()
-const free = merchant!.goods.filter(
-  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
-)
+const free = merchant!.goods.filter((good) => isFree(good) && good.productCount === 1)
 const batches = 'peer-allocation/list/list'
 const coming = 'peer-allocation/receive/extract-detail'
 

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest'
-import { GoodStatusCode, isOffShelf } from '@/models/good/states'
+import { isOffShelf } from '@/models/good/states'
 import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
+import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, learnGoodPage, reads, showsAt, tapAt } from './hands'
 import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
-const free = merchant.goods.filter(
-  ({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime,
-)
+const free = merchant.goods.filter(isFree)
 /** An item whose provider, a peer, has been paid, and another one of his that isn't paid yet. */
 const paid = free.find(
   (good) => good.paidCount && free.some((other) => !other.paidCount && other.productProvider === good.productProvider),

@@ -1,14 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { goodsOf } from '../sandbox/store/goods'
+import { goodsOf, isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, collectCash, showsAt, tapAt } from './hands'
 import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as on, loseAnswer } from './phone'
 
 const merchant = seededWorld().merchants[0]!
-const free = goodsOf(merchant).filter(
-  ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
-)
+const free = goodsOf(merchant).filter((good) => isFree(good) && good.productCount === 1)
 const [bag, other, dearer] = free as [(typeof free)[0], (typeof free)[0], (typeof free)[0]]
 const { customerId } = merchant.customers[3]!
 const cash = merchant.accounts.find(({ name }) => name === '收银台')!

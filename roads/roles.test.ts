@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import type { World } from '../sandbox/store/world'
 import { askAs, openSignedIn, pageOnTop as onTop } from './phone'
@@ -9,7 +10,7 @@ const role = roles.find(({ id }) => id === employees.find(({ userLogin }) => use
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 
 test('a right that is taken away or given holds at once, also for who has the app open', async () => {
-  const good = goods.find((one) => one.status === 3 && !one.deleteTime && !one.paidCount && !one.holds.size)!
+  const good = goods.find((one) => isFree(one) && !one.paidCount)!
   const manager = await openSignedIn('chenhao', `pages/good/detail/detail?id=${good.id}`)
   await button(manager, '下一步').tap()
   await button(manager, '知道啦').tap()

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import { day } from '../sandbox/utils/time'
@@ -19,7 +20,7 @@ import {
 import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
-const free = merchant!.goods.filter(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)
+const free = merchant!.goods.filter(isFree)
 const [bag] = free
 const [
   {

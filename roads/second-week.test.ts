@@ -1,4 +1,5 @@
 import { test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import type { Merchant } from '../sandbox/store/merchant'
 import { seededWorld } from '../sandbox/seed/world'
 import { compareBooks } from './books'
@@ -30,9 +31,7 @@ const room = merchant.warehouses.find(({ warehouseId }) =>
   merchant.goods.every(({ wareHouseId }) => wareHouseId !== warehouseId),
 )!
 /** An item whose provider has been paid, and that nothing keeps from being returned. */
-const watch = merchant.goods.find(
-  ({ paidCount, status, holds, deleteTime }) => paidCount && status === 3 && !holds.size && !deleteTime,
-)!
+const watch = merchant.goods.find((good) => isFree(good) && good.paidCount)!
 
 const item = 'good/detail/detail'
 const [purse, belt] = ['Chanel 经典 零钱包', 'Chanel 链条 腰带']

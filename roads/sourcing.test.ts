@@ -1,14 +1,12 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
+import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { addPhoto, back, chooseChannel, learnGoodPage, row, shows, tap, reads } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = seededWorld().merchants[0]!
-const free = merchant.goods.find(
-  ({ status, holds, deleteTime, productCount, sellPrice }) =>
-    status === 3 && !holds.size && !deleteTime && productCount === 1 && Number(sellPrice) > 5000,
-)!
+const free = merchant.goods.find((good) => isFree(good) && good.productCount === 1 && Number(good.sellPrice) > 5000)!
 const wanted = 'Chanel 方胖子 手提包 小羊皮'
 
 const fill = (phone: Page, label: string, text: string) => row(phone, label).getByRole('textbox').fill(text)

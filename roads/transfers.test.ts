@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
+import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import {
   agree,
@@ -39,12 +40,7 @@ async function sell(phone: Page) {
 
 test('two bags travel to another shop; what is not sold there goes home, once', async () => {
   const free = merchant.goods.filter(
-    ({ status, holds, deleteTime, productCount, wareHouseId }) =>
-      status === GoodStatusCode.ON_SHELF &&
-      !holds.size &&
-      !deleteTime &&
-      productCount === 1 &&
-      wareHouseId === home.warehouseId,
+    (good) => isFree(good) && good.productCount === 1 && good.wareHouseId === home.warehouseId,
   )
   const bags = free.filter(({ name }) => free.filter((one) => one.name === name).length === 1).slice(0, 2)
   const phone = await openSignedIn('boss', 'pages/shifting-parking/list/list')
@@ -126,10 +122,7 @@ test('a bag that is being counted stays, and so does the form', async () => {
 })
 
 test('a bag that is sent away from its page is on the way there at once, and arrives there', async () => {
-  const { showCode } = merchant.goods.find(
-    ({ status, holds, deleteTime, wareHouseId }) =>
-      status === GoodStatusCode.ON_SHELF && !holds.size && !deleteTime && wareHouseId === home.warehouseId,
-  )!
+  const { showCode } = merchant.goods.find((good) => isFree(good) && good.wareHouseId === home.warehouseId)!
   const phone = await openSignedIn()
   await open(phone, 'good/list/list', { kwValue: { keyWords: showCode } })
   await phone.getByText('知道了').tap()

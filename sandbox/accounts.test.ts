@@ -7,7 +7,7 @@ import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './s
 import type { Context } from './store/context'
 import { addDaily, changeDaily, removeDaily } from './store/daily'
 import { reserve } from './store/deposits'
-import { type Good, goodsOf, hold } from './store/goods'
+import { type Good, goodsOf, hold, isFree } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
@@ -24,9 +24,7 @@ beforeEach(() => {
   const world = seededWorld()
   const merchant = world.merchants[0]!
   context = { world, merchant, user: merchant.employees[0]!, token: '' }
-  goods = goodsOf(merchant).filter(
-    ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
-  )
+  goods = goodsOf(merchant).filter((good) => isFree(good) && good.productCount === 1)
   customerId = merchant.customers.find((one) => pointsOf(merchant, one.customerId) >= 1000)!.customerId
 })
 

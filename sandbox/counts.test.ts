@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
 import type { Context } from './store/context'
 import { beginCount, saveCounts, endCount, figuresOf, removeCount, visiblePlans } from './store/counts'
-import { type Good, goodsOf } from './store/goods'
+import { type Good, goodsOf, isFree } from './store/goods'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
@@ -15,7 +15,7 @@ beforeEach(() => {
   const merchant = world.merchants[0]!
   boss = { world, merchant, user: merchant.employees[0]!, token: '' }
   warehouseId = merchant.warehouses[0]!.warehouseId
-  goods = goodsOf(merchant).filter((good) => good.wareHouseId === warehouseId && good.status === 3 && !good.holds.size)
+  goods = goodsOf(merchant).filter((good) => good.wareHouseId === warehouseId && isFree(good))
 })
 const find = (quantity: number | string, ...found: Good[]) =>
   found.map(({ id: productId }) => ({ productId, quantity }))
@@ -26,9 +26,7 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   expect(() => beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })).toThrow('正在盘点中')
   expect(goods.every(({ holds }) => holds.has('counting'))).toBe(true)
 
-  const elsewhere = goodsOf(boss.merchant).find(
-    (good) => good.wareHouseId !== warehouseId && good.status === 3 && !good.holds.size,
-  )!
+  const elsewhere = goodsOf(boss.merchant).find((good) => good.wareHouseId !== warehouseId && isFree(good))!
   saveCounts(boss, plan.id, [...find(2, goods[0]!), ...find(0, goods[1]!), ...find(1, elsewhere)])
   expect(() => saveCounts(boss, plan.id, [...find(1, goods[2]!), ...find('', goods[3]!)])).toThrow('盘点数量有误')
   expect(plan.lines.find(({ good }) => good === goods[2])!.found).toBeUndefined()
@@ -45,9 +43,7 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
 
 it('expects an item where it belongs, also when another count has found it elsewhere', () => {
   const [strayed] = goods
-  const other = goodsOf(boss.merchant).find(
-    ({ status, holds, wareHouseId }) => status === 3 && !holds.size && wareHouseId !== warehouseId,
-  )!
+  const other = goodsOf(boss.merchant).find((good) => isFree(good) && good.wareHouseId !== warehouseId)!
   const first = beginCount(boss, { warehouseId: [other.wareHouseId], lockStatus: 1 })
   saveCounts(boss, first.id, find(1, strayed!))
   const second = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })

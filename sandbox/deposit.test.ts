@@ -12,7 +12,7 @@ import {
   restartSourcing,
   stateOf,
 } from './store/deposits'
-import { type Good, goodsOf } from './store/goods'
+import { type Good, goodsOf, isFree } from './store/goods'
 import { payByCode, payOut, walletOf } from './store/money'
 import { settleReturn } from './store/open-money'
 import { cancelSale, sell } from './store/sales'
@@ -27,9 +27,7 @@ beforeEach(() => {
   const world = seededWorld()
   const merchant = world.merchants[0]!
   context = { world, merchant, user: merchant.employees[0]!, token: '' }
-  ;[one, other, third] = goodsOf(merchant).filter(
-    ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
-  )
+  ;[one, other, third] = goodsOf(merchant).filter((good) => isFree(good) && good.productCount === 1)
   customerId = merchant.customers.find((customer) => walletOf(merchant, customer.customerId).gte(1000))!.customerId
   merchant.customers.find((customer) => customer.customerId === frozen)!.status = 2
 })

@@ -14,7 +14,7 @@ import {
   takeBatchIntoStock,
 } from './store/allocations'
 import type { Context } from './store/context'
-import { type Good, goodsOf, hold, takeOut } from './store/goods'
+import { type Good, goodsOf, hold, isFree, takeOut } from './store/goods'
 import { addParcel, lastTrack, newShipment } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, ship, unship } from './store/sales'
@@ -31,9 +31,7 @@ beforeEach(() => {
     Context,
     Context,
   ]
-  ;[one, other] = goodsOf(boss.merchant).filter(
-    ({ status, holds, productCount }) => status === 3 && !holds.size && productCount === 1,
-  )
+  ;[one, other] = goodsOf(boss.merchant).filter((good) => isFree(good) && good.productCount === 1)
   vi.useFakeTimers({ toFake: ['Date'] })
   return () => vi.useRealTimers()
 })
@@ -60,9 +58,7 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   expect(one!.status).toBe(3)
   other!.holds.clear()
 
-  const far = goodsOf(boss.merchant).find(
-    (good) => good.status === 3 && !good.holds.size && good !== other && good.wareHouseId !== home,
-  )!
+  const far = goodsOf(boss.merchant).find((good) => isFree(good) && good !== other && good.wareHouseId !== home)!
   const closed = boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === far.wareHouseId)!
   const moved = transfer(one!, other!, far)
   expect(() => transfer(one!)).toThrow('已在途')
@@ -142,6 +138,16 @@ const given = (products: Good[], more = {}) => ({
   products: products.map(({ id }) => id),
   ...more,
 })
+const settingOf = ({ id }: { id: string }) => ({
+  id,
+  provider: peer.merchant.customers.at(-1)!.customerId,
+  payAccount: '',
+  warehouse: peer.merchant.warehouses[0]!.warehouseId,
+  tag: [],
+  source: '4',
+  remark: '',
+  storageStatus: 1 as const,
+})
 it('hands goods to a peer, who sells one and returns another', () => {
   const batch = sendBatch(boss, given([one!, other!]))
   expect(() => fetchBatch(boss, batch.code)).toThrow('不可提取自己')
@@ -149,17 +155,7 @@ it('hands goods to a peer, who sells one and returns another', () => {
   expect(fetchBatch(peer, batch.code)).toEqual({ result: 4 })
   expect(() => removeBatch(boss, batch)).toThrow('已被提取')
 
-  const setting = {
-    id: batch.id,
-    provider: peer.merchant.customers.at(-1)!.customerId,
-    payAccount: '',
-    warehouse: peer.merchant.warehouses[0]!.warehouseId,
-    tag: [],
-    priceType: 2,
-    source: '5',
-    remark: '',
-    storageStatus: 1 as const,
-  }
+  const setting = { ...settingOf(batch), priceType: 2, source: '5' }
   takeBatchIntoStock(peer, findBatch(peer, batch.id, 2), setting)
   expect(() => takeBatchIntoStock(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
@@ -186,23 +182,12 @@ it('hands goods to a peer, who sells one and returns another', () => {
 })
 
 it('asks for what the sender has sold of a batch, and takes in the rest and what the receiver has bought', () => {
-  const third = goodsOf(boss.merchant).find(
-    (good) => good.status === 3 && !good.holds.size && good !== one && good !== other,
-  )!
+  const third = goodsOf(boss.merchant).find((good) => isFree(good) && good !== one && good !== other)!
   const batch = sendBatch(boss, given([one!, other!, third]))
   fetchBatch(peer, batch.code)
   takeOut(one!)
   hold(other!, 'booked')
-  const setting = {
-    id: batch.id,
-    provider: peer.merchant.customers.at(-1)!.customerId,
-    payAccount: '',
-    warehouse: peer.merchant.warehouses[0]!.warehouseId,
-    tag: [],
-    source: '4',
-    remark: '',
-    storageStatus: 1 as const,
-  }
+  const setting = settingOf(batch)
   const sold = [
     { id: one!.id, bought: 1 as const },
     { id: other!.id, bought: 2 as const },

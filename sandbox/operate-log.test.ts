@@ -5,7 +5,7 @@ import { operations as log } from './areas/record'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
 import type { Context } from './store/context'
-import { goodsOf } from './store/goods'
+import { goodsOf, isFree } from './store/goods'
 import { roleOf } from './store/organisation'
 import { cancelSale, sell } from './store/sales'
 
@@ -13,9 +13,7 @@ it('finds what became of an item by its own number, and hides its cost from who 
   const world = seededWorld()
   const merchant = world.merchants[0]!
   const boss: Context = { world, merchant, user: merchant.employees[0]!, token: '' }
-  const good = goodsOf(merchant).find(
-    ({ status, holds, paidCount, productCount }) => status === 3 && !holds.size && !paidCount && productCount === 1,
-  )!
+  const good = goodsOf(merchant).find((good) => isFree(good) && !good.paidCount && good.productCount === 1)!
   const { id } = good
   good.shopGoodNo = 'A-0815'
   const change = (path: string, body: object) => joined(goodOperations)[`/api/Product/${path}`]!(body as never, boss)

@@ -6,7 +6,7 @@ import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/alloc
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf } from './store/counts'
 import { cancelDeposit, changeReservation, reserve } from './store/deposits'
-import { type Good, goodsOf, isPaidFor, marksOf, countInStock, moveToRecycleBin } from './store/goods'
+import { type Good, countInStock, goodsOf, isFree, isPaidFor, marksOf, moveToRecycleBin } from './store/goods'
 import { salesFigures, soldItems } from './store/orders'
 import { openPayments, payDocument } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
@@ -85,7 +85,7 @@ it('takes as many pieces back as were sold, and what each of them has brought in
   const order = buy(2, bag, { shipmentStatus: 1 })
   expect(Number(salesFigures(soldItems(boss.merchant, [order])).profit)).toBe(400)
 
-  const belt = goodsOf(boss.merchant).find((good) => good !== bag && good.status === 3 && !good.holds.size)!
+  const belt = goodsOf(boss.merchant).find((good) => good !== bag && isFree(good))!
   belt.productCount = 2
   const exchange = addCase(boss, order, {
     orderId: order.id,
@@ -166,7 +166,7 @@ it('pays for the piece that was sold, not for those that are still here', () => 
 it('misses nothing in a count that was sold or moved away before it was counted', () => {
   const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
   const whole = figuresOf(linesOf(plan)).quantity
-  const other = plan.lines.find(({ good }) => good !== bag && good.status === 3 && !good.holds.size)!.good
+  const other = plan.lines.find(({ good }) => good !== bag && isFree(good))!.good
   buy(1, other)
   transfer(2)
   expect(figuresOf(linesOf(plan)).quantity).toBe(whole - 3)
@@ -218,7 +218,7 @@ it('lets a peer give back what he was lent, also what he has deleted', () => {
 })
 
 it('tells the sender of a batch how many pieces came back, and once for each return', () => {
-  const other = goodsOf(boss.merchant).find((good) => good !== bag && good.status === 3 && !good.holds.size)!
+  const other = goodsOf(boss.merchant).find((good) => good !== bag && isFree(good))!
   const batch = lend(bag, other)
   const [bags, single] = batch.lines.map(({ received }) => received!.id) as [string, string]
   giveBack({ id: bags, count: '2' }, { id: single, count: '1' })

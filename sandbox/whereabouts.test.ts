@@ -6,7 +6,7 @@ import { operations as logistics } from './areas/logistics'
 import { fetchBatch, sendBatch } from './store/allocations'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { type Good, goodsOf, hold } from './store/goods'
+import { type Good, goodsOf, hold, isFree } from './store/goods'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
@@ -28,7 +28,7 @@ beforeEach(() => {
     Context,
     Context,
   ]
-  bag = goodsOf(boss.merchant).find((good) => good.status === 3 && !good.holds.size && good.productCount === 1)!
+  bag = goodsOf(boss.merchant).find((good) => isFree(good) && good.productCount === 1)!
   bags = goodsOf(boss.merchant).find(({ productCount }) => productCount === 3)!
   bags.status = 3
 })

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { ReceiptType } from '@/models/finance'
+import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
 import { depositReceipt, stateOf } from '../../sandbox/store/deposits'
 import { addPhoto, chooseBuyer, chooseChannel, chooseShop, row } from '../hands'
@@ -10,9 +11,7 @@ const merchant = seededWorld().merchants[0]!
 /** An order whose deposit can still be changed. */
 const openOrder = (kind: string) =>
   merchant.deposits.find((one) => one.kind === kind && stateOf(one) === 1 && depositReceipt(one) !== ReceiptType.Get)!
-const bag = merchant.goods.find(
-  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
-)!
+const bag = merchant.goods.find((good) => isFree(good) && good.productCount === 1)!
 
 keepsBoth([
   {

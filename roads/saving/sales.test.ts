@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { yesterday } from '@/utils/day'
+import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
 import { paidOf } from '../../sandbox/store/money'
 import { agree, chooseBuyer, chooseChannel, chooseShop, collect, enterReceipt, open, press, row, saved } from '../hands'
@@ -83,9 +84,7 @@ keepsBoth([
 ])
 
 const [bag, alike] = merchant.goods
-  .filter(
-    ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
-  )
+  .filter((good) => isFree(good) && good.productCount === 1)
   .map(({ id, showCode, name }) => ({ id, showCode, name, imgUrl: '', sellPrice: '9000', productCount: 1 }))
 async function fillIn(phone: Page) {
   await chooseBuyer(phone, merchant.customers[3]!.name)

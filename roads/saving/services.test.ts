@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
 import { addPhoto, agree, atTop, collectCash, open, press, row, saved, showsAt, tapAt } from '../hands'
 import { askAs, openPhone, pageOnTop } from '../phone'
@@ -12,10 +13,7 @@ const orderOf = (kind: string, type: number) =>
     (one) => one.kind === kind && one.type === type && ['running', 'waiting'].includes(one.state),
   )!
 /** An item that was never appraised or maintained. */
-const bag = merchant.goods.find(
-  ({ status, identifyStatus, maintainStatus, deleteTime, holds }) =>
-    status === 3 && identifyStatus === 5 && maintainStatus !== 3 && !deleteTime && !holds.size,
-)!
+const bag = merchant.goods.find((good) => isFree(good) && good.identifyStatus === 5 && good.maintainStatus !== 3)!
 const product = { id: bag.id, name: bag.name, showCode: bag.showCode, imgUrl: '' }
 
 const [appraisal, outside] = [orderOf('appraisal', 1), orderOf('appraisal', 2)]

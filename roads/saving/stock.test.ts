@@ -1,3 +1,4 @@
+import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
 import { row, tapAt } from '../hands'
 import { pageOnTop } from '../phone'
@@ -6,9 +7,7 @@ import { keepsBoth, makesOnce } from './saving'
 const merchant = seededWorld().merchants[0]!
 const parcel = merchant.parcels.find(({ side, shipment }) => side === 1 && shipment?.mode === 2)!
 const transfer = merchant.transfers.find(({ shipment }) => shipment?.mode === 2)!
-const bag = merchant.goods.find(
-  ({ status, holds, deleteTime, productCount }) => status === 3 && !holds.size && !deleteTime && productCount === 1,
-)!
+const bag = merchant.goods.find((good) => isFree(good) && good.productCount === 1)!
 const product = { id: bag.id, name: bag.name, showCode: bag.showCode, imgUrl: '', count: '1', costPrice: bag.costPrice }
 const target = merchant.warehouses.find(({ warehouseId }) => warehouseId !== bag.wareHouseId)!
 const returnForm = 'purchase-return/edit'

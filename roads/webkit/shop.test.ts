@@ -1,10 +1,11 @@
 import { expect } from 'vitest'
 import { accounts, password } from '../../sandbox/constants/sign-in'
+import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
 import { openWebKit, test } from './phone'
 
 const [merchant] = seededWorld().merchants
-const bag = merchant!.goods.find(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)!
+const bag = merchant!.goods.find(isFree)!
 const buyer = merchant!.customers[3]!.name
 
 test('sign in, sell, sign out, reload', async () => {

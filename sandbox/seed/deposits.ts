@@ -2,7 +2,7 @@ import Big from 'big.js'
 import type { NewBooking } from '@/models/reservation'
 import { brands } from '../constants/brands.ts'
 import { type Deposit, cancelDeposit, setFoundGood, isWaiting, reserve, createSourcing } from '../store/deposits.ts'
-import { type Good, goodsOf } from '../store/goods.ts'
+import { type Good, goodsOf, isFree } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { GivenCollection } from '../store/money.ts'
 import { ownerOf } from '../store/organisation.ts'
@@ -13,9 +13,7 @@ import { daysAgo } from '../utils/time.ts'
 /** Reservations and sourcing orders in all states. `first` and `second` are reserved, and found for a customer. */
 export function seedDeposits(world: World, merchant: Merchant, first: Good, second: Good) {
   const context = ownerOf(world, merchant)
-  const free = goodsOf(merchant).filter(
-    (good) => good.status === 3 && !good.holds.size && good !== first && good !== second,
-  )
+  const free = goodsOf(merchant).filter((good) => isFree(good) && good !== first && good !== second)
   const [cash, code] = [merchant.accounts[0]!, merchant.accounts.find((account) => account.code)!]
   const paid = (amount: number): GivenCollection => ({
     accounts: amount ? [{ accountId: cash.id, amount: String(amount), colType: 1, colSetAccId: 0 }] : [],

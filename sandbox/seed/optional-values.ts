@@ -1,5 +1,5 @@
 import { dictionaries, materials } from '../constants/dictionaries.ts'
-import { goodsOf } from '../store/goods.ts'
+import { goodsOf, isFree } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 
 const picture = '/storage/goods/flap-black-gold/0.jpg'
@@ -23,7 +23,7 @@ export function addOptionalValues(merchant: Merchant) {
   } = merchant
   const [, seller, , manager] = employees.map(({ userId }) => userId) as [string, string, string, string]
 
-  const good = goodsOf(merchant).find(({ status, holds, tagList }) => status === 3 && !holds.size && tagList.length)!
+  const good = goodsOf(merchant).find((one) => isFree(one) && one.tagList.length)!
   Object.assign(good, {
     shopGoodNo: 'JA-1001',
     payAccount: '招商银行 6214 8312 1000',

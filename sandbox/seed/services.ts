@@ -1,7 +1,6 @@
 import { OrderType } from '@/models/service-order'
-import { isOnShelf } from '@/models/good/states'
 import { brands } from '../constants/brands.ts'
-import { goodsOf } from '../store/goods.ts'
+import { goodsOf, isFree } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import {
   type BroughtItem,
@@ -47,7 +46,7 @@ export function seedServices(world: World, merchant: Merchant) {
   merchant.maintainMoves = { done: places[2], todo: places[2], cancel: places[0] }
 
   const goods = goodsOf(merchant)
-    .filter((good) => isOnShelf(good) && !good.holds.size && good.otherCosts.length === 0)
+    .filter((good) => isFree(good) && good.otherCosts.length === 0)
     .slice(20)
   const account = accounts[0]!.id
   const customer = customers.find(({ customerType }) => customerType === 1)!

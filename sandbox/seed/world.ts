@@ -2,7 +2,7 @@ import { isOnShelf } from '@/models/good/states'
 import { catalogue } from '../constants/catalogue.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import { password } from '../constants/sign-in.ts'
-import { goodsOf, hold, moveToRecycleBin, reprice } from '../store/goods.ts'
+import { goodsOf, hold, isFree, moveToRecycleBin, reprice } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
 import { type Employee, newEmployee, newWarehouse, ownerOf } from '../store/organisation.ts'
@@ -179,14 +179,7 @@ function addMoves(world: World, own: Merchant, peer: Merchant) {
   const [owner] = peer.employees
   const stocked = bought(peer, 12, 6, owner)
   seedTags(peer, owner!)
-  seedAllocations(
-    world,
-    own,
-    peer,
-    goodsOf(own)
-      .filter((good) => good.status === 3 && !good.holds.size)
-      .slice(8, 14),
-  )
+  seedAllocations(world, own, peer, goodsOf(own).filter(isFree).slice(8, 14))
   seedAllocations(world, peer, own, stocked)
 
   seedAfterSales(world, own, bought(own, 14, 2))

@@ -268,6 +268,8 @@ const obstacles: Record<Hold, string> = {
 /** The pieces that nothing holds; `own` is a reason that doesn't count. */
 export const freePieces = ({ productCount, holds }: Good, own?: Hold) =>
   [...holds].reduce((free, [reason, count]) => (reason === own ? free : free - count), productCount)
+/** Whether an item is on the shelf and nothing holds any of its pieces. */
+export const isFree = (good: Good) => isOnShelf(good) && !good.deleteTime && !good.holds.size
 /** Whether all pieces are held and this is one of the reasons. */
 export const isHeld = (good: Good, reason: Hold) => good.holds.has(reason) && freePieces(good) <= 0
 export function checkUnheld(good: Good, count = 1, own?: Hold) {
