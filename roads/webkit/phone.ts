@@ -92,17 +92,19 @@ export async function openWebKit(path = '', user?: string) {
 
   /** Taps what has this whole text, name or role; it may be a pattern. */
   async function tap(text: string) {
-    const place = await vi.waitFor(async () => {
-      const found = await run(locate, text)
-      if (!found) throw new Error(`Nobody can tap "${text}" on this page: ${await run(readTop)}`)
-      return found
+    await vi.waitFor(async () => {
+      const place = await run(locate, text)
+      if (!place) throw new Error(`Nobody can tap "${text}" on this page: ${await run(readTop)}`)
+      const actions = [
+        { type: 'pointerMove', ...place },
+        { type: 'pointerDown', button: 0 },
+        { type: 'pointerUp', button: 0 },
+      ]
+      await command('actions', { actions: [{ type: 'pointer', id: 'finger', actions }] })
+      // A late answer may have come in between. After a tap that starts the app anew there is nobody to ask.
+      if (await run(() => 'ignored' in document.body.dataset).catch(() => false))
+        throw new Error(`The app has ignored the tap on "${text}"`)
     })
-    const actions = [
-      { type: 'pointerMove', ...place },
-      { type: 'pointerDown', button: 0 },
-      { type: 'pointerUp', button: 0 },
-    ]
-    await command('actions', { actions: [{ type: 'pointer', id: 'finger', actions }] })
   }
   /** Replaces the content of the field with this name by what the keyboard types. */
   async function fill(name: string, value: string) {
@@ -141,5 +143,10 @@ async function locate(text: string) {
   await new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))
   if (x !== middle().x || y !== middle().y) return null
   const hit = document.elementFromPoint(x, y)
-  return found.contains(hit) || hit?.contains(found) ? { x, y } : null
+  if (!found.contains(hit) && !hit?.contains(found)) return null
+  // While the app ignores taps, its root gets them.
+  const note = ({ target }: Event) => (target as Element).matches('.shell') && (document.body.dataset.ignored = '')
+  delete document.body.dataset.ignored
+  addEventListener('click', note, { capture: true, once: true })
+  return { x, y }
 }
