@@ -20,7 +20,7 @@ export function openWorld() {
   for (const name of ['甲', '乙']) openMerchant(world, name)
   return world
 }
-export const openingBalance = 1000
+const openingBalance = 1000
 
 function openMerchant(world: World, name: string) {
   const shops = ['一店', '二店'].map((shopName) => ({ shopName: name + shopName, address: '' }))

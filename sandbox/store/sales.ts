@@ -30,7 +30,7 @@ import { chosenGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
 
 /** What the form of a sale sends, of which a plain sale needs the first values. Its sums are checked against its lines. */
-export type GivenOrder = Pick<
+type GivenOrder = Pick<
   SaleOrderPayload,
   'customerId' | 'products' | 'shipmentStatus' | 'dealAmount' | 'depositAmount' | 'receivables'
 > &

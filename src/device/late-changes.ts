@@ -1,5 +1,5 @@
 /** The session that has made a change, the key, and its text; null if it was removed. */
-export type LateChange = [session: string, key: string, text: string | null]
+type LateChange = [session: string, key: string, text: string | null]
 
 const KEY = 'late-changes'
 const read = (): LateChange[] => JSON.parse(localStorage.getItem(KEY) ?? '[]')
