@@ -6,24 +6,6 @@ beforeEach(async () => {
   ask = answersTo(await openSandbox()())
 })
 
-it('counts over the reservations what stands in their list', async () => {
-  for (const query of [
-    {},
-    { shortcut: { orderStatus: 1 } },
-    { select: { receiptStatus: [1] } },
-    { select: { recBillOnline: 1 } },
-    { keyWords: '60100' },
-  ]) {
-    const { list, total } = await ask('BookedOrder/GetBookedOrdersList', query)
-    const { orderQuantity, productQuantity } = await ask('BookedOrder/GetBookedOrderStatistics', query)
-    expect(total).toBeGreaterThan(0)
-    expect([orderQuantity, productQuantity]).toEqual([
-      `${total}/单`,
-      `${list.reduce((sum: number, { productCount }: { productCount: number }) => sum + productCount, 0)}/件`,
-    ])
-  }
-})
-
 it('finds a reservation by what its detail says, and not by anything else', async () => {
   const {
     list: [

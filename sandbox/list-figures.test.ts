@@ -60,9 +60,15 @@ describe.each<[string, list: string, figures: string, events: Record<number, str
   })
 })
 
-it.each([0, 1, 2, 3, 4])('reservations and searches in state %i', async (orderStatus) => {
-  const query = { ...all, select: {}, shortcut: { orderStatus } }
+it.each([
+  ...[0, 1, 2, 3, 4].map((orderStatus) => ({ shortcut: { orderStatus } })),
+  { select: { receiptStatus: [1] } },
+  { select: { recBillOnline: 1 } },
+  { keyWords: '60100' },
+])('reservations and searches by %o', async (filter) => {
+  const query = { ...all, select: {}, ...filter }
   const { list, total } = await ask('BookedOrder/GetBookedOrdersList', query)
+  expect(total).toBeGreaterThan(0)
   const figures = await ask('BookedOrder/GetBookedOrderStatistics', query)
   expect(numbersIn(figures, 'orderQuantity', 'productQuantity', 'estimateAmount', 'depositAmount')).toEqual([
     total,
