@@ -38,7 +38,7 @@ beforeAll(async () => {
     resolve: { alias: { '@': new URL('../src', import.meta.url).pathname } },
     plugins: [sandbox()],
     optimizeDeps: { noDiscovery: true },
-    server: { port: 0, hmr: false },
+    server: { host: '127.0.0.1', port: 0, hmr: false },
     logLevel: 'error',
   })
   await server.listen()
