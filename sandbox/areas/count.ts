@@ -17,6 +17,7 @@ import {
   removeCount,
   surplusOf,
   underCount,
+  visibleLines,
   visiblePlans,
 } from '../store/counts.ts'
 import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
@@ -31,7 +32,7 @@ const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) =>
     .filter(({ warehouseId }) => warehouseIds.includes(warehouseId))
     .map(({ warehouseId: id, name }) => ({ id, name }))
 const toPlan = (context: Context, plan: CountPlan): CheckPlan => {
-  const { remainingQuantity: _, ...figures } = figuresOf(linesOf(context, plan))
+  const { remainingQuantity: _, ...figures } = figuresOf(visibleLines(context, plan))
   return {
     id: plan.id,
     warehouse: warehousesOf(context, plan),
@@ -122,7 +123,7 @@ export const operations: Operations = {
   /** The figures are those of the chosen warehouses, independent of the filter for lines. */
   '/api/StockCheck/GetCheckList': ({ id, warehouseId, status, checkItemsStatus, ...page }, context) => {
     const plan = findPlan(context, id)
-    const lines = linesOf(context, plan).filter(({ good }) => among(warehouseId, good.wareHouseId))
+    const lines = visibleLines(context, plan).filter(({ good }) => among(warehouseId, good.wareHouseId))
     const found = lines.filter(
       (line) =>
         (!status || isFound(line) === (status === 1)) &&
@@ -170,7 +171,7 @@ export const operations: Operations = {
     const plan = findPlan(context, id)
     rememberSearch(context.user, keyWords, LogType.stockCount)
     const goods =
-      selectAll === 1 ? visibleGoods(context).filter(isThere) : linesOf(context, plan).map(({ good }) => good)
+      selectAll === 1 ? visibleGoods(context).filter(isThere) : visibleLines(context, plan).map(({ good }) => good)
     const { list, total } = paged(
       goods
         .map(lineOf(context, plan))

@@ -5,7 +5,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteOperation, goodsOf, noteHistory, hold, recordOf, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, may, need, seesMove, seesWarehouse } from './rights.ts'
+import { check, may, need, seesGood, seesMove, seesWarehouse } from './rights.ts'
 import { type Shop, piecesHere } from './whereabouts.ts'
 
 /**
@@ -70,6 +70,16 @@ const unseenPlaces = (asker: Asker, { warehouseIds }: CountPlan) =>
 /** Whether the user takes part in a count: he has the right for it and sees one of its warehouses. */
 const counts = (asker: Asker) => (plan: CountPlan) =>
   may(asker, 'products_stockcheck') && unseenPlaces(asker, plan).length < plan.warehouseIds.length
+/**
+ * The lines of a plan that the user sees: those of the goods and warehouses that he sees, and what he has found himself.
+ */
+export function visibleLines(asker: Asker & Shop, plan: CountPlan) {
+  const places = new Set(asker.merchant.warehouses.filter(seesWarehouse(asker)).map(({ warehouseId }) => warehouseId))
+  const sees = seesGood(asker)
+  return linesOf(asker, plan).filter(
+    ({ good, operatorId }) => places.has(good.wareHouseId) || sees(good) || operatorId === asker.user.userId,
+  )
+}
 export const visiblePlans = (asker: Asker) => asker.merchant.countPlans.filter(counts(asker))
 /** Others may read the counts that contain goods that they see. */
 export function findPlan(asker: Asker, id: string) {
