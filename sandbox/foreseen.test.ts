@@ -6,6 +6,7 @@ import {
   depositBack,
   linesOfOrder,
   paidBack,
+  refundLimit,
   returnTotal,
   saleBack,
   walletPart,
@@ -90,6 +91,30 @@ async function comesBack(day: Day, isExchange: boolean) {
   )
   return [{ all: Number(paidBack(String(worth), open)) }, { all }]
 }
+/** The most that the form accepts for a refund is the most that the server does. */
+async function refunds({ merchant, ask, pick }: Day) {
+  const orders = merchant.orders.filter(
+    (order) => order.parcel.done && isKept(order) && !order.cases.some(({ kind }) => kind === AfterSaleKind.REFUND),
+  )
+  if (!orders.length) return
+  const shown = (await loadOrderWithMoney(pick(orders).id)).data!
+  const limit = Number(refundLimit(shown))
+  const isAccepted = (refund: number) => {
+    const form = { ...toAccount, orderId: shown.id, afterSalesType: AfterSaleKind.REFUND, refund, returnProducts: [] }
+    try {
+      ask('AfterSales/AddAfterSalesInfo', form)
+      return 1
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return 0
+    }
+  }
+  const more = isAccepted(Number((limit + 0.01).toFixed(2)))
+  return [
+    { more: 0, limit: limit > 0 ? 1 : 0 },
+    { more, limit: isAccepted(limit) },
+  ]
+}
 async function cancelsSale(day: Day) {
   const order = day.merchant.orders.find((one) => !isCancelled(one) && !one.parcel.done)
   if (!order) return
@@ -127,6 +152,7 @@ function cancelsDeposit(day: Day) {
 it.each<[string, (day: Day) => unknown]>([
   ['a return', (day) => comesBack(day, false)],
   ['an exchange', (day) => comesBack(day, true)],
+  ['a refund', refunds],
   ['a cancelled sale', cancelsSale],
   ['a cancelled deposit', cancelsDeposit],
 ])('foresees what %s gives back', { timeout: 120_000 }, async (name, act) => {
