@@ -12,6 +12,7 @@ import {
   enterReceipt,
   learnGoodPage,
   outside,
+  reads,
   shows,
   showsAt,
   tap,
@@ -181,11 +182,9 @@ test('who serves somebody while choosing goods for a tag finds them chosen', asy
 test('who has reserved pays the balance, and nobody else gets the bag', async () => {
   const { good, estimatePrice, depositPrice } = reserved
   const other = await openSignedIn('boss', `pages/good/detail/detail?id=${good.id}`)
-  await begin(other)
-  await price(other).fill('1234.5')
-  await Promise.all([other.getByText(`「${good.name}」已被预订`).waitFor(), confirm(other)])
-  expect(await price(other).inputValue()).toBe('1234.5')
-  expect(await top(other).getByText(buyer).count()).toBe(1)
+  await learnGoodPage(other)
+  await tap(other, '去开单')
+  await reads(other, '商品已被预订', () => tap(other, '销售开单'))
 
   const phone = await openSignedIn('boss', `pages/sell/edit/edit?bookId=${bookId}`, { sharing: other })
   const balance = String(Number(estimatePrice) - Number(depositPrice))

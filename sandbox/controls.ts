@@ -157,7 +157,9 @@ export const controls = (state: State, reset: () => void) =>
     })
     .get('/', (c) => c.html(page(state.world)))
     .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
-    .get('/tags', (c) => c.json(state.world.merchants.flatMap(tagsAround)))
+    .get('/tags', (c) =>
+      c.json(state.world.merchants.flatMap((merchant) => tagsAround({ world: state.world, merchant }))),
+    )
     .get('/printer', (c) => c.html(printerPage(state.world.printer)))
     .post('/printer', async (c) => {
       const { coverOpen, noPaper, hidden, connected, prints }: Partial<Printer> = await c.req.json()

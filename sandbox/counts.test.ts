@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
 import type { Context } from './store/context'
-import { beginCount, saveCounts, endCount, figuresOf, removeCount, visiblePlans } from './store/counts'
+import { beginCount, saveCounts, endCount, figuresOf, removeCount, visibleLines, visiblePlans } from './store/counts'
 import { type Good, goodsOf, isFree } from './store/goods'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
 import { powersOf } from './seed/roles'
@@ -52,7 +52,7 @@ it('expects an item where it belongs, also when another count has found it elsew
   expect(strayed!.holds.has('counting')).toBe(true)
 })
 
-it('keeps a count from who sees none of its warehouses, and its end from who sees only some', () => {
+it('keeps a count from who sees none of its warehouses, and its end and the other goods from who sees only some', () => {
   const { merchant } = boss
   const counter = merchant.employees.find(({ userLogin }) => userLogin === 'qianlei')!
   const rights = new Set(['products_stockcheck', 'products_manage_select_specify_warehouse'])
@@ -70,6 +70,9 @@ it('keeps a count from who sees none of its warehouses, and its end from who see
 
   const shared = beginCount(boss, { warehouseId: [warehouseId, other.warehouseId], lockStatus: 2 })
   expect(visiblePlans(limited)).toContain(shared)
+  expect(new Set(visibleLines(limited, shared).map(({ good }) => good.wareHouseId))).toEqual(
+    new Set([other.warehouseId]),
+  )
   saveCounts(limited, shared.id, find(1, shared.lines.find(({ good }) => good.wareHouseId === other.warehouseId)!.good))
   // With the code for missing rights the client would say nothing of the warehouse.
   const refusal = { code: 500, message: expect.stringContaining('不在您可查看的范围内') }

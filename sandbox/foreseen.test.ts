@@ -6,6 +6,7 @@ import {
   depositBack,
   linesOfOrder,
   paidBack,
+  refundLimit,
   returnTotal,
   saleBack,
   walletPart,
@@ -18,6 +19,7 @@ import { Desk, openWorld } from './chains/shop'
 import { dice } from './seed/random'
 import { Refusal } from './store/context'
 import { isWaiting } from './store/deposits'
+import { isFree } from './store/goods'
 import type { Refund } from './store/money'
 import { isCancelled, isKept } from './store/orders'
 
@@ -67,7 +69,7 @@ function backFrom({ merchant }: Day, act: () => void, refundOf: () => Refund | u
 async function comesBack(day: Day, isExchange: boolean) {
   const { merchant, ask, pick, whole } = day
   const orders = merchant.orders.filter((order) => order.parcel.done && isKept(order))
-  const given = merchant.goods.find(({ status, holds }) => status === 3 && !holds.size)
+  const given = merchant.goods.find(isFree)
   if (!orders.length || (isExchange && !given)) return
   const order = pick(orders)
   const { open, ...shown } = (await loadOrderWithMoney(order.id)).data!
@@ -89,6 +91,30 @@ async function comesBack(day: Day, isExchange: boolean) {
     () => order.cases.at(-1)!.payment,
   )
   return [{ all: Number(paidBack(String(worth), open)) }, { all }]
+}
+/** The most that the form accepts for a refund is the most that the server does. */
+async function refunds({ merchant, ask, pick }: Day) {
+  const orders = merchant.orders.filter(
+    (order) => order.parcel.done && isKept(order) && !order.cases.some(({ kind }) => kind === AfterSaleKind.REFUND),
+  )
+  if (!orders.length) return
+  const shown = (await loadOrderWithMoney(pick(orders).id)).data!
+  const limit = Number(refundLimit(shown))
+  const isAccepted = (refund: number) => {
+    const form = { ...toAccount, orderId: shown.id, afterSalesType: AfterSaleKind.REFUND, refund, returnProducts: [] }
+    try {
+      ask('AfterSales/AddAfterSalesInfo', form)
+      return 1
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return 0
+    }
+  }
+  const more = isAccepted(Number((limit + 0.01).toFixed(2)))
+  return [
+    { more: 0, limit: limit > 0 ? 1 : 0 },
+    { more, limit: isAccepted(limit) },
+  ]
 }
 async function cancelsSale(day: Day) {
   const order = day.merchant.orders.find((one) => !isCancelled(one) && !one.parcel.done)
@@ -127,6 +153,7 @@ function cancelsDeposit(day: Day) {
 it.each<[string, (day: Day) => unknown]>([
   ['a return', (day) => comesBack(day, false)],
   ['an exchange', (day) => comesBack(day, true)],
+  ['a refund', refunds],
   ['a cancelled sale', cancelsSale],
   ['a cancelled deposit', cancelsDeposit],
 ])('foresees what %s gives back', { timeout: 120_000 }, async (name, act) => {

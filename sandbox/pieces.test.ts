@@ -165,11 +165,11 @@ it('pays for the piece that was sold, not for those that are still here', () => 
 
 it('misses nothing in a count that was sold or moved away before it was counted', () => {
   const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
-  const whole = figuresOf(linesOf(plan)).quantity
+  const whole = figuresOf(linesOf(boss, plan)).quantity
   const other = plan.lines.find(({ good }) => good !== bag && isFree(good))!.good
   buy(1, other)
   transfer(2)
-  expect(figuresOf(linesOf(plan)).quantity).toBe(whole - 3)
+  expect(figuresOf(linesOf(boss, plan)).quantity).toBe(whole - 3)
   endCount(boss, plan.id)
   expect(figuresOf(plan.lines).missingQuantity).toBe(whole - 3)
   expect(plan.lines.map(({ good }) => good)).not.toContain(other)

@@ -92,6 +92,7 @@ it.each<[operation: string, body: object, ...hidden: string[]]>([
     'customerAccount',
   ],
   ['ConsignmentSettlement/GetOperatingRecord', { id: settlements[1]!.id }, 'list.0.contents.0.content'],
+  ['AfterSales/GetAfterSalesDetail', { id: refund.id }, 'customer.account', 'receiptInfo.remark'],
   ['AfterSales/GetOperatingRecord', { id: refund.id }, 'list.0.contents.0.content'],
   ['OperateLog/GetOperateList', { type: { children: ['201'] } }, 'list.0.contents.2.content'],
   ['BossStatement/GetDailyData', {}, 'cost', 'sales', 'yesterdaySales', 'profit'],

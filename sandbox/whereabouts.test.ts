@@ -151,12 +151,26 @@ it('counts pieces once that came back to others during the count', () => {
   const transfer = move(bags, undefined, 1)
   arrive(boss, transfer, 3)
   const plan = beginCount(boss, { warehouseId: [home, place('直播间仓')], lockStatus: 2 })
-  const { quantity } = figuresOf(linesOf(plan))
+  const { quantity } = figuresOf(linesOf(boss, plan))
   moveBack(boss, transfer, {})
-  expect(figuresOf(linesOf(plan)).quantity).toBe(quantity)
+  expect(figuresOf(linesOf(boss, plan)).quantity).toBe(quantity)
   saveCounts(boss, plan.id, [{ productId: bags.id, quantity: 3 }])
   endCount(boss, plan.id)
   expect(figuresOf(plan.lines)).toMatchObject({ quantity, actualQuantity: 3, missingQuantity: quantity - 3 })
+})
+
+it('expects no pieces in a count that a peer has', () => {
+  const expected = () => {
+    const plan = beginCount(boss, { warehouseId: [bags.wareHouseId], lockStatus: 2 })
+    const { quantity } = figuresOf(linesOf(boss, plan))
+    const { usable, disabled } = counts['/api/Warehouse/GetWarehouseSelect']!({} as never, boss) as WarehousesToCount
+    const offered = [...usable!, ...disabled!].find(({ id }) => id === bags.wareHouseId)!.number
+    endCount(boss, plan.id)
+    return [quantity, offered]
+  }
+  const before = expected()
+  giveAway(bags)
+  expect(expected()).toEqual(before.map((pieces) => pieces - 3))
 })
 
 it('counts only warehouses that the user sees', () => {

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
 import { install } from '../container'
-import { atTop, press } from '../hands'
+import { atTop, press, tapAt } from '../hands'
 import { kept, openSignedIn, pageOnTop, pass } from '../phone'
 
 const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
@@ -85,6 +85,23 @@ test('who steps back to another site, and further, finds nothing that the owner 
   await phone.evaluate((place) => void setTimeout(() => history.go(place - history.length)), place) // after the answer
   await atTop(phone, HOME)
   await pageOnTop(phone).getByText('周敏').waitFor()
+})
+
+/** Whether the browser has all scripts of a page. */
+async function hasScripts(path: string) {
+  const list = await fetch(document.querySelector<HTMLLinkElement>('link[rel=page-scripts]')!.href)
+  const scripts: string[] = (await list.json())[path]
+  return scripts.every((script) => performance.getEntriesByName(new URL(script, location.href).href).length)
+}
+test('who has lost the network can still sign out', async () => {
+  const phone = await openSignedIn()
+  await expect.poll(() => phone.evaluate(hasScripts, 'pages/modal/modal')).toBe(true)
+  await phone.context().setOffline(true)
+  await tapAt(phone, HOME, '林婉清')
+  await press(phone, '退出登录')
+  await press(phone, '确认')
+  await atTop(phone, SIGN_IN)
+  expect(await userOf(phone)).toBeUndefined()
 })
 
 /** Does to the page what iPhones do to apps in the background: only a reload brings its database back. */

@@ -25,7 +25,7 @@ import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, vi
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
-import { customerNamed, employeeOf, goodInfo, historyOf } from './embedded.ts'
+import { customerNamed, employeeOf, goodInfo, historyOf, payeeAccountOf, paymentOf } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
 import { openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor, receiptOf } from './order.ts'
@@ -82,7 +82,12 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
     afterSalesType: kind,
     order: { id: order.id, showCode: order.showCode },
     aboutAfterSale: other && { id: other.id, showCode: other.showCode },
-    customer: { id: order.customerId, name, showCode: codeName, account: payment?.account ?? '' },
+    customer: {
+      id: order.customerId,
+      name,
+      showCode: codeName,
+      account: payment ? payeeAccountOf(context, payment) : '',
+    },
     sponsor: employeeOf(context, sponsorId),
     sponsorTime: day,
     memo,
@@ -97,7 +102,7 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
     getPoint: one.getPoint,
     pointDeductAmount: 0,
     receiptInfo: payment
-      ? { ...answeredCollection(payment, payment.receivable), remark: payment.account }
+      ? paymentOf(context, payment)
       : collection && answeredCollection(collection, differenceOf(one).toFixed()),
     payStatus: payStateOf(one),
     orderReceiptStatus: receiptOf(order),

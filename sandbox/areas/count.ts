@@ -13,9 +13,11 @@ import {
   isThere,
   lineByGood,
   linesOf,
+  piecesThere,
   removeCount,
   surplusOf,
   underCount,
+  visibleLines,
   visiblePlans,
 } from '../store/counts.ts'
 import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
@@ -30,7 +32,7 @@ const warehousesOf = ({ merchant }: Context, { warehouseIds }: CountPlan) =>
     .filter(({ warehouseId }) => warehouseIds.includes(warehouseId))
     .map(({ warehouseId: id, name }) => ({ id, name }))
 const toPlan = (context: Context, plan: CountPlan): CheckPlan => {
-  const { remainingQuantity: _, ...figures } = figuresOf(linesOf(plan))
+  const { remainingQuantity: _, ...figures } = figuresOf(visibleLines(context, plan))
   return {
     id: plan.id,
     warehouse: warehousesOf(context, plan),
@@ -53,8 +55,8 @@ function plansOf(context: Context, keyWords = '') {
 }
 
 /** Finds an item's line in a plan. An item that the plan lacks gets a line as if it were found outside. */
-function lineOf(plan: CountPlan): (good: Good) => CountLine {
-  const lines = lineByGood(linesOf(plan))
+function lineOf(context: Context, plan: CountPlan): (good: Good) => CountLine {
+  const lines = lineByGood(linesOf(context, plan))
   return (good) => lines.get(good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
 }
 function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
@@ -101,7 +103,7 @@ export const operations: Operations = {
   '/api/Warehouse/GetWarehouseSelect': ({ keyWords = '', shopId }, context) => {
     need(context, 'products_stockcheck')
     const { merchant } = context
-    const stock = goodsOf(merchant).filter(isThere)
+    const stock = goodsOf(merchant)
     const counted = underCount(merchant)
     const rows = merchant.warehouses
       .filter(seesWarehouse(context))
@@ -109,7 +111,7 @@ export const operations: Operations = {
       .map(({ warehouseId: id, name }): CountableWarehouse => ({
         id,
         name,
-        number: stock.reduce((sum, good) => (good.wareHouseId === id ? sum + good.productCount : sum), 0),
+        number: stock.reduce((sum, good) => (good.wareHouseId === id ? sum + piecesThere(context, good) : sum), 0),
       }))
     const isUsable = ({ id, number }: CountableWarehouse) => number > 0 && !counted.has(id)
     return { usable: rows.filter(isUsable), disabled: rows.filter((warehouse) => !isUsable(warehouse)) }
@@ -121,7 +123,7 @@ export const operations: Operations = {
   /** The figures are those of the chosen warehouses, independent of the filter for lines. */
   '/api/StockCheck/GetCheckList': ({ id, warehouseId, status, checkItemsStatus, ...page }, context) => {
     const plan = findPlan(context, id)
-    const lines = linesOf(plan).filter(({ good }) => among(warehouseId, good.wareHouseId))
+    const lines = visibleLines(context, plan).filter(({ good }) => among(warehouseId, good.wareHouseId))
     const found = lines.filter(
       (line) =>
         (!status || isFound(line) === (status === 1)) &&
@@ -152,7 +154,7 @@ export const operations: Operations = {
       found.find((one) => plan.warehouseIds.includes(one.wareHouseId) && isThere(one)) ??
       found[0] ??
       refuse('未找到该商品')
-    const line = lineOf(plan)(good)
+    const line = lineOf(context, plan)(good)
     const item = itemOf(context, plan, line)
     const { remark, quantity, actualQuantity } = item.productInfo
     return {
@@ -168,9 +170,12 @@ export const operations: Operations = {
   '/api/StockCheck/GetCheckProductsList': ({ id, selectAll, keyWords = '', ...page }, context) => {
     const plan = findPlan(context, id)
     rememberSearch(context.user, keyWords, LogType.stockCount)
-    const goods = selectAll === 1 ? visibleGoods(context).filter(isThere) : linesOf(plan).map(({ good }) => good)
+    const goods =
+      selectAll === 1 ? visibleGoods(context).filter(isThere) : visibleLines(context, plan).map(({ good }) => good)
     const { list, total } = paged(
-      goods.map(lineOf(plan)).filter(({ good, remark }) => mentioned(keyWords, ...searchedTexts(good), remark)),
+      goods
+        .map(lineOf(context, plan))
+        .filter(({ good, remark }) => mentioned(keyWords, ...searchedTexts(good), remark)),
       page,
     )
     return { list: list.map((line) => itemOf(context, plan, line)), total }
@@ -181,7 +186,7 @@ export const operations: Operations = {
     const [plan, seen] = [findPlan(context, id), new Set(productIds)]
     return goodsOf(context.merchant)
       .filter((good) => seen.has(good.id))
-      .map(lineOf(plan))
+      .map(lineOf(context, plan))
       .map((line) => itemOf(context, plan, line))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }, context) => saveCounts(context, id, checkProducts),

@@ -6,8 +6,8 @@ import type { Context } from '../store/context.ts'
 import { levelOf } from '../store/customer-business.ts'
 import type { Customer } from '../store/customers.ts'
 import type { Good } from '../store/goods.ts'
-import { pointsOf } from '../store/money.ts'
-import { valueOrHidden, seesCustomer } from '../store/rights.ts'
+import { type Refund, answeredCollection, pointsOf } from '../store/money.ts'
+import { seesAccounts, seesCustomer, valueOrHidden } from '../store/rights.ts'
 
 // Records as parts of other answers. Values that the user may not see are hidden here, so that no area has to remember
 // it.
@@ -41,6 +41,14 @@ export function contactOf(context: Context, { mobile, wechat, account }: Custome
   const shown = (text: string) => text && valueOrHidden(context, 'sale_customer_all_info', text)
   return { mobile: shown(mobile), wechat: shown(wechat), account: shown(account) }
 }
+/** The account to which a customer is paid. */
+export const payeeAccountOf = (context: Context, { account }: Pick<Refund, 'account'>) =>
+  account && !seesAccounts(context) ? HIDDEN : account
+/** A payment to a customer. */
+export const paymentOf = (context: Context, payment: Refund) => ({
+  ...answeredCollection(payment, payment.receivable),
+  remark: payeeAccountOf(context, payment),
+})
 
 /** The rows of a history, with "***" for those that the user may not see. */
 export const hideRows = <Row extends { label: string; content: string }>(

@@ -24,7 +24,7 @@ import {
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { cancelSale, changeSale, sell, ship } from '../store/sales.ts'
 import { stamp } from '../utils/time.ts'
-import { customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
+import { customerOf, employeeOf, goodInfo, paymentOf, shopOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
 
 export const productOf = (
@@ -129,10 +129,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     saleChannel1: { id: group?.id ?? '', name: group?.name ?? '' },
     saleChannel2: { id: order.channelId, name: group?.children.find(({ id }) => id === order.channelId)?.name ?? '' },
     receivablesInfo: answeredCollection(order.collection, dueOf(order).toFixed()),
-    refundInfo: order.refund && {
-      ...answeredCollection(order.refund, order.refund.receivable),
-      remark: order.refund.account,
-    },
+    refundInfo: order.refund && paymentOf(context, order.refund),
     refundStatus: order.refund ? refundState(order.refund) : 0,
     products: allLines(order).map((line) => ({
       ...productOf(context, line, finals.get(line)),

@@ -19,7 +19,7 @@ import {
 import { refundState, answeredCollection } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
-import { customerNamed, customerOf, employeeOf, goodInfo, shopOf } from './embedded.ts'
+import { customerNamed, customerOf, employeeOf, goodInfo, paymentOf, shopOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
 
 export type Cancellation = WithId & { isDeposit: number; account?: string; cancelMemo: string; cancelReason?: number }
@@ -48,10 +48,7 @@ export const moneyOf = (context: Context, deposit: Deposit) => ({
   receivablesInfo: answeredCollection(deposit.collection, depositDue(deposit).toFixed()),
   refundStatus: refundStatusOf(context, deposit),
   refundAmount: Number(deposit.returned),
-  payInfo: deposit.refund && {
-    ...answeredCollection(deposit.refund, deposit.refund.receivable),
-    remark: deposit.refund.account,
-  },
+  payInfo: deposit.refund && paymentOf(context, deposit.refund),
 })
 
 function detailOf(context: Context, deposit: Deposit): BookedOrder {

@@ -10,8 +10,7 @@ import {
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { type Good, searchedTexts } from '../store/goods.ts'
-import { type Refund, answeredCollection } from '../store/money.ts'
-import { knownGood, need, pricesFor, valueOrHidden, seesAccounts, seesCost, seesGood } from '../store/rights.ts'
+import { knownGood, need, pricesFor, valueOrHidden, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -35,6 +34,8 @@ import {
   employeeOf,
   goodInfo,
   historyOf,
+  payeeAccountOf,
+  paymentOf,
   providerOf,
   shopOf,
   sourceOf,
@@ -134,12 +135,6 @@ const toRow = (context: Context, one: Settlement): SettlementOrderRow => ({
   createTime: one.time,
   seller: { name: employeeOf(context, one.operatorId).name },
 })
-/** The account to which a consignor is paid. */
-const accountOf = (context: Context, { account }: Refund) => (account && !seesAccounts(context) ? HIDDEN : account)
-const paymentOf = (context: Context, payment: Refund) => ({
-  ...answeredCollection(payment, payment.receivable),
-  remark: accountOf(context, payment),
-})
 function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
   const [active, settlementAmount] = [activeLines(one), amountOf(context, one)]
   return {
@@ -148,7 +143,7 @@ function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
     status: stateOf(one),
     paymentStatus: isPaid(one) ? 2 : 1,
     customer: ownerOf(context, one.customerId),
-    customerAccount: accountOf(context, one.payment),
+    customerAccount: payeeAccountOf(context, one.payment),
     operate: employeeOf(context, one.operatorId),
     settlementDate: one.day,
     memo: one.memo,

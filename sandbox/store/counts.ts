@@ -5,7 +5,8 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteOperation, goodsOf, noteHistory, hold, recordOf, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import { check, may, need, seesMove, seesWarehouse } from './rights.ts'
+import { check, may, need, seesGood, seesMove, seesWarehouse } from './rights.ts'
+import { type Shop, piecesHere } from './whereabouts.ts'
 
 /**
  * An item in a stock count: `quantity` is the expected number of pieces, `found` the counted one. `outside`: the item
@@ -32,9 +33,11 @@ export interface CountPlan {
 
 export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 export const isFound = ({ found }: CountLine) => found !== undefined
+/** The pieces of an item that lie in its warehouse: those that a peer has don't. */
+export const piecesThere = (shop: Shop, good: Good) => (isThere(good) ? piecesHere(shop, good) : 0)
 /** The number of an item's pieces that should lie in the plan's warehouses. */
-const expectedPieces = ({ warehouseIds }: CountPlan, good: Good) =>
-  isThere(good) && !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? good.productCount : 0
+const expectedPieces = (shop: Shop, { warehouseIds }: CountPlan, good: Good) =>
+  !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? piecesThere(shop, good) : 0
 const isCurrent = ({ good }: CountLine) => recordOf(good) === good
 /** The lines by item. Pieces that came back to others meanwhile are counted with these. */
 export const lineByGood = (lines: CountLine[]) =>
@@ -43,19 +46,19 @@ export const lineByGood = (lines: CountLine[]) =>
       .toSorted((one, other) => Number(isCurrent(one)) - Number(isCurrent(other)))
       .map((line) => [recordOf(line.good), line]),
   )
-/** The plan's lines now. Items that were sold or moved before anybody has counted them are left out. */
-export function linesOf(plan: CountPlan) {
+/** The plan's lines now. Items that were sold, moved or lent before anybody has counted them are left out. */
+export function linesOf(shop: Shop, plan: CountPlan) {
   const known = lineByGood(plan.lines)
   return plan.lines
     .filter((line) => isFound(line) || known.get(recordOf(line.good)) === line)
-    .map((line) => (isFound(line) ? line : { ...line, quantity: expectedPieces(plan, line.good) }))
+    .map((line) => (isFound(line) ? line : { ...line, quantity: expectedPieces(shop, plan, line.good) }))
     .filter((line) => isFound(line) || line.quantity)
 }
 
 const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)
-const lookedFor = (merchant: Merchant) =>
-  openPlans(merchant)
-    .flatMap(linesOf)
+const lookedFor = (shop: Shop) =>
+  openPlans(shop.merchant)
+    .flatMap((plan) => linesOf(shop, plan))
     .filter(({ outside }) => !outside)
     .map(({ good }) => recordOf(good))
 /** The warehouses that are being counted. */
@@ -67,6 +70,16 @@ const unseenPlaces = (asker: Asker, { warehouseIds }: CountPlan) =>
 /** Whether the user takes part in a count: he has the right for it and sees one of its warehouses. */
 const counts = (asker: Asker) => (plan: CountPlan) =>
   may(asker, 'products_stockcheck') && unseenPlaces(asker, plan).length < plan.warehouseIds.length
+/**
+ * The lines of a plan that the user sees: those of the goods and warehouses that he sees, and what he has found himself.
+ */
+export function visibleLines(asker: Asker & Shop, plan: CountPlan) {
+  const places = new Set(asker.merchant.warehouses.filter(seesWarehouse(asker)).map(({ warehouseId }) => warehouseId))
+  const sees = seesGood(asker)
+  return linesOf(asker, plan).filter(
+    ({ good, operatorId }) => places.has(good.wareHouseId) || sees(good) || operatorId === asker.user.userId,
+  )
+}
 export const visiblePlans = (asker: Asker) => asker.merchant.countPlans.filter(counts(asker))
 /** Others may read the counts that contain goods that they see. */
 export function findPlan(asker: Asker, id: string) {
@@ -96,9 +109,10 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
   check(warehouses.every(seesWarehouse(context)))
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
-  const taken = new Set(lookedFor(merchant))
+  const taken = new Set(lookedFor(context))
   const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good) && !taken.has(good))
-  const empty = warehouses.find(({ warehouseId }) => goods.every(({ wareHouseId }) => wareHouseId !== warehouseId))
+  const stocked = new Set(goods.filter((good) => piecesThere(context, good)).map(({ wareHouseId }) => wareHouseId))
+  const empty = warehouses.find(({ warehouseId }) => !stocked.has(warehouseId))
   if (empty) refuse(`「${empty.name}」没有库存商品`, 0)
 
   const plan: CountPlan = {
@@ -108,7 +122,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
     creatorId: user.userId,
     time,
     done: false,
-    lines: goods.map((good) => ({ good, quantity: good.productCount, remark: '' })),
+    lines: goods.map((good) => ({ good, quantity: piecesThere(context, good), remark: '' })),
   }
   merchant.countPlans.push(plan)
   for (const good of goods) {
@@ -137,7 +151,7 @@ interface GivenCount {
   remark?: string
 }
 /** Saves the counted pieces of some items: all of them, or none if one is refused. */
-export function saveCounts(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
+export function saveCounts(context: Asker & Shop, planId: string, given: GivenCount[], time = stamp()) {
   const { merchant, user } = context
   const plan = openPlan(context, planId)
   // A reader finds thousands of goods at once.
@@ -152,7 +166,7 @@ export function saveCounts(context: Asker, planId: string, given: GivenCount[], 
     const line: CountLine = lines.get(good) ?? { good, quantity: 0, outside: true, remark: '' }
     if (!lines.has(good)) plan.lines.push(line)
     lines.set(good, line)
-    const quantity = line.outside ? good.productCount : expectedPieces(plan, good)
+    const quantity = line.outside ? good.productCount : expectedPieces(context, plan, good)
     Object.assign(line, values, { quantity, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }
@@ -175,11 +189,11 @@ function note(
 }
 
 /** Ends a count. Items that nobody has counted are noted as missing, but the stock isn't changed. */
-export function endCount(context: Asker, id: string, time = stamp()) {
+export function endCount(context: Asker & Shop, id: string, time = stamp()) {
   const plan = openPlan(context, id)
   checkPlaces(context, plan)
   setFree(plan)
-  plan.lines = linesOf(plan)
+  plan.lines = linesOf(context, plan)
   for (const line of plan.lines.filter((one) => !isFound(one))) {
     Object.assign(line, { found: 0, operatorId: context.user.userId, time })
     note(context, plan, line, '结束盘点', time)
@@ -200,9 +214,9 @@ export function removeCount(context: Asker, id: string) {
  * The tags that a stand-in for an RFID reader finds: those of most goods that are being counted, without the last two,
  * and one of another item.
  */
-export function tagsAround(merchant: Merchant) {
-  const counting = lookedFor(merchant)
-  const elsewhere = goodsOf(merchant).find((good) => isThere(good) && !counting.includes(good))
+export function tagsAround(shop: Shop) {
+  const counting = lookedFor(shop)
+  const elsewhere = goodsOf(shop.merchant).find((good) => isThere(good) && !counting.includes(good))
   return [...counting.slice(0, -2), ...(elsewhere ? [elsewhere] : [])].map(({ id }) => `E280116060000207${id}`)
 }
 

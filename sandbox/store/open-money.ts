@@ -31,9 +31,11 @@ function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
   return [openOf(order, order.collection, dueOf(order)), ...exchanges, ...(deposit ? [deposit] : [])]
 }
 
-/** What the customer still has to pay for the sale, whatever he has paid too much elsewhere. */
-export const stillOpen = (merchant: Merchant, order: Order) =>
-  documentsOf(merchant, order).reduce((sum, { open }) => (open.gt(0) ? sum.plus(open) : sum), Big(0))
+/** What the customer still has to pay for the sale. What he has paid too much for one document counts for the others. */
+export function stillOpen(merchant: Merchant, order: Order) {
+  const open = documentsOf(merchant, order).reduce((sum, one) => sum.plus(one.open), Big(0))
+  return open.gt(0) ? open : Big(0)
+}
 
 /**
  * Settles the worth of goods that come back: what the customer still owes is taken off, and what he has paid too much is

@@ -12,7 +12,7 @@ import type { ServiceKind } from './services.ts'
 // Where goods are, and which open documents have them. Whatever moves, lends, returns or deletes goods asks here first,
 // and refuses with the name of what is in the way.
 
-type Shop = Pick<Context, 'world' | 'merchant'>
+export type Shop = Pick<Context, 'world' | 'merchant'>
 const contains =
   (good: Good) =>
   ({ lines }: { lines: { good: Good }[] }) =>

@@ -79,12 +79,11 @@ export const sameDocument =
 interface Named {
   id?: string
 }
-const idsOf = (records: readonly Named[]) =>
-  records
-    .map(({ id }) => id)
-    .sort()
-    .join()
-/** Whether two lists have the same records, such as the goods of two documents. */
+const idsOf = (records: readonly Named[]) => [...new Set(records.map(({ id }) => id))].sort().join()
+/**
+ * Whether two lists have the same records, such as the goods of two documents. One whose pieces a document has in several
+ * rows counts once.
+ */
 export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
 /** Whether a document has the amount that was sent. An amount that the user may not see counts as the same. */
 export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown) || compare(shown, sent) === 0

@@ -25,10 +25,16 @@ test.each([
   [['100'], '', '100', { total: '100', difference: '0', remaining: undefined }],
   [[], '200', '200', { total: '200', difference: '0', remaining: '0' }],
   [[], '201', '200', { total: '201', difference: '1', remaining: undefined }],
-])('%j and %s from the wallet for %s: %j', (amounts, wallet, due, sums) =>
-  expect(
-    collectionSums([...amounts.map((amount) => line(amount)), line('99', { accountId: '' })], wallet, due),
-  ).toEqual(sums),
+])(
+  '%j and %s from the wallet for %s, beside a line without an account and an expired code: %j',
+  (amounts, wallet, due, sums) =>
+    expect(
+      collectionSums(
+        [...amounts.map((amount) => line(amount)), line('99', { accountId: '' }), line('77', { settlementStatus: 5 })],
+        wallet,
+        due,
+      ),
+    ).toEqual(sums),
 )
 
 test.each([

@@ -30,7 +30,7 @@ export interface ReceivablesInfo {
   receivable?: string | number
   accounts: CollectionLine[]
   imgList: string[]
-  /** All lines and the part from the wallet, unpaid codes included. */
+  /** All lines and the part from the wallet, unpaid codes included unless they have expired. */
   totalCollectionAmount: string | number
   walletAmount?: string | number | null
   difference?: string | number
@@ -106,13 +106,14 @@ export function asSaved(lines: readonly CollectionLine[], saved: readonly Collec
 export const hidesMoney = ({ accounts, walletAmount }: Pick<ReceivablesInfo, 'accounts' | 'walletAmount'>) =>
   isHidden(walletAmount) || accounts.some(({ amount }) => isHidden(amount))
 
-/** The sums of a collection. An amount counts once it has an account. */
+/** The sums of a collection. An amount counts once it has an account, and as long as its payment code can be paid. */
 export function collectionSums(
   accounts: readonly CollectionLine[],
   wallet: string | number | null | undefined,
   due: string | number | undefined,
 ) {
-  const total = add(wallet, ...accounts.filter(({ accountId }) => accountId).map(({ amount }) => amount))
+  const counting = accounts.filter((line) => line.accountId && !hasExpired(line))
+  const total = add(wallet, ...counting.map(({ amount }) => amount))
   const left = subtract(due, wallet)
   return {
     total,

@@ -4,6 +4,7 @@ import { getSourceName, getSourceParentId, transferDicToSoure } from './dictiona
 const tree = transferDicToSoure([
   { id: 1, name: '箱包', option: [{ id: 11, name: '手提包', option: [{ id: 111, name: '小号' }] }] },
   { id: 2, name: '腕表' },
+  { id: 3, name: null as never },
 ])
 
 test('server options become picker options at any depth', () => {
@@ -14,6 +15,7 @@ test('server options become picker options at any depth', () => {
       children: [{ id: 11, name: '手提包', children: [{ id: 111, name: '小号', children: [] }] }],
     },
     { id: 2, name: '腕表', children: [] },
+    { id: 3, name: '', children: [] },
   ])
 })
 

@@ -18,6 +18,6 @@ interface OptionNode {
   children: OptionNode[]
 }
 
-/** Converts the server's option lists to options for pickers. */
+/** Converts the server's option lists to options for pickers. Some have no name. */
 export const transferDicToSoure = (list: readonly ServerOption[]): OptionNode[] =>
-  list.map(({ id, name, option }) => ({ id, name, children: transferDicToSoure(option ?? []) }))
+  list.map(({ id, name, option }) => ({ id, name: name || '', children: transferDicToSoure(option ?? []) }))

@@ -40,10 +40,11 @@ test.each([
   ['a bank card', { maxlength: 20, pasteAs: plainNumber }, '6222 0212 3456 7890 123', '6222021234567890123'],
   ['a Japanese phone', { type: 'tel', maxlength: 11 }, '090-1234-5678', '09012345678'],
   ['the last four digits', { type: 'number', maxlength: 4, pasteAs: phoneTail }, '138 0013 8765', '8765'],
-] as const)('%s: a copied number is not cut off at the wrong place', async (_, props, copied, number) => {
+  ['a WeChat name that turns round what follows it', { maxlength: 3 }, '\u202E陈小雨\u202C', '陈小雨'],
+] as const)('%s: what is copied is not cut off at the wrong place', async (_, props, copied, text) => {
   const page = mountInPage(VnxInput, { props })
   await paste(page.get('input').element, copied)
-  expect(page.emitted('update:modelValue')).toEqual([[number]])
+  expect(page.emitted('update:modelValue')).toEqual([[text]])
 })
 
 test('a field for amounts ignores what makes no number, so that a price is not saved as 0', async () => {

@@ -38,7 +38,7 @@ test.each<[Partial<ScannedGood>, string | undefined]>([
 ])('%j can be sold unless: %s', (change, obstacle) => expect(obstacleToSale({ ...good, ...change })).toBe(obstacle))
 
 test.each([
-  [{ isBooked: 1 }, undefined, undefined, '商品已被预订'],
+  [{ isBooked: 1 }, '商品已被预订', '商品已被预订', '商品已被预订'],
   [{ checkStatus: 1 }, '盘点锁定中', '盘点锁定中', '盘点锁定中'],
   [{ isMatched: 1 }, '商品已关联定金找货', '商品已关联定金找货', '商品已关联定金找货'],
   [{ is_dd: 1 }, '商品已被抖店锁定', undefined, '商品已被抖店锁定'],

@@ -30,3 +30,6 @@ export const SellStatus = { RETURNED: 1, EXCHANGED: 2, SOLD: 3, REFUNDED: 4 } as
 /** Whether the customer still has the item. */
 export const isStillSold = ({ sellStatus }: { sellStatus?: number }) =>
   sellStatus !== SellStatus.RETURNED && sellStatus !== SellStatus.EXCHANGED
+/** Whether the customer still has something of an order, or will get it. */
+export const isKept = (order: { orderStatus: number; products: readonly { sellStatus?: number }[] }) =>
+  !isCancelled(order) && order.products.some(isStillSold)

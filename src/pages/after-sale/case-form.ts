@@ -22,7 +22,7 @@ import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
-import { knownOf } from '@/models/rights'
+import { isHidden, knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { refresh } from '@/services/changes'
@@ -66,7 +66,7 @@ const valuesOf = (record: AfterSales) => ({
   sponsorTime: record.sponsorTime,
   memo: record.memo ?? '',
   isDeposit: record.isDeposit || DepositType.Not,
-  customerAccount: record.customer.account ?? '',
+  customerAccount: knownOf(record.customer.account) ?? '',
   ...moneyOf(record),
 })
 
@@ -173,13 +173,15 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
 
 /** Saves the case: a new one only once, even if an answer got lost, or the changes of an edited one. */
 export function useCaseSaving(
-  { kind, editing, values, order, useSaving }: CaseForm,
+  { kind, editing, values, order, saved, useSaving }: CaseForm,
   { paysBack, confirmDifference, toNew, toChanged }: Saving,
 ) {
   const name = kindName({ afterSalesType: kind })
+  /** Who may not see the stored account keeps it by entering none. */
+  const account = () => values.customerAccount || (isHidden(saved.value?.customer.account) ? undefined : '')
   const form = (): AfterSaleForm => ({
     ...values,
-    customerAccount: paysBack() && values.isDeposit === DepositType.Not ? values.customerAccount : undefined,
+    customerAccount: paysBack() && values.isDeposit === DepositType.Not ? account() : undefined,
   })
 
   return useSaving({

@@ -219,6 +219,14 @@ test('a return that still has to be paid can go to another account', async () =>
   )
 })
 
+test('an account that the user may not see stays as it is', async () => {
+  const customer = { id: 'c1', name: '张婉', showCode: '0001', account: '***' }
+  await edit(Return, { afterSalesType: 1, products: [back('1', 600)], customer })
+  await tap('确认修改')
+  await vi.waitFor(() => expect(changed()).toHaveBeenCalled())
+  expect(changed().mock.calls[0]![0]).not.toHaveProperty('customerAccount')
+})
+
 test.each([
   ['-50', false],
   ['', false],

@@ -3,16 +3,40 @@ import { expect, test, vi } from 'vitest'
 import { openPage, startPages, tap } from '@/components/testing'
 import { newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
+import type { BookedOrder } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { bus, goBack } from '@/shell'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { useUserStore } from '@/store/user'
 import AmountNewDetail from './amount-new-detail.vue'
 
 const order = (settlementStatus: number) => {
   const code = { ...newLine(), colType: 2, colSetAccId: 7, amount: 500, qrCodeUrl: 'pay', settlementStatus }
   return { id: 'o1', showCode: 'XS1', customer: { id: 'c1' }, receivablesInfo: { accounts: [code] } }
 }
+
+test.each([
+  ['has come back', 1, 0],
+  ['was kept', 3, 1],
+])('the deposit of a reservation can be collected unless all that was sold %s', async (_, sellStatus, opened) => {
+  useUserStore().permission.powerList = ['receipt_bill_zhaoshang']
+  const sale = { orderStatus: 2, products: [{ sellStatus }] } as unknown as SaleOrder
+  const reservation = { orderStatus: 3, details: [{ id: 's1', products: [] }] } as unknown as BookedOrder
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok(reservation))
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(sale))
+  const editor = vi.fn(() => null)
+  await startPages({
+    home: { render: () => null },
+    receipt: AmountNewDetail,
+    'pages/picker-pages/collection-detail-edit': { render: editor },
+  })
+  await openPage('receipt', { detail: order(2), status: 1, vnxBusType: 'bookedorder' })
+  await tap('编辑收款')
+  await flushPromises()
+  expect(editor).toHaveBeenCalledTimes(opened)
+  expect(document.body.textContent!.includes('不可收款')).toBe(!opened)
+})
 
 test.each([
   ['closes it', () => {}],

@@ -13,7 +13,10 @@ interface Box {
   end: number
 }
 
-/** Reads the head of a box, which needs 16 bytes at most. `left` is what remains of the file or of the box around it. */
+/**
+ * Reads the head of a box, which needs 16 bytes at most. `left` is what remains of the file or of the box around it: a film
+ * may be cut off.
+ */
 function readHead(head: Bytes, start: number, left: number): Box | undefined {
   if (head.length < 8) return
   const view = viewOf(head)
@@ -21,8 +24,8 @@ function readHead(head: Bytes, start: number, left: number): Box | undefined {
   const isLong = size === 1 && head.length >= 16
   const length = isLong ? Number(view.getBigUint64(8)) : size || left
   const body = start + (isLong ? 16 : 8)
-  if (length < body - start || length > left) return
-  return { name: textAt(head, 4, 4), start, body, end: start + length }
+  if (length < body - start || left < body - start) return
+  return { name: textAt(head, 4, 4), start, body, end: start + Math.min(length, left) }
 }
 function boxesIn(bytes: Bytes, from = 0, to = bytes.length): Box[] {
   const boxes: Box[] = []
@@ -36,11 +39,12 @@ const emptied = ({ start, body, end }: Box): Patch[] => [
   { at: body, bytes: new Uint8Array(end - body) },
 ]
 
-/** What a film and its tracks say about themselves: place, time and camera. */
+/** What a film and its tracks say about themselves: place, time and camera. To delete it, some apps only call it "free". */
+const about = ['udta', 'meta', 'uuid', 'free', 'skip']
 function aboutFilm(film: Bytes): Patch[] {
   const inside = (from: number, to: number): Patch[] =>
     boxesIn(film, from, to).flatMap((box) =>
-      box.name === 'trak' ? inside(box.body, box.end) : ['udta', 'meta', 'uuid'].includes(box.name) ? emptied(box) : [],
+      box.name === 'trak' ? inside(box.body, box.end) : about.includes(box.name) ? emptied(box) : [],
     )
   return inside(0, film.length)
 }
@@ -103,17 +107,18 @@ function aboutPicture(meta: Bytes, start: number): Patch[] | undefined {
   }))
 }
 
-/** The parts of a file that show something, or nothing at all. Others are about it, or the short film beside a photo. */
-const shown = [
-  ...'ftyp styp moov moof mfra sidx mdat imda free skip wide jxlc jxlp jxll jp2h jp2c'.split(' '),
-  ...['JXL ', 'jP  '],
-]
+/** The parts of a file that show something. Others are about it, or the short film beside a photo. */
+const shown = [...'ftyp styp moov moof mfra sidx mdat imda jxlc jxlp jxll jp2h jp2c'.split(' '), 'JXL ', 'jP  ']
 
-/** The parts of a film (MP4, MOV) or of a picture in such boxes (HEIC, AVIF, JPEG XL), as many and as long as before. */
+/**
+ * The parts of a film (MP4, MOV) or of a picture in such boxes (HEIC, AVIF, JPEG XL), as many and as long as before.
+ * Behind the last one cameras may have written where they were.
+ */
 export async function cleanBoxes(file: Blob): Promise<BlobPart[]> {
   const read = async (from: number, to: number) => new Uint8Array(await file.slice(from, to).arrayBuffer())
   const patches: Patch[] = []
-  for (let at = 0, box; (box = readHead(await read(at, at + 16), at, file.size - at)); at = box.end) {
+  let at = 0
+  for (let box; (box = readHead(await read(at, at + 16), at, file.size - at)); at = box.end) {
     const { name, body, end } = box
     const moved = ({ at, bytes }: Patch) => ({ at: at + body, bytes })
     if (name === 'moov') patches.push(...aboutFilm(await read(body, end)).map(moved))
@@ -126,5 +131,5 @@ export async function cleanBoxes(file: Blob): Promise<BlobPart[]> {
     parts.push(file.slice(done, at), bytes)
     done = at + bytes.length
   }
-  return [...parts, file.slice(done)]
+  return [...parts, file.slice(done, at)]
 }

@@ -68,18 +68,25 @@ test('a film, also one beside a photo, keeps its parts where they are, but not t
   const film = (...about: Buffer[]) =>
     Buffer.concat([
       box('ftyp', 'qt  '),
-      box('moov', box('mvhd', 'head'), box('trak', box('tkhd', 'turned'), about[0]!), about[1]!),
-      ...about.slice(2),
+      box('moov', box('mvhd', 'head'), box('trak', box('tkhd', 'turned'), about[0]!), about[1]!, about[2]!),
+      ...about.slice(3),
       box('mdat', 'meta udta'),
     ])
   const places = [
     box('meta', CAMERA),
     box('udta', box('\xa9xyz', '+31.2+121.5/')),
+    box('free', CAMERA),
     box('uuid', CAMERA),
     box('mpvd', CAMERA),
+    box('free', CAMERA),
   ]
   const empty = places.map(({ length }) => box('free', Buffer.alloc(length - 8)))
   expect(await clean(film(...places))).toEqual(film(...empty))
+
+  for (const rest of [CAMERA, `\0\0\0\x02${CAMERA}`, 'short'])
+    expect((await clean(film(...places), rest)).includes(rest.slice(-5))).toBe(false)
+  const cutOff = film(...places).subarray(0, -4)
+  expect(await clean(cutOff)).toEqual(film(...empty).subarray(0, -4))
 })
 
 test.for([

@@ -1,4 +1,5 @@
 import { type ServerAnswer, type ServerCall, callServer } from '@/device/server-call'
+import { withoutTurns } from '../plain-number'
 import { showToast } from '../toast'
 import { addRequestError } from './error-log'
 import type { ApiResponse } from './types'
@@ -41,14 +42,15 @@ export function report({ statusCode, data, advice }: RequestFailure, url: string
 
 /**
  * Removes null, which servers send for missing values, so that default values apply. A missing `list` becomes an empty
- * one.
+ * one. Texts lose what would turn round others behind them.
  */
-function dropNulls(value: unknown) {
+function tidy(value: unknown) {
   if (typeof value !== 'object' || !value) return
   const fields = value as Record<string, unknown>
-  for (const name of Object.keys(fields)) {
-    if (fields[name] === null) fields[name] = name === 'list' ? [] : undefined
-    else dropNulls(fields[name])
+  for (const [name, field] of Object.entries(fields)) {
+    if (field === null) fields[name] = name === 'list' ? [] : undefined
+    else if (typeof field === 'string') fields[name] = withoutTurns(field)
+    else tidy(field)
   }
 }
 
@@ -60,7 +62,7 @@ export function readEnvelope(body: string): ApiResponse {
   try {
     const envelope = JSON.parse(body)
     if (typeof envelope?.code === 'number') {
-      dropNulls(envelope.data)
+      tidy(envelope.data)
       return envelope
     }
   } catch {

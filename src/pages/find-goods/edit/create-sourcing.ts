@@ -4,9 +4,10 @@ import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
 
 const isSame = (
-  { products: [wanted] }: DepositMatchRow,
+  { matchStatus, products: [wanted] }: DepositMatchRow,
   { productInfo, depositAmount, budgetAmount }: DepositMatchPayload,
 ) =>
+  matchStatus !== SourcingState.CANCELLED &&
   wanted?.productInfo.name === productInfo.name &&
   hasAmount(wanted.depositPrice, depositAmount) &&
   hasAmount(wanted.budgetAmount, budgetAmount)
@@ -24,7 +25,7 @@ export const createSourcing = createOnce({
       orderService.getFindGoodList({
         pageIndex: 1,
         pageSize: 20,
-        shortcut: { orderStatus: SourcingState.SEARCHING, timeSort: 1 },
+        shortcut: { orderStatus: null, timeSort: 1 }, // a colleague may have found the item already
         select: { ...toSourcingSelect({}), customerId: [sent.customerId] },
       }),
     )

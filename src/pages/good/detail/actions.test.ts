@@ -25,6 +25,7 @@ test.each<[keyof typeof handOffs, Partial<ProductDetails>, string | undefined]>(
   ['sell', {}, undefined],
   ['sell', { status: 1, checkStatus: 1 }, '商品未上架'],
   ['sell', { checkStatus: 1, isMatched: 1 }, '盘点锁定中'],
+  ['sell', { isBooked: 1 }, '商品已被预订'],
   ['reserve', { checkStatus: 1, isMatched: 1 }, '商品已关联定金找货'],
   ['reserve', { checkStatus: 1 }, '盘点锁定中'],
   ['reserve', channels, '抖音锁定中'],

@@ -3,6 +3,9 @@ import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/mo
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
 
+/** A colleague may have sold the goods already, or some of them. */
+const states = [ReservationState.OPEN, ReservationState.PARTLY_BILLED, ReservationState.BILLED]
+
 /**
  * Creates a reservation, once: a lost one is recognised by its goods, because a colleague may have corrected the deposit.
  * Whatever the customer reserves next is asked about, because it may be another bag of the same kind.
@@ -12,23 +15,26 @@ export const createReservation = createOnce({
   subject: ({ customerId }: NewBooking) => customerId,
   send: (form) => orderService.serverOrder(form),
   async find({ customerId, products }, ask, since) {
-    const { list } = await ask(
-      orderService.getReserveList({
-        pageIndex: 1,
-        pageSize: 20,
-        shortcut: { orderStatus: ReservationState.OPEN },
-        select: { ...toReserveSelect({}), customerId: [customerId] },
-      }),
-    )
-    const hasGoods = (row: BookedOrderListRow) =>
+    const isIt = (row: BookedOrderListRow) =>
+      isMadeSince(row.createTime, since) &&
       areSame(
         row.products.map(({ productInfo }) => productInfo),
         products,
       )
-    const found = list.find((row) => hasGoods(row) && isMadeSince(row.createTime, since))
-    if (!found) return
-    const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
-    return { id, showCode, ...goodsOf(found) }
+    for (const orderStatus of states) {
+      const { list } = await ask(
+        orderService.getReserveList({
+          pageIndex: 1,
+          pageSize: 20,
+          shortcut: { orderStatus },
+          select: { ...toReserveSelect({}), customerId: [customerId] },
+        }),
+      )
+      const found = list.find(isIt)
+      if (!found) continue
+      const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
+      return { id, showCode, ...goodsOf(found) }
+    }
   },
   question: sameDocument('预订单', '不是，继续预订'),
 })

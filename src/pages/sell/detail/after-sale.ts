@@ -2,15 +2,13 @@ import type { Action } from '@/layout-components/lists/action-bar.vue'
 import { AfterSaleKind } from '@/models/after-sale'
 import { ReceiptType } from '@/models/finance'
 import type { SaleOrder } from '@/models/order/record'
-import { hasAfterSale, isCancelled, isShipped, isStillSold } from '@/models/order/states'
+import { hasAfterSale, isCancelled, isKept, isShipped } from '@/models/order/states'
 import { isHidden } from '@/models/rights'
 import { openPage } from '@/shell'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
-/** Whether the customer still has something of the order, or will get it. */
-export const isKept = (order: SaleOrder) => !isCancelled(order) && order.products.some(isStillSold)
 const canComeBack = (order: SaleOrder) => isShipped(order) && isKept(order)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
 /** Users who may not see the amount can try: the server knows it. */

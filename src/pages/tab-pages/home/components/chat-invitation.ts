@@ -1,6 +1,7 @@
 import { appConfig, isReviewLogin } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
+import { isOwnersRole } from '@/models/organisation'
 import { type Page, openPage } from '@/shell'
 import { useUserStore } from '@/store/user'
 
@@ -8,7 +9,7 @@ import { useUserStore } from '@/store/user'
 export async function inviteToChat(home: Page) {
   const { permission, hasPermission, userInfo } = useUserStore()
   if (
-    permission.role.name !== '超级管理员' ||
+    !isOwnersRole(permission.role.name) ||
     !hasPermission('peer_group') ||
     isReviewLogin(userInfo.userLogin, appConfig.applyAccount)
   )

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import type { BookedOrder, BookedOrderListRow, NewBooking, ReserveQuery } from '@/models/reservation'
+import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
+import { confirm } from '@/utils/dialogs'
+import { timeOf } from '@/utils/day'
+import { createReservation } from './create-reservation'
+
+const form = { route: {} }
+vi.mock('@/shell', async (original) => ({
+  ...(await original<typeof import('@/shell')>()),
+  openPages: () => [form],
+}))
+vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
+vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
+
+const strap = { productInfo: { id: 'strap', name: '表带' } }
+test.each([
+  ['waits', 1, [strap], 1],
+  ['was sold in part', 2, [strap, strap], 1],
+  ['was sold', 3, [strap], 1],
+  ['was cancelled', 4, [strap], 0],
+])(
+  'a reservation of several pieces got lost and %s: it is asked about as often as it has to be',
+  async (_, state, products, questions) => {
+    const row = { id: 'lost', orderStatus: state, createTime: timeOf(Date.now()), products } as BookedOrderListRow
+    vi.spyOn(orderService, 'getReserveList').mockImplementation(async (query) =>
+      ok((query as ReserveQuery).shortcut.orderStatus === state ? { list: [row], total: 1 } : { list: [], total: 0 }),
+    )
+    vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok({ id: 'lost', showCode: 'YD1' } as BookedOrder))
+    vi.spyOn(orderService, 'serverOrder')
+      .mockRejectedValueOnce(new Error('no answer'))
+      .mockResolvedValue(ok({ id: 'new', showCode: 'YD2' }))
+    vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
+    const booking = { customerId: `customer ${state}`, products: [{ id: 'strap', count: 2 }] } as NewBooking
+    await expect(createReservation(booking)).rejects.toThrow('no answer')
+    expect((await createReservation(booking)).data).toMatchObject({ id: questions ? 'lost' : 'new' })
+    expect(confirm).toHaveBeenCalledTimes(questions)
+  },
+)
