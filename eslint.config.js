@@ -48,6 +48,18 @@ const blankAtTag = {
     }),
 }
 
+// Tests that can't fail
+const unexpected = {
+  selector:
+    ":matches(ExpressionStatement, AwaitExpression) > CallExpression:matches([callee.name='expect'], [callee.object.name='expect'][callee.property.name=/^(poll|element)$/])",
+  message: 'This checks nothing: it lacks what is expected, such as ".toBe(1)".',
+}
+const comparedPromise = {
+  selector:
+    "CallExpression[callee.name='expect'] > CallExpression.arguments[callee.property.name=/^(is(Visible|Hidden|Enabled|Disabled|Checked|Editable)|count|innerText|allInnerTexts|textContent|inputValue|getAttribute|boundingBox|evaluate(All)?)$/]",
+  message: 'This compares a promise, which is there whatever comes of it: "await" is missing.',
+}
+
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/*.d.ts'] },
   ...ts.configs.recommended,
@@ -82,19 +94,8 @@ export default ts.config(
       ],
     },
   },
-  {
-    files: ['**/*.test.ts', 'roads/**'],
-    rules: {
-      'no-restricted-syntax': [
-        'error',
-        {
-          selector:
-            ":matches(ExpressionStatement, AwaitExpression) > CallExpression:matches([callee.name='expect'], [callee.object.name='expect'][callee.property.name=/^(poll|element)$/])",
-          message: 'This checks nothing: it lacks what is expected, such as ".toBe(1)".',
-        },
-      ],
-    },
-  },
+  { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', unexpected] } },
+  { files: ['roads/**'], rules: { 'no-restricted-syntax': ['error', unexpected, comparedPromise] } },
   { files: ['src/**/*.css'], languageOptions: { parser: styleSheet } },
   {
     files: ['src/**/*.{vue,css}'],

@@ -10,13 +10,24 @@ import { addPayments, moneyNotice } from './merge-money'
 import { useRecord } from './record'
 import { type SaveOptions, useSave } from './save'
 
-interface FormOptions<Values, Record> {
+/** How the record becomes the form's values. A value that isn't read would be saved as a new form begins with it. */
+type Reading<Values, Record, Unread extends keyof Values> =
+  | {
+      isTemplate?: undefined
+      /** Converts the record to the form's values. */
+      read: (record: Record) => Partial<Values> & Omit<NoInfer<Values>, NoInfer<Unread>>
+      /** The values that `read` leaves out because no record has them: a mark for the compiler. */
+      unread?: Unread[]
+    }
+  | {
+      /** The loaded record isn't edited: a new one begins with some of its values. */
+      isTemplate: boolean
+      read: (record: Record) => Partial<Values>
+    }
+
+type FormOptions<Values, Record, Unread extends keyof Values> = Reading<Values, Record, Unread> & {
   /** Loads the record to edit. Without it the form creates a new one. */
   load?: () => Promise<ApiResponse<Record>>
-  /** Converts the record to the form's values. */
-  read: (record: Record) => Partial<Values>
-  /** The loaded record isn't edited: a new one begins with its values. */
-  isTemplate?: boolean
   /**
    * The values that can't be changed any more, such as the amount of what was paid, as the record has them. They may have
    * become fixed while the form was open; `values` is what the user has entered.
@@ -48,9 +59,9 @@ const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
  * saving it is loaded again, and only the user's changes are sent. If both have changed the same value the user
  * decides; if money has moved, he sees that first.
  */
-export function useEdited<Values extends object, Record extends object>(
+export function useEdited<Values extends object, Record extends object, Unread extends keyof Values = never>(
   values: Values,
-  { load, read, isTemplate = false, settled, filled, labels: fieldLabels = {} }: FormOptions<Values, Record>,
+  { load, read, isTemplate = false, settled, filled, labels: fieldLabels = {} }: FormOptions<Values, Record, Unread>,
 ) {
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
@@ -139,18 +150,13 @@ export function useEdited<Values extends object, Record extends object>(
 }
 
 /** `useEdited` and its saving in one, for forms that need them in the same place. */
-export function useForm<Values extends object, Record extends object, Answer, Row = void>(
-  values: Values,
-  {
-    load,
-    read,
-    isTemplate,
-    settled,
-    filled,
-    labels,
-    ...saving
-  }: FormOptions<Values, Record> & SavingOptions<Record, Answer, Row>,
-) {
-  const { useSaving, ...edited } = useEdited(values, { load, read, isTemplate, settled, filled, labels })
-  return { ...edited, ...useSaving(saving) }
+export function useForm<
+  Values extends object,
+  Record extends object,
+  Answer,
+  Row = void,
+  Unread extends keyof Values = never,
+>(values: Values, options: FormOptions<Values, Record, Unread> & SavingOptions<Record, Answer, Row>) {
+  const { useSaving, ...edited } = useEdited(values, options)
+  return { ...edited, ...useSaving(options) }
 }

@@ -100,6 +100,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   } = useEdited(values, {
     load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
     read: valuesOf,
+    unread: ['outgoing', 'collection', 'shipmentStatus', 'shipment'],
     settled: (record) =>
       record.payStatus === ReceiptType.Get
         ? { customerAccount: valuesOf(record).customerAccount, ...moneyOf(record) }

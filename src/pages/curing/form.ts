@@ -103,6 +103,7 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
   const stored = useEdited(values, {
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
+    unread: ['transfers', 'warehouse', 'isAsyncRemark'],
     settled(order, { money }) {
       const { customer, collection, ...stored } = valuesOf(order)
       return {

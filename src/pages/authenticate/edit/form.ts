@@ -28,6 +28,8 @@ import { dayIn, today } from '@/utils/day'
 import { useMoves } from './moves'
 import { usePayee } from './payee'
 
+/** What begins anew each time that the form is opened. */
+const unread: ('type' | 'status' | 'transfers')[] = ['type', 'status', 'transfers']
 export const valuesOf = ({
   serverType,
   appraiser,
@@ -39,7 +41,7 @@ export const valuesOf = ({
   remark,
   products,
   ...money
-}: AppraisalOrder): Partial<AppraisalForm> => ({
+}: AppraisalOrder): Omit<AppraisalForm, (typeof unread)[number]> => ({
   serverType,
   appraiser: appraiser ?? [],
   organization,
@@ -84,6 +86,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
   } = useEdited(values, {
     load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
     read,
+    unread,
     settled: (order, { items, money, customer }) => ({
       money: withSettled(order, money),
       // Another customer pays anew.

@@ -46,7 +46,7 @@ const reservation = (...ids: string[]) =>
     subSellers: [],
     saleChannel2: { id: '101', name: '' },
     shop: { id: 's1', name: '静安店' },
-    details: [{ products: ids.map(product) }],
+    details: [{ id: 'o0', products: [product('9')] }, { products: ids.map(product) }], // the first part was billed before
   }) as Partial<BookedOrder> as BookedOrder
 const order = {
   id: 'o1',
