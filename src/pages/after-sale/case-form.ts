@@ -100,8 +100,9 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   } = useEdited(values, {
     load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
     read: valuesOf,
+    /** Paid, or nothing is left to pay. */
     settled: (record) =>
-      record.payStatus === ReceiptType.Get
+      record.payStatus === ReceiptType.Get || record.payStatus === ReceiptType.ShouldntGet
         ? { customerAccount: valuesOf(record).customerAccount, ...moneyOf(record) }
         : {},
   })
