@@ -392,7 +392,9 @@ export function billable(asker: Asker, id?: string) {
   if (!id) return undefined
   const deposit = asker.merchant.deposits.find((one) => one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(deposit))
-  return deposit.lines.some(isWaiting) ? deposit : refuse(stateOf(deposit) === 4 ? '该订单已取消' : '该订单已开单')
+  if (deposit.lines.some(isWaiting)) return deposit
+  if (deposit.cancelTime) refuse('该订单已取消') // or what was left of it
+  return refuse(deposit.lines.length ? '该订单已开单' : '该找货单还没有找到商品')
 }
 /** Moves the sold pieces to the sale. The others stay reserved in a line of their own. */
 export function bill(deposit: Deposit, sold: { good: Good; count: number }[], saleId: string) {
