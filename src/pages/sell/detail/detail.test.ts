@@ -144,6 +144,11 @@ test.each([
   await vi.waitFor(() => expect(shell.top()!.query).toMatchObject({ status, vnxBusType: 'order' }))
 })
 
+test('the price of one piece comes with their number', async () => {
+  await open({ products: [{ ...item(3), count: 3 }, item(3)] })
+  expect(texts('.order-good .price')).toEqual([expect.stringContaining('x3'), expect.not.stringContaining('x')])
+})
+
 test.each([
   ['is named', 100, '换货差额¥100.5未收'],
   ['may have been paid with the order', 200.5, ''],
