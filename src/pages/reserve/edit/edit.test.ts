@@ -198,6 +198,17 @@ test.each([
   )
 })
 
+test('who gives a reservation to another customer hears of the deposit that the former one has paid', async () => {
+  const { data } = await orderService.getOrderInfo({ id: 'b1' })
+  const accounts = [{ ...newLine(), accountId: 'a', amount: '50.5', colSetAccId: 7, settlementStatus: 2 }]
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...data!, receiptInfo: { ...collected, accounts } }))
+  await open('id=b1&type=1')
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
+  expect(asked).toEqual([expect.stringMatching(/钱包抵扣已移除[^]*已收的¥50.5仍计入本单/)])
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c1', name: '王芳(0001)' })
+  expect(asked).toHaveLength(1)
+})
+
 test('a deposit that a colleague has collected, too, is asked about although there was none before', async () => {
   const { data } = await orderService.getOrderInfo({ id: 'b1' })
   vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...data!, receiptInfo: undefined }))
