@@ -8,7 +8,7 @@ beforeEach(() => {
   as = async (userName) => answersTo(await signIn(userName))
 })
 
-const { customers, orders } = seededWorld().merchants[0]!
+const { customers, goods, orders } = seededWorld().merchants[0]!
 const sold = 3,
   outside = 6,
   consigned = 7,
@@ -31,6 +31,44 @@ it.each(['boss', 'sales'])('counts for %s what the lists behind the figures show
         `${(await ask('Product/GetHistoryStats', { select: { provider: [id], source } })).historyStock}/件`,
       )
   }
+})
+
+it('tells of each order what the list of sales tells, also after an exchange', async () => {
+  const ask = await as('boss')
+  const order = orders.find(
+    ({ state, parcel, collection }) => state === 1 && parcel.done && collection.accounts.length,
+  )!
+  const [line] = order.lines
+  const free = goods.find(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)!
+  await ask('AfterSales/AddAfterSalesInfo', {
+    orderId: order.id,
+    afterSalesType: 2,
+    returnProducts: [{ id: line!.good.id, count: '1' }],
+    products: [{ id: free.id, dealPrice: String(Number(line!.dealPrice) + 100.5), count: '1' }],
+  })
+  const compare = async () => {
+    const rows = (await ask('Order/GetOrderDataList', { pageIndex: -1 })).list
+    for (const { customerId: id } of customers)
+      for (const record of (await ask('OrderStats/GetConsumeRecords', { id, pageIndex: -1 })).list) {
+        const row = rows.find(({ orderId }: { orderId: string }) => orderId === record.id)
+        if (record.type !== 3 || row.orderStatus === 3) continue
+        const receiptStatus = row.receiptStatus === 5 ? 1 : row.receiptStatus
+        expect(record).toMatchObject({ totalCount: row.productCount, totalAmount: row.realAmount, receiptStatus })
+      }
+    return rows.find(({ orderId }: { orderId: string }) => orderId === order.id).receiptStatus
+  }
+  expect(await compare()).toBe(5)
+  // The difference is collected with the order.
+  const { receivablesInfo } = await ask('Order/GetOrderDetail', { id: order.id })
+  const [{ accountId }] = receivablesInfo.accounts
+  await ask('Receivables/ModifyReceivablesInfo', {
+    vnxBusType: 'order',
+    orderCode: order.id,
+    imgList: [],
+    walletAmount: receivablesInfo.walletAmount,
+    accounts: [...receivablesInfo.accounts, { accountId, colType: 1, amount: '100.5' }],
+  })
+  expect(await compare()).toBe(2)
 })
 
 it('lists cancelled orders too, and amounts only for who may see them', async () => {

@@ -154,6 +154,26 @@ it('changes what waits, never what was billed, and in the end gives back all tha
   expect(wallet()).toBe(before)
 })
 
+it('keeps its customer once a part is sold: nobody else gets the deposit back', () => {
+  const stranger = context.merchant.customers.find(
+    (one) => one.customerId !== customerId && one.status === 1,
+  )!.customerId
+  const deposit = book([one!, other!], 400, { walletAmount: 800 })
+  const form = {
+    ...deposit,
+    customer: { id: stranger },
+    saleChannel2Id: '101',
+    products: [one!, other!].map(({ id }) => ({ id, count: 1, depositPrice: 400, estimatePrice: 9000 })),
+    estimateAmount: 18000,
+    depositAmount: 800,
+    receiptInfo: { walletAmount: 0 },
+  } as never
+  buy(deposit, one!, 400)
+  expect(() => changeReservation(context, deposit, form)).toThrow('不可更换客户')
+  customerId = stranger
+  expect(() => buy(deposit, other!, 400)).toThrow('客户已更换')
+})
+
 it('gives the wallet its part back once, also if the reservation is edited after its sale was cancelled', () => {
   const deposit = book([one!, other!], 400, { accounts: [cash(400)], walletAmount: 400 })
   cancelSale(context, buy(deposit, one!, 400), true)

@@ -212,6 +212,25 @@ it('gives a customer into the wallet what was paid for a cancelled order, and le
   expect((await wallet()) - before).toBe(200)
 })
 
+it.each([
+  ['300', '请完成鉴定'],
+  ['100', '请先编辑并删除收款明细'],
+])("says how to end work on the shop's own goods, of whose income ¥%s has come", async (amount, way) => {
+  const [{ id: accountId }] = (await ask('SettlementAccount/GetSettlementAccountList')).data.list
+  await ask('Appraisal/AddInteriorAppraisal', {
+    status: 2,
+    serverType: 1,
+    startTime: '2026-12-01',
+    cycle: '3',
+    hasCost: 2,
+    hasIncome: 1,
+    products: [{ id: (await free()).id, cost: '', income: '300' }],
+    receivablesInfo: { accounts: [{ accountId, amount, colType: 1 }], imgList: [], walletAmount: 0 },
+  })
+  const [{ id }] = await appraisals()
+  expect((await ask('Appraisal/CancelAppraisal', { id, reason: 1, isTransfer: 2 })).msg).toContain(way)
+})
+
 it('forgets the channel of what a customer brought once it is taken away', async () => {
   const [
     {

@@ -8,6 +8,7 @@ import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { depositOfSale, depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
+import { differenceOf } from '../store/open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -50,12 +51,18 @@ export const productOf = (
 /** How much of the amount due has been collected, a `ReceiptType`. */
 export const receiptOf = (order: Order) =>
   receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
-/** The same together with the differences of its exchanges, which the price in lists includes. */
+/**
+ * The same together with the differences of its exchanges, which the price in lists includes. It doesn't matter for which
+ * of them the customer has paid.
+ */
 export function wholeReceiptOf(order: Order) {
-  const states = [receiptOf(order), ...order.cases.flatMap((one) => (one.collection ? payStateOf(one) : []))]
-  const due = states.filter((state) => state !== ReceiptType.ShouldntGet)
-  if (!due.length) return ReceiptType.ShouldntGet
-  return due.every((state) => state === due[0]) ? due[0]! : ReceiptType.PortionGet
+  const exchanges = order.cases.filter(({ collection }) => collection)
+  const collections = [order.collection, ...exchanges.map(({ collection }) => collection!)]
+  return receiptStatusOf(
+    collections.flatMap(({ accounts }) => accounts),
+    collections.reduce((sum, { walletAmount }) => sum.plus(walletAmount), Big(0)).toFixed(),
+    exchanges.reduce((sum, one) => sum.plus(differenceOf(one)), dueOf(order)).toFixed(),
+  )
 }
 /** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {

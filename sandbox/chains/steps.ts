@@ -158,7 +158,7 @@ export const areas: Record<string, Record<string, Step>> = {
         depositPrice,
       }))
       desk.ask('Order/AddOrderInfoNew', {
-        ...sale(desk, desk.one([customerId, someCustomer(desk)]), goods),
+        ...sale(desk, customerId, goods),
         [kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: id,
       })
     },

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import type { SaleOrder } from '@/models/order/record'
+import { isStillSold } from '@/models/order/states'
 import { escaped } from './label.ts'
 
 const [WIDTH, HEIGHT] = [840, 1190]
@@ -63,23 +64,31 @@ function pageOf(picture: Buffer) {
   )
 }
 
-export async function printReceipt(
-  shop: string,
-  { showCode, sellTime, customer, products, realAmount, mainSeller }: SaleOrder,
-  footer: string,
-  logo?: Uint8Array,
-) {
+/** What the customer has of the order and pays for it, less his deposit: together they are the order's total. */
+function rowsOf({ products, depositAmount }: SaleOrder): Sheet['rows'] {
+  const goods = products
+    .filter(isStillSold)
+    .slice(0, 10)
+    .map(({ productInfo: { name }, count, finalAmount }): Sheet['rows'][number] => [
+      name.slice(0, 22),
+      `x${count}`,
+      `¥${finalAmount}`,
+    ])
+  return Number(depositAmount) ? [...goods, ['已付定金', '', `-¥${depositAmount}`]] : goods
+}
+export async function printReceipt(shop: string, order: SaleOrder, footer: string, logo?: Uint8Array) {
   const picture =
     logo &&
     `data:image/png;base64,${(await sharp(logo).resize(600, 200, { fit: 'inside' }).png().toBuffer()).toString('base64')}`
   const sheet = draw(
     {
       heading: shop,
-      lines: [`销售单号 ${showCode}`, `${sellTime}　${customer.name}　${mainSeller?.name ?? ''}`],
-      total: `合计 ¥${realAmount}`,
-      rows: products
-        .slice(0, 10)
-        .map(({ productInfo, count, dealPrice }) => [productInfo.name.slice(0, 22), `x${count}`, `¥${dealPrice}`]),
+      lines: [
+        `销售单号 ${order.showCode}`,
+        `${order.sellTime}　${order.customer.name}　${order.mainSeller?.name ?? ''}`,
+      ],
+      total: `合计 ¥${order.realAmount}`,
+      rows: rowsOf(order),
     },
     footer,
     picture,

@@ -402,14 +402,15 @@ function changeMoney(
   if (one.kind === AfterSaleKind.REFUND && !owed.eq(one.owed))
     refundAnew(context, one, owed, customerAccount ?? one.payment?.account ?? '')
   else if (one.payment && customerAccount !== undefined) one.payment.account = customerAccount
-  if (one.collection && receivablesInfo && differenceOf(one).gt(0))
-    one.collection = collectAnew(
-      context,
-      receivablesInfo,
-      one.order.customerId,
-      { ...documentOf(one), cause: AdjustType.exchange },
-      one.collection,
-    )
+  if (!one.collection || !receivablesInfo) return
+  if (differenceOf(one).lte(0)) refuse('商品已退回，该换货单无需收款')
+  one.collection = collectAnew(
+    context,
+    receivablesInfo,
+    one.order.customerId,
+    { ...documentOf(one), cause: AdjustType.exchange },
+    one.collection,
+  )
 }
 /** Changes the person in charge, the date and the remark; the money only as long as it hasn't been paid. */
 export function changeCase(context: Context, one: AfterSale, given: Changes) {

@@ -275,6 +275,10 @@ export const editableLines = ({ lines }: Deposit) =>
 /** Changes a reservation. Sold goods can't be changed, and no goods can be added or removed. */
 export function changeReservation(context: Context, deposit: Deposit, given: ChangedBooking) {
   if (stateOf(deposit) > 2) refuse('该预订单已开单或取消，不可编辑')
+  const customerId = given.customer?.id ?? deposit.customerId
+  // The deposit of what is sold would be given back to somebody else than it came from.
+  if (customerId !== deposit.customerId && deposit.lines.some(({ saleId }) => saleId))
+    refuse('该预订单已有商品开单，不可更换客户')
   const shopId = checkShop(context, given.shopId)
   const waiting = deposit.lines.filter(isWaiting)
   const known = editableLines(deposit)
@@ -292,7 +296,7 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
     )
       refuse(`「${line.good.name}」已开单，不可修改`)
   }
-  recollect(context, deposit, given.receiptInfo, given.customer?.id ?? deposit.customerId)
+  recollect(context, deposit, given.receiptInfo, customerId)
   for (const line of waiting) {
     letGo(deposit, line)
     Object.assign(
@@ -302,7 +306,7 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
     hold(line.good, deposit.kind, line.count)
   }
   Object.assign(deposit, {
-    customerId: given.customer?.id,
+    customerId,
     shopId,
     channelId: given.saleChannel2Id,
     mainSellerId: given.mainSeller?.id,
@@ -388,7 +392,9 @@ export function billable(asker: Asker, id?: string) {
   if (!id) return undefined
   const deposit = asker.merchant.deposits.find((one) => one.id === id) ?? refuse('订单不存在')
   check(seesDocument(asker)(deposit))
-  return deposit.lines.some(isWaiting) ? deposit : refuse(stateOf(deposit) === 4 ? '该订单已取消' : '该订单已开单')
+  if (deposit.lines.some(isWaiting)) return deposit
+  if (deposit.cancelTime) refuse('该订单已取消') // or what was left of it
+  return refuse(deposit.lines.length ? '该订单已开单' : '该找货单还没有找到商品')
 }
 /** Moves the sold pieces to the sale. The others stay reserved in a line of their own. */
 export function bill(deposit: Deposit, sold: { good: Good; count: number }[], saleId: string) {

@@ -74,6 +74,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const { world, merchant, user } = context
   const deposit = billable(context, given.bookedOrderId ?? given.depositMatchId)
   const customer = activeCustomer(context, given.customerId, deposit?.customerId)
+  if (deposit && customer.customerId !== deposit.customerId) refuse('原订单的客户已更换，请重新开单') // his deposit has paid for it
   const { shopId } = merchant.shops.find((shop) => shop.shopId === given.shopId) ?? refuse('请选择所属门店')
   if (!given.products.length) refuse('请选择商品')
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
@@ -244,6 +245,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (given.customerId !== order.customerId) {
     activeCustomer(context, given.customerId)
     if (order.usePoint) refuse('积分抵现订单不可更换客户')
+    if (order.bookedOrderId || order.depositMatchId) refuse('已有定金的订单不可更换客户')
   }
   order.collection = collect(
     context,

@@ -456,7 +456,13 @@ export function cancelService(
   if (order.state === 'cancelled') refuse(`该${name}单已取消`)
   if (!reason) refuse('请选择取消原因')
   const { collection, customerId } = order
-  if (collection && !customerId && paidOf(collection).gt(0)) refuse('该单已有收款，请先编辑并删除收款明细') // no customer has a wallet to pay it back into
+  // No customer has a wallet to pay it back into.
+  if (collection && !customerId && paidOf(collection).gt(0))
+    refuse(
+      receiptOf(order) === ReceiptType.Get
+        ? `该单收入已收齐，没有客户钱包可退回，不可取消${order.state === 'done' ? '' : `，请完成${name}`}`
+        : '该单已有收款，请先编辑并删除收款明细',
+    )
   moving(context, isTransfer, order.items, () => warehouseId)()
   for (const { good, before } of order.items) {
     if (!good) continue

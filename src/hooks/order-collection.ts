@@ -7,6 +7,7 @@ import {
   collectionSums,
   hidesMoney,
   isByCode,
+  paidOf,
   withWallet,
 } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
@@ -16,6 +17,7 @@ import type { Page } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
+import { inYuan } from '@/utils/price'
 import { useNotice } from './notice'
 import { showSuccess } from './success'
 
@@ -35,10 +37,18 @@ export function useDepositCustomer(
   stored?: Ref<{ customer: { id: string }; receiptInfo?: GivenCollection } | undefined>,
 ) {
   const { noticeOpen, showNotice } = useNotice()
+  /** What the former customer has paid himself stays with the order: with it, it would be given back to the new one. */
+  function paidByFormer() {
+    const { customer, receiptInfo } = stored?.value ?? {}
+    const paid = paidOf({ accounts: receiptInfo?.accounts })
+    return customer?.id === values.customer?.id || compare(paid, 0) <= 0
+      ? []
+      : [`已收的${inYuan(paid)}仍计入本单。如果是原客户付的，请取消本单退给他，再重新下单`]
+  }
   function setCustomer(customer?: CustomerPickItem) {
     const other = customer?.id !== values.customer?.id
     values.customer = customer
-    if (other) void showNotice(dropWallet(toRef(values, 'collection')))
+    if (other) void showNotice([...dropWallet(toRef(values, 'collection')), ...paidByFormer()])
   }
   /** The amount that the order has already taken from this customer's wallet. */
   const heldWallet = computed(() => {

@@ -453,6 +453,7 @@ export function toChangedExchange(
   id: string,
   form: AfterSaleForm,
   { deal, back, difference }: ReturnType<typeof exchangeSums>,
+  due: string,
   collection?: ReceivablesInfo,
 ) {
   return {
@@ -462,7 +463,7 @@ export function toChangedExchange(
     refund: Number(back),
     afterSalesAmount: Number(difference),
     isDeposit: form.isDeposit,
-    ...(collection && { receivablesInfo: sentDifference(collection, difference) }),
+    ...(collection && { receivablesInfo: sentDifference(collection, due) }),
   }
 }
 export type ChangedAfterSale =

@@ -14,7 +14,7 @@ import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.t
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import { type Good, costOfStockedIn, countStockedIn } from '../../store/goods.ts'
-import { type Order, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
+import { type Order, allLines, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
 import { may, valueOrHidden, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import {
   type ServiceKind,
@@ -26,7 +26,8 @@ import {
 import { figure } from '../../utils/figures.ts'
 import { goodInfo } from '../embedded.ts'
 import { type Operations, paged } from '../operations.ts'
-import { amountFor, receiptOf } from '../order.ts'
+import { openOrDone } from '../order-list.ts'
+import { amountFor, wholeReceiptOf } from '../order.ts'
 import { itemInfo } from '../services.ts'
 
 const lineOf = (context: Context, good: Good, price: Price, count: number): RecordGoodsLine => {
@@ -38,24 +39,23 @@ const recordOfSale = (context: Context, order: Order): ConsumeRecord => ({
   id: order.id,
   type: 3,
   billStatus: order.state,
-  receiptStatus: isCancelled(order) ? 0 : receiptOf(order),
+  receiptStatus: isCancelled(order) ? 0 : openOrDone(wholeReceiptOf(order)),
   billTime: order.time,
   showCode: order.showCode,
-  items: order.lines.map(({ good, dealPrice, count }) =>
+  items: allLines(order).map(({ good, dealPrice, count }) =>
     lineOf(context, good, valueOrHidden(context, 'business_order_deal', Number(dealPrice)), count),
   ),
-  totalCount: order.lines.reduce((sum, { count }) => sum + count, 0),
+  totalCount: allLines(order).reduce((sum, { count }) => sum + count, 0),
   totalAmount: amountFor(context)(costOf(order)),
 })
 
 const recordOfDeposit = (context: Context, order: Deposit): ConsumeRecord => {
   const state = stateOf(order)
-  const receipt = depositReceipt(order)
   return {
     id: order.id,
     type: order.kind === 'booked' ? 1 : 2,
     billStatus: state,
-    receiptStatus: state === 4 ? 0 : receipt,
+    receiptStatus: state === 4 ? 0 : openOrDone(depositReceipt(order)),
     billTime: order.time,
     showCode: order.showCode,
     items: order.lines.length

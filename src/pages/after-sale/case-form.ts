@@ -101,8 +101,9 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
     read: valuesOf,
     unread: ['outgoing', 'collection', 'shipmentStatus', 'shipment'],
+    /** Paid, or nothing is left to pay. */
     settled: (record) =>
-      record.payStatus === ReceiptType.Get
+      record.payStatus === ReceiptType.Get || record.payStatus === ReceiptType.ShouldntGet
         ? { customerAccount: valuesOf(record).customerAccount, ...moneyOf(record) }
         : {},
   })

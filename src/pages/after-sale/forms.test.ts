@@ -352,6 +352,28 @@ test('an exchange that was paid in part takes the rest', async () => {
   )
 })
 
+test('of an exchange is collected what is left after other goods have come back', async () => {
+  await edit(Exchange, {
+    afterSalesType: 2,
+    products: [back('1', 600), { ...back('9', 900), productType: 2, dealPrice: 900, dealShowPrice: 900 }],
+    receiptInfo: { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 0, receivable: 199.5 },
+  })
+  expect(document.querySelector('.order-sum')!.textContent).toMatch(/应收.*199\.5/)
+  await pick('收款明细', asks[1]!, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '199.5' }],
+    imgList: [],
+    totalCollectionAmount: 199.5,
+    walletAmount: null,
+  })
+  await tap('确认换货')
+  await vi.waitFor(() =>
+    expect(changed()).toHaveBeenCalledWith(
+      expect.objectContaining({ receivablesInfo: expect.objectContaining({ receivable: 199.5 }) }),
+    ),
+  )
+  expect(asked).toHaveLength(1) // whether to save it, and not whether the amount is right
+})
+
 test('what is collected for a saved exchange counts once, though the answer got lost', async () => {
   const exchange = {
     afterSalesType: 2,
@@ -385,41 +407,44 @@ test('what is collected for a saved exchange counts once, though the answer got 
   expect(changed().mock.lastCall![0]).not.toHaveProperty('receivablesInfo')
 })
 
+const collectDifference = () =>
+  pick('收款明细', asks[1]!, {
+    accounts: [{ ...newLine(), accountId: 'b', name: '微信', amount: '300' }],
+    imgList: [],
+    totalCollectionAmount: 300,
+    walletAmount: null,
+  })
+const collected = {
+  payStatus: 2,
+  receiptInfo: { id: 'r1', accounts: [{ ...newLine(), accountId: 'a', amount: 300, colSetAccId: 7 }] },
+}
+const cameBack = { payStatus: 3, receiptInfo: { id: 'r1', accounts: [], receivable: 0 } }
 test.each([
-  [
-    'collects its difference',
-    900,
-    () =>
-      pick('收款明细', asks[1]!, {
-        accounts: [{ ...newLine(), accountId: 'b', name: '微信', amount: '300' }],
-        imgList: [],
-        totalCollectionAmount: 300,
-        walletAmount: null,
-      }),
-    '您填写的以下收款没有计入：\n微信 ¥300',
-  ],
+  ['collects its difference', 900, collectDifference, collected, '您填写的以下收款没有计入：\n微信 ¥300'],
+  ['collects what returned goods have paid', 900, collectDifference, cameBack, '您填写的以下收款没有计入：\n微信 ¥300'],
   [
     'enters where its difference goes',
     400,
     () => pick('客户收款账户', asks[2]!, '建设银行 3'),
+    collected,
     '以下内容已不能修改，已恢复原值：\n客户收款账户：工商银行 2',
   ],
-])('who %s of an exchange that was settled meanwhile hears that it is too late', async (_, price, enter, notice) => {
-  const exchange = {
-    afterSalesType: 2,
-    products: [back('1', 600), { ...back('9', price), productType: 2, dealPrice: price, dealShowPrice: price }],
-    receiptInfo: { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 0 },
-  }
-  await edit(Exchange, exchange)
-  await enter()
-  const receiptInfo = { id: 'r1', accounts: [{ ...newLine(), accountId: 'a', amount: 300, colSetAccId: 7 }] }
-  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(
-    ok(saved({ ...exchange, receiptInfo, payStatus: 2 })),
-  )
-  await tap('确认换货')
-  await vi.waitFor(() => expect(asked.at(-1)).toContain(notice))
-  expect(changed()).not.toHaveBeenCalled()
-})
+])(
+  'who %s of an exchange that was settled meanwhile hears that it is too late',
+  async (_, price, enter, now, notice) => {
+    const exchange = {
+      afterSalesType: 2,
+      products: [back('1', 600), { ...back('9', price), productType: 2, dealPrice: price, dealShowPrice: price }],
+      receiptInfo: { id: 'r1', accounts: [], imgList: [], totalCollectionAmount: 0, receivable: 300 },
+    }
+    await edit(Exchange, exchange)
+    await enter()
+    vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ ...exchange, ...now })))
+    await tap('确认换货')
+    await vi.waitFor(() => expect(asked.at(-1)).toContain(notice))
+    expect(changed()).not.toHaveBeenCalled()
+  },
+)
 
 test('goods arrive once', async () => {
   const receive = vi.spyOn(afterSaleService, 'saveOrderShipmentInfo').mockRejectedValueOnce(new Error('no reception'))

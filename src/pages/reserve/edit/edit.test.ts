@@ -198,6 +198,17 @@ test.each([
   )
 })
 
+test('who gives a reservation to another customer hears of the deposit that the former one has paid', async () => {
+  const { data } = await orderService.getOrderInfo({ id: 'b1' })
+  const accounts = [{ ...newLine(), accountId: 'a', amount: '50.5', colSetAccId: 7, settlementStatus: 2 }]
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...data!, receiptInfo: { ...collected, accounts } }))
+  await open('id=b1&type=1')
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
+  expect(asked).toEqual([expect.stringMatching(/钱包抵扣已移除[^]*已收的¥50.5仍计入本单/)])
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c1', name: '王芳(0001)' })
+  expect(asked).toHaveLength(1)
+})
+
 test('a deposit that a colleague has collected, too, is asked about although there was none before', async () => {
   const { data } = await orderService.getOrderInfo({ id: 'b1' })
   vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...data!, receiptInfo: undefined }))
@@ -340,6 +351,35 @@ test('a deposit that is paid while it is being edited stays as it was paid', asy
       receiptInfo: { walletAmount: 80 },
     }),
   )
+})
+
+test('after a sale the order says what deposit is due, and keeps its customer', async () => {
+  const [booking, detail] = await Promise.all([
+    orderService.getOrderInfo({ id: 'b1' }),
+    orderService.getReserveDetail({ id: 'b1' }),
+  ])
+  const receiptInfo = { ...collected, walletAmount: 0, totalCollectionAmount: 0, receivable: 300 } // one more piece is sold
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...booking.data!, receiptInfo }))
+  const details = [
+    { products: [{ ...product, billingStatus: 1 }] },
+    { id: 'XS1', products: [{ ...product, count: 1, billingStatus: 2 }] },
+  ]
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(
+    ok({ ...detail.data!, orderStatus: 2, receiptStatus: 5, details }),
+  )
+  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+  await open('id=b1&type=1')
+  await pick('客户', 'pages/picker-pages/customer-order', { id: 'c2', name: '李思(0002)' })
+  type(field('定金'), '110')
+  await pick('收款明细', collection, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '320' }],
+    imgList: [],
+    totalCollectionAmount: 320,
+    walletAmount: 0,
+  })
+  await tap('修改预订')
+  await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ customer: { id: 'c1' }, depositAmount: 220 }))
+  expect(asked).toEqual([])
 })
 
 test('a seller without a shop is named, since no row could say so', async () => {

@@ -13,6 +13,7 @@ import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, l
 import { customerField } from '@/models/order/record'
 import { type BookedOrder, type BookingForm, type EditedBooking, countFor } from '@/models/reservation'
 import { orderService } from '@/services/order'
+import { add, subtract } from '@/utils/money'
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
   customer: customerField(reservation.customer),
@@ -37,6 +38,8 @@ const loadReservation = (id: string) =>
 
 /** The whole deposit has come in, so that the customer and the deposits can't be changed. */
 const isPaid = ({ receiptStatus }: BookedOrder) => receiptStatus === ReceiptType.Get
+/** The deposit of what is sold counts for its sale, so that it can't get another customer. */
+const hasSales = ({ details }: BookedOrder) => details.some(({ id }) => id)
 /** Whether all pieces of an item have been sold, so that it can't be changed. */
 function isSold({ details }: BookedOrder, line: SellFormLine) {
   const parts = details.filter(({ products }) => products.some(({ productInfo }) => productInfo.id === line.id))
@@ -66,7 +69,10 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
       const { customer, lines: stored } = valuesOf(reservation)
       if (isPaid(reservation.order)) return { customer, lines: stored }
       const storedOf = (line: SellFormLine) => stored.find(({ id }) => id === line.id) ?? line
-      return { lines: lines.map((line) => (isSold(reservation.order, line) ? storedOf(line) : line)) }
+      return {
+        ...(hasSales(reservation.order) && { customer }),
+        lines: lines.map((line) => (isSold(reservation.order, line) ? storedOf(line) : line)),
+      }
     },
     filled({ order: { customer } }) {
       if (customer.id !== values.customer?.id) return
@@ -76,6 +82,19 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   })
   const order = computed(() => stored.record.value?.order)
   const collected = computed(() => stored.record.value?.receiptInfo)
+  const amounts = computed(() => amountsOf(values.lines, 0, 'sent'))
+  /**
+   * What has to be collected. The lines alone don't tell it once something was sold: some of its pieces aren't among
+   * them, and the deposit of what has come back isn't due any more. So it is what the order says, with the changes.
+   */
+  const due = computed(() => {
+    const [present, before] = [amounts.value.depositAmount, stored.record.value]
+    if (before?.receiptInfo?.receivable === undefined) return present
+    return subtract(
+      add(before.receiptInfo.receivable, present),
+      amountsOf(valuesOf(before).lines, 0, 'sent').depositAmount,
+    )
+  })
 
   const sellers = useOrderSellers(values, () => order.value)
   const goods = useGoodsLines(toRef(values, 'lines'), {
@@ -105,8 +124,10 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     setCustomer,
     settleCount,
     paid: computed(() => !!order.value && isPaid(order.value)),
+    customerFixed: computed(() => !!order.value && (isPaid(order.value) || hasSales(order.value))),
     isBilled: (line: SellFormLine) => !!order.value && isSold(order.value, line),
-    amounts: computed(() => amountsOf(values.lines, 0, 'sent')),
+    amounts,
+    due,
     heldWallet,
     /** What holds up the saving, with a retry for what didn't come. */
     records: joinRecords(stored, sellers),

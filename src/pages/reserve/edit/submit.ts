@@ -19,11 +19,8 @@ import { createReservation } from './create-reservation'
 
 /** Creates the reservation, or saves the changes. */
 export function useSubmit(form: ReservationForm) {
-  const { id, values, collected, amounts, sellers, noticeOpen, settleCount } = form
-  const { acceptLoaded, collect, confirmDifference } = useOrderCollection(
-    toRef(values, 'collection'),
-    () => amounts.value.depositAmount,
-  )
+  const { id, values, collected, due, sellers, noticeOpen, settleCount } = form
+  const { acceptLoaded, collect, confirmDifference } = useOrderCollection(toRef(values, 'collection'), () => due.value)
   watch(collected, acceptLoaded)
 
   function check() {

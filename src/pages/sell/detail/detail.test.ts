@@ -1,11 +1,15 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages } from '@/components/testing'
 import { printDocument } from '@/device/document-printer'
+import type { AfterSales } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import type { PermissionCode } from '@/models/rights'
 import SimplePicker from '@/pages/modal/simple-picker.vue'
+import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { printService } from '@/services/print'
+import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
 import Detail from './detail.vue'
 
@@ -138,6 +142,31 @@ test.each([
   const shell = await open({ orderStatus: 2, receiptStatus: 5, products })
   tap('.row', '实收金额')
   await vi.waitFor(() => expect(shell.top()!.query).toMatchObject({ status, vnxBusType: 'order' }))
+})
+
+test('the price of one piece comes with their number', async () => {
+  await open({ products: [{ ...item(3), count: 3 }, item(3)] })
+  expect(texts('.order-good .price')).toEqual([expect.stringContaining('x3'), expect.not.stringContaining('x')])
+})
+
+test.each([
+  ['is named', 100, '换货差额¥100.5未收'],
+  ['may have been paid with the order', 200.5, ''],
+])('what an exchange of its goods still costs %s', async (_, amount, row) => {
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(
+    ok({ afterSalesAmount: 100.5, receiptInfo: { receivable: 100.5 } } as AfterSales),
+  )
+  await open({
+    afterSales: [{ id: '9', showCode: 'SH9', afterSalesType: 2 }],
+    receivablesInfo: { receivable: 100, accounts: [{ colType: 1, amount }] },
+  })
+  await vi.waitFor(() => expect(afterSaleService.getAfterSaleDetail).toHaveBeenCalled())
+  await flushPromises()
+  expect(
+    texts('.row')
+      .filter((text) => text.startsWith('换货差额'))
+      .join(),
+  ).toBe(row)
 })
 
 test("an order is printed as the chosen template shows it, and a phone that can't print says so", async () => {
