@@ -9,7 +9,8 @@ import { toUrl } from '@/shell/address'
 import Edit from './edit.vue'
 
 const logistics = 'pages/shifting-parking/edit/logistics'
-const open = (query: string) => openForm(Edit, query, { asks: [logistics], next: [] })
+const picker = 'pages/picker-pages/shifting-batch-picker'
+const open = (query: string) => openForm(Edit, query, { asks: [logistics, picker], next: [] })
 const product = {
   id: 'g1',
   name: 'Kelly',
@@ -132,5 +133,28 @@ test('the pieces that are left go, after the user has seen how many', async () =
   await vi.waitFor(async () => {
     await tap('确认移库')
     expect(send).toHaveBeenCalledWith(expect.objectContaining({ products: [{ id: 'g1', count: '2' }] }))
+  })
+})
+
+test('of all goods of a list those go that lie elsewhere, after the user has seen how many', async () => {
+  const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
+  const places = ['静安仓', '徐汇门店仓', '徐汇门店仓', '杭州仓']
+  answers[picker] = places.map((wareHouse, at) => ({ id: `g${at}`, name: '', wareHouse, productCount: 1 }))
+  await open(toUrl('', { warehouseId: 'w1', warehouseName: '徐汇门店仓' }).slice(1))
+  await tap('搜索')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('共4件'))
+  await tap('确认移库')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('2件商品已在目标仓库')]))
+  expect(send).not.toHaveBeenCalled()
+  await vi.waitFor(async () => {
+    await tap('确认移库')
+    expect(send).toHaveBeenCalledWith(
+      expect.objectContaining({
+        products: [
+          { id: 'g0', count: '1' },
+          { id: 'g3', count: '1' },
+        ],
+      }),
+    )
   })
 })
