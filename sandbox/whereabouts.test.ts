@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, test } from 'vitest'
-import type { WarehousesToCount } from '@/models/count'
+import type { CheckItem, WarehousesToCount } from '@/models/count'
 import { operations as counts } from './areas/count'
 import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
@@ -180,6 +180,16 @@ it('tells a seller which of her goods a colleague has moved out of her sight', (
     new Set(['sale_bill', 'sale_customer_all', 'products_manage_select_specify_warehouse']),
   )
   boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === bag.wareHouseId)!.userIds.add(user.userId)
+it('expects an item no more that leaves during the count, neither in its row nor in the figures', () => {
+  const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
+  const { quantity } = figuresOf(linesOf(plan))
+  move(bag)
+  const [row] = counts['/api/StockCheck/GetRFIDCheckList']!({ id: plan.id, productIds: [bag.id] } as never, boss) as [
+    CheckItem,
+  ]
+  expect([row.productInfo.quantity, figuresOf(linesOf(plan)).quantity]).toEqual([0, quantity - 1])
+})
+
   arrive(boss, move(bag), 3)
   boss = { ...boss, user }
   expect(() => sale(bag)).toThrow(`商品${bag.showCode}不在您可查看的范围内`)

@@ -43,12 +43,15 @@ export const lineByGood = (lines: CountLine[]) =>
       .toSorted((one, other) => Number(isCurrent(one)) - Number(isCurrent(other)))
       .map((line) => [recordOf(line.good), line]),
   )
+/** A line with the pieces that are expected now: some may have been sold or moved since the count began. */
+export const lineNow = (plan: CountPlan, line: CountLine): CountLine =>
+  isFound(line) ? line : { ...line, quantity: expectedPieces(plan, line.good) }
 /** The plan's lines now. Items that were sold or moved before anybody has counted them are left out. */
 export function linesOf(plan: CountPlan) {
   const known = lineByGood(plan.lines)
   return plan.lines
     .filter((line) => isFound(line) || known.get(recordOf(line.good)) === line)
-    .map((line) => (isFound(line) ? line : { ...line, quantity: expectedPieces(plan, line.good) }))
+    .map((line) => lineNow(plan, line))
     .filter((line) => isFound(line) || line.quantity)
 }
 
