@@ -117,6 +117,17 @@ it('lets no deleted item travel again', () => {
   expect(() => receive(2)).toThrow('已被删除')
 })
 
+it('puts nothing into a warehouse that was deleted while the form was open', () => {
+  const to = place('直播间仓')
+  boss.merchant.warehouses = boss.merchant.warehouses.filter(({ warehouseId }) => warehouseId !== to)
+  const { id, wareHouseId } = bag
+  const save = (operation: 'AddProductInfo' | 'SaveProductInfo', more: object) => () =>
+    goodRecords[`/api/Product/${operation}`]!({ wareHouseId: to, ...more } as never, boss)
+  expect(save('SaveProductInfo', { id, updateTime: Date.now() })).toThrow('所选仓库已被删除')
+  expect(save('AddProductInfo', { status: 3, productCount: '1' })).toThrow('所选仓库已被删除')
+  expect(bag.wareHouseId).toBe(wareHouseId)
+})
+
 it('expects nothing any more that went back to its provider on the way', () => {
   const transfer = move(bag)
   const parcel = deliver(bag)

@@ -172,6 +172,8 @@ export function undoArrival(context: Context, parcel: Parcel) {
     const { transferred } = line
     const good = recordOf(line.good)
     // Others of the item may have lain there before.
+    if (transferred && !place(context.merchant, transferred.from.id))
+      refuse(`「${good.name}」的起始仓库已被删除，不可取消收货`)
     line.good = line.count < good.productCount ? setApart(context, good, line.count) : good
     Object.assign(line.good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
     if (transferred) {

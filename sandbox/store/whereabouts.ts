@@ -89,6 +89,9 @@ export const checkHere = (shop: Shop, good: Good, count: number) =>
   count <= piecesHere(shop, good) || refuse(`「${good.name}」${nameOfLoan(borrowed(shop, good)[0]!)}`)
 /**
  * Refuses to change the place of an item that is on its way from one, that is being counted, or that a peer has. What the
+/** Refuses a warehouse that a colleague has deleted while a form with it was open: what lies nowhere is lost. */
+export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
+  void (warehouses.some(({ warehouseId }) => warehouseId === id) || refuse('所选仓库已被删除，请重新选择'))
  * shop has bought and not received yet can be sent elsewhere.
  */
 export function checkMovable(shop: Shop, good: Good, count = good.productCount) {
