@@ -139,12 +139,22 @@ it('expects nothing any more that went back to its provider on the way', () => {
 it('keeps a piece here whose sale is cancelled while the others travel', () => {
   const home = bags.wareHouseId
   const order = sale(bags)
-  const transfer = move(bags)
+  const transfer = move(bags, undefined, 2)
+  expect([transfer.lines[0]!.good, bags.productCount]).toEqual([bags, 2]) // the transfer's page opens what travels
   cancelSale(boss, order, true)
-  expect([bags.productCount, bags.wareHouseId, bags.status]).toEqual([1, home, 3])
+  const { good: sold } = order.lines[0]!
+  expect([sold.productCount, sold.wareHouseId, sold.status]).toEqual([1, home, 3])
   arrive(boss, transfer, 3)
   moveBack(boss, transfer, {})
   expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
+})
+
+it('lends no piece twice that was moved while others of it wait for their customer', () => {
+  lend(bags)
+  sale(bags)
+  arrive(boss, move(bags), 3)
+  const moved = goodsOf(boss.merchant).find((good) => good.showCode === bags.showCode && good.productCount)!
+  expect(() => lend(moved)).toThrow('已在调拨中')
 })
 
 it('ends a loan with the sale to the peer', () => {
@@ -170,6 +180,16 @@ it('counts pieces once that came back to others during the count', () => {
   expect(figuresOf(plan.lines)).toMatchObject({ quantity, actualQuantity: 3, missingQuantity: quantity - 3 })
 })
 
+it('expects an item no more that leaves during the count, neither in its row nor in the figures', () => {
+  const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
+  const { quantity } = figuresOf(linesOf(plan))
+  move(bag)
+  const [row] = counts['/api/StockCheck/GetRFIDCheckList']!({ id: plan.id, productIds: [bag.id] } as never, boss) as [
+    CheckItem,
+  ]
+  expect([row.productInfo.quantity, figuresOf(linesOf(plan)).quantity]).toEqual([0, quantity - 1])
+})
+
 it('counts only warehouses that the user sees', () => {
   const [seen, hidden] = boss.merchant.warehouses as [Warehouse, Warehouse]
   const user = boss.merchant.employees.find(({ userLogin }) => userLogin === 'sales')!
@@ -191,16 +211,6 @@ it('tells a seller which of her goods a colleague has moved out of her sight', (
     new Set(['sale_bill', 'sale_customer_all', 'products_manage_select_specify_warehouse']),
   )
   boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === bag.wareHouseId)!.userIds.add(user.userId)
-it('expects an item no more that leaves during the count, neither in its row nor in the figures', () => {
-  const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
-  const { quantity } = figuresOf(linesOf(plan))
-  move(bag)
-  const [row] = counts['/api/StockCheck/GetRFIDCheckList']!({ id: plan.id, productIds: [bag.id] } as never, boss) as [
-    CheckItem,
-  ]
-  expect([row.productInfo.quantity, figuresOf(linesOf(plan)).quantity]).toEqual([0, quantity - 1])
-})
-
   arrive(boss, move(bag), 3)
   boss = { ...boss, user }
   expect(() => sale(bag)).toThrow(`商品${bag.showCode}不在您可查看的范围内`)

@@ -24,9 +24,11 @@ export const transferOf = ({ transfers }: Merchant, good: Good) =>
 /** The parcel with which an item in transit will arrive. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) =>
   parcels.find((parcel) => parcel.business === IN_TRANSIT && !parcel.done && contains(good)(parcel))
-/** Whether sold pieces of an item still wait here for their customer. */
-export const waitsForCustomer = ({ parcels }: Merchant, good: Good) =>
-  parcels.some((parcel) => parcel.business === SALE && !parcel.done && contains(good)(parcel))
+/** The lines of sales whose pieces of an item still wait here for their customer. */
+export const linesForCustomers = ({ parcels }: Merchant, good: Good) =>
+  parcels
+    .filter((parcel) => parcel.business === SALE && !parcel.done)
+    .flatMap(({ lines }) => lines.filter((line) => recordOf(line.good) === good))
 
 const workNames: Record<ServiceKind, string> = { appraisal: '鉴定', maintenance: '养护' }
 /** The appraisal or the maintenance that hasn't ended. */
@@ -87,11 +89,11 @@ export const piecesHere = (shop: Shop, good: Good) =>
 /** Refuses what needs the pieces themselves, if a peer has them. */
 export const checkHere = (shop: Shop, good: Good, count: number) =>
   count <= piecesHere(shop, good) || refuse(`「${good.name}」${nameOfLoan(borrowed(shop, good)[0]!)}`)
-/**
- * Refuses to change the place of an item that is on its way from one, that is being counted, or that a peer has. What the
 /** Refuses a warehouse that a colleague has deleted while a form with it was open: what lies nowhere is lost. */
 export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
   void (warehouses.some(({ warehouseId }) => warehouseId === id) || refuse('所选仓库已被删除，请重新选择'))
+/**
+ * Refuses to change the place of an item that is on its way from one, that is being counted, or that a peer has. What the
  * shop has bought and not received yet can be sent elsewhere.
  */
 export function checkMovable(shop: Shop, good: Good, count = good.productCount) {
