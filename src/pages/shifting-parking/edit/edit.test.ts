@@ -101,25 +101,28 @@ test('goods move back with the delivery that they came with; leaving asks', asyn
   await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
 })
 
-test('a transfer without an answer is not taken for one from before, with the same goods', async () => {
+test.each([
+  ['taken for the one that was lost, also if its piece has left others behind', 0, 1],
+  ['not taken for one from before, with the same goods', 600_000, 0],
+])('a transfer without an answer is %s', async (_, age, questions) => {
   const send = vi
     .spyOn(inventoryService, 'addTransferInfo')
     .mockReset()
     .mockRejectedValueOnce(new Error('no reception'))
     .mockResolvedValue(ok(null))
-  const row = { id: 't1', operateTime: new Date(Date.now() - 600_000).toISOString() } as TransferListRow
+  const sent = { id: 'g1', showCode: '1' } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [sent], total: 1 }))
+  const row = { id: 't1', operateTime: new Date(Date.now() - age).toISOString() } as TransferListRow
   const find = vi.spyOn(inventoryService, 'getTransferList').mockResolvedValue(ok({ list: [row], total: 1 }))
   vi.spyOn(inventoryService, 'getFindGoodDetail').mockResolvedValue(
-    ok({ products: [{ productInfo: [{ id: 'g1' }] }] } as StockTransfer),
+    ok({ products: [{ productInfo: [{ id: 'g2', showCode: '1' }] }] } as StockTransfer),
   )
-  await open(toUrl('', { product, warehouseId: 'w2', warehouseName: '直播间仓' }).slice(1))
+  await open(toUrl('', { product, warehouseId: `w${age}`, warehouseName: '直播间仓' }).slice(1))
   await tap('确认移库')
   await vi.waitFor(async () => {
     await tap('确认移库')
-    expect(send).toHaveBeenCalledTimes(2)
+    expect([find.mock.calls.length > 0, asked.length, send.mock.calls.length]).toEqual([true, questions, 2 - questions])
   })
-  expect(find).toHaveBeenCalled()
-  expect(asked).toEqual([])
 })
 
 test('the pieces that are left go, after the user has seen how many', async () => {
