@@ -3,7 +3,7 @@ import type { CheckItem, WarehousesToCount } from '@/models/count'
 import { operations as counts } from './areas/count'
 import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
-import { fetchBatch, sendBatch } from './store/allocations'
+import { fetchBatch, findBatch, piecesLeft, sendBatch } from './store/allocations'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { type Good, goodsOf, hold } from './store/goods'
@@ -12,7 +12,7 @@ import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, sell } from './store/sales'
 import { addService } from './store/services'
-import { arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
+import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
 import { checkHere, transferOf } from './store/whereabouts'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
@@ -149,12 +149,21 @@ it('keeps a piece here whose sale is cancelled while the others travel', () => {
   expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
 })
 
-it('lends no piece twice that was moved while others of it wait for their customer', () => {
+it('lends no piece twice that was moved since', () => {
+  const code = lend(bags).code
+  const [{ good: moved }] = move(bags, undefined, 1).lines as [TransferLine]
+  const [first, second] = [code, lend(moved).code].map((one) => {
+    const batch = findBatch(peer, (fetchBatch(peer, one) as { id: string }).id, 2)
+    return [...piecesLeft(batch).values()]
+  })
+  expect([first, second]).toEqual([[2], [1]])
+})
+
+it('still knows a loan after the other pieces were sold and it was moved', () => {
   lend(bags)
   sale(bags)
   arrive(boss, move(bags), 3)
-  const moved = goodsOf(boss.merchant).find((good) => good.showCode === bags.showCode && good.productCount)!
-  expect(() => lend(moved)).toThrow('已在调拨中')
+  expect(() => lend(bags)).toThrow('已在调拨中')
 })
 
 it('ends a loan with the sale to the peer', () => {
