@@ -6,7 +6,7 @@ import { operations as logistics } from './areas/logistics'
 import { fetchBatch, findBatch, piecesLeft, sendBatch } from './store/allocations'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { type Good, goodsOf, hold } from './store/goods'
+import { type Good, goodsOf, hold, marksOf } from './store/goods'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
@@ -197,6 +197,7 @@ it('expects an item no more that leaves during the count, neither in its row nor
     CheckItem,
   ]
   expect([row.productInfo.quantity, figuresOf(linesOf(plan)).quantity]).toEqual([0, quantity - 1])
+  expect(marksOf(bag).checkStatus).toBe(3)
 })
 
 it('counts only warehouses that the user sees', () => {

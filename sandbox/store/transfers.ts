@@ -139,7 +139,7 @@ export function createTransfer(
     from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
     arrived: false,
   }))
-  for (const { good } of transfer.lines) good.status = GoodStatusCode.IN_TRANSIT
+  for (const { good } of transfer.lines) Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, counted: undefined })
   return transfer
 }
 
