@@ -3,6 +3,7 @@ import type { CheckItem, WarehousesToCount } from '@/models/count'
 import { operations as counts } from './areas/count'
 import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
+import { operations as warehouses } from './areas/warehouse'
 import { fetchBatch, findBatch, piecesLeft, sendBatch } from './store/allocations'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
@@ -119,7 +120,9 @@ it('lets no deleted item travel again', () => {
 
 it('puts nothing into a warehouse that was deleted while the form was open', () => {
   const to = place('直播间仓')
-  boss.merchant.warehouses = boss.merchant.warehouses.filter(({ warehouseId }) => warehouseId !== to)
+  boss.merchant.maintainMoves = { todo: { id: to, name: '' }, done: { id: bag.wareHouseId, name: '' } }
+  warehouses['/api/Warehouse/DelWarehouseInfoById']!({ id: to } as never, boss)
+  expect(Object.keys(boss.merchant.maintainMoves)).toEqual(['done']) // it isn't proposed any more
   const { id, wareHouseId } = bag
   const save = (operation: 'AddProductInfo' | 'SaveProductInfo', more: object) => () =>
     goodRecords[`/api/Product/${operation}`]!({ wareHouseId: to, ...more } as never, boss)
