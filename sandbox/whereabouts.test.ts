@@ -5,13 +5,14 @@ import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
 import { operations as warehouses } from './areas/warehouse'
 import { fetchBatch, findBatch, piecesLeft, sendBatch } from './store/allocations'
+import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { type Good, goodsOf, hold, marksOf } from './store/goods'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
-import { cancelSale, sell } from './store/sales'
+import { cancelSale, sell, ship } from './store/sales'
 import { addService } from './store/services'
 import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
 import { checkHere, transferOf } from './store/whereabouts'
@@ -150,6 +151,18 @@ it('keeps a piece here whose sale is cancelled while the others travel', () => {
   arrive(boss, transfer, 3)
   moveBack(boss, transfer, {})
   expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
+})
+
+it('takes a returned piece back where it was sold, wherever the others have gone since', () => {
+  const home = bags.wareHouseId
+  const order = sale(bags)
+  ship(boss, order)
+  arrive(boss, move(bags, undefined, 2), 3)
+  const { good } = order.lines[0]!
+  const back = { orderId: order.id, afterSalesType: 1, isDeposit: 1, products: [], shipmentStatus: 1 }
+  addCase(boss, order, { ...back, returnProducts: [{ id: good.id, count: '1' }] })
+  expect([good.wareHouseId, good.productCount]).toEqual([home, 1])
+  expect([bags.wareHouseId, bags.productCount]).toEqual([place('直播间仓'), 2])
 })
 
 it('lends no piece twice that was moved since', () => {

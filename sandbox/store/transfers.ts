@@ -18,7 +18,7 @@ import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { checkArrival, checkMovable, linesForCustomers, parcelOf, piecesHere, transferOf } from './whereabouts.ts'
+import { checkArrival, checkMovable, linesAway, parcelOf, piecesHere, transferOf } from './whereabouts.ts'
 
 export interface TransferLine {
   good: Good
@@ -75,12 +75,12 @@ function note(
 }
 
 /**
- * The record of pieces that leave. If others stay, they get a new one. If only sold pieces stay, which still wait here for
- * their customer, these get it: they come back if the sale is cancelled, and all other documents follow the goods.
+ * The record of pieces that leave. If others stay, they get a new one. If none stays, sold pieces get it: they come back
+ * here if the customer returns them, while all other documents follow the goods.
  */
 function leaving(context: Context, good: Good, count: number) {
   if (count < good.productCount) return setApart(context, good, count)
-  const sold = linesForCustomers(context.merchant, good)
+  const sold = linesAway(context.merchant, good)
   if (!sold.length) return good
   const pieces = sold.reduce((sum, line) => sum + line.count, 0)
   good.productCount += pieces
