@@ -197,13 +197,16 @@ it('refuses her what lies elsewhere, and leaves alone what she does not see', as
   const { resultId } = (await boss('Product/GetProductDataList')).data
   for (const [path, body] of Object.entries({
     'Product/GetProductDetails': { id: foreign[0].id },
-    'Product/SaveStatusInfo': { ids: [foreign[0].id], status: 1 },
     'Product/SavePriceInfo': [{ id, priceType: 2, price: '1', remark: '' }],
     'Product/GetStatusRecord': { id },
     'Product/GetRecycledList': {},
     'OperateLog/GetOperateList': {},
   }))
     expect([path, (await colleague(path, body)).code]).toEqual([path, 100401])
+  // A colleague may have moved one of the many that she has chosen: she is told which.
+  expect((await colleague('Product/SaveStatusInfo', { ids: [id, foreign[0].id], status: 1 })).msg).toMatch(
+    /^商品\d+不在您可查看的范围内$/,
+  )
   expect((await colleague('Product/GetProductDataList', { pageIndex: 2, resultId })).msg).toBe('列表已更新，请重新加载')
 
   const tags = async () =>

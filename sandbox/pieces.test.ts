@@ -120,15 +120,16 @@ it('moves as many pieces as it is told, and never those that are reserved for so
   expect(() => buy(1)).toThrow('已被预订')
   const order = buy(1, other)
   moveBack(boss, moved, {})
-  expect([bag.productCount, bag.paidCount, bag.stockInCount]).toEqual([2, 1, 2])
+  expect([bag.productCount, bag.paidCount, bag.stockInCount]).toEqual([2, 2, 2])
   // The sold one hasn't left the other warehouse.
   cancelSale(boss, order, true)
-  expect([other.wareHouseId, other.productCount, other.status]).toEqual([room(), 1, 3])
+  const sold = order.lines[0]!.good
+  expect([sold.wareHouseId, sold.productCount, sold.status]).toEqual([room(), 1, 3])
   const again = createTransfer(boss, {
     warehouseId: home,
     memo: '',
     inTransitStatus: 2,
-    products: [{ id: other.id, count: '1' }],
+    products: [{ id: sold.id, count: '1' }],
   })
   arrive(boss, again, 1)
   expect([bag.productCount, bag.paidCount, marksOf(bag).isBooked]).toEqual([3, 2, 2])

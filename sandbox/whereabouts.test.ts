@@ -1,18 +1,20 @@
 import { beforeEach, expect, it, test } from 'vitest'
-import type { WarehousesToCount } from '@/models/count'
+import type { CheckItem, WarehousesToCount } from '@/models/count'
 import { operations as counts } from './areas/count'
 import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
-import { fetchBatch, sendBatch } from './store/allocations'
+import { operations as warehouses } from './areas/warehouse'
+import { fetchBatch, findBatch, piecesLeft, sendBatch } from './store/allocations'
+import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { type Good, goodsOf, hold, isFree } from './store/goods'
+import { type Good, goodsOf, hold, isFree, marksOf } from './store/goods'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
-import { cancelSale, sell } from './store/sales'
+import { cancelSale, sell, ship } from './store/sales'
 import { addService } from './store/services'
-import { arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
+import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
 import { checkHere, transferOf } from './store/whereabouts'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
@@ -117,6 +119,19 @@ it('lets no deleted item travel again', () => {
   expect(() => receive(2)).toThrow('已被删除')
 })
 
+it('puts nothing into a warehouse that was deleted while the form was open', () => {
+  const to = place('直播间仓')
+  boss.merchant.maintainMoves = { todo: { id: to, name: '' }, done: { id: bag.wareHouseId, name: '' } }
+  warehouses['/api/Warehouse/DelWarehouseInfoById']!({ id: to } as never, boss)
+  expect(Object.keys(boss.merchant.maintainMoves)).toEqual(['done']) // it isn't proposed any more
+  const { id, wareHouseId } = bag
+  const save = (operation: 'AddProductInfo' | 'SaveProductInfo', more: object) => () =>
+    goodRecords[`/api/Product/${operation}`]!({ wareHouseId: to, ...more } as never, boss)
+  expect(save('SaveProductInfo', { id, updateTime: Date.now() })).toThrow('所选仓库已被删除')
+  expect(save('AddProductInfo', { status: 3, productCount: '1' })).toThrow('所选仓库已被删除')
+  expect(bag.wareHouseId).toBe(wareHouseId)
+})
+
 it('expects nothing any more that went back to its provider on the way', () => {
   const transfer = move(bag)
   const parcel = deliver(bag)
@@ -128,12 +143,43 @@ it('expects nothing any more that went back to its provider on the way', () => {
 it('keeps a piece here whose sale is cancelled while the others travel', () => {
   const home = bags.wareHouseId
   const order = sale(bags)
-  const transfer = move(bags)
+  const transfer = move(bags, undefined, 2)
+  expect([transfer.lines[0]!.good, bags.productCount]).toEqual([bags, 2]) // the transfer's page opens what travels
   cancelSale(boss, order, true)
-  expect([bags.productCount, bags.wareHouseId, bags.status]).toEqual([1, home, 3])
+  const { good: sold } = order.lines[0]!
+  expect([sold.productCount, sold.wareHouseId, sold.status]).toEqual([1, home, 3])
   arrive(boss, transfer, 3)
   moveBack(boss, transfer, {})
   expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
+})
+
+it('takes a returned piece back where it was sold, wherever the others have gone since', () => {
+  const home = bags.wareHouseId
+  const order = sale(bags)
+  ship(boss, order)
+  arrive(boss, move(bags, undefined, 2), 3)
+  const { good } = order.lines[0]!
+  const back = { orderId: order.id, afterSalesType: 1, isDeposit: 1, products: [], shipmentStatus: 1 }
+  addCase(boss, order, { ...back, returnProducts: [{ id: good.id, count: '1' }] })
+  expect([good.wareHouseId, good.productCount]).toEqual([home, 1])
+  expect([bags.wareHouseId, bags.productCount]).toEqual([place('直播间仓'), 2])
+})
+
+it('lends no piece twice that was moved since', () => {
+  const code = lend(bags).code
+  const [{ good: moved }] = move(bags, undefined, 1).lines as [TransferLine]
+  const [first, second] = [code, lend(moved).code].map((one) => {
+    const batch = findBatch(peer, (fetchBatch(peer, one) as { id: string }).id, 2)
+    return [...piecesLeft(batch).values()]
+  })
+  expect([first, second]).toEqual([[2], [1]])
+})
+
+it('still knows a loan after the other pieces were sold and it was moved', () => {
+  lend(bags)
+  sale(bags)
+  arrive(boss, move(bags), 3)
+  expect(() => lend(bags)).toThrow('已在调拨中')
 })
 
 it('ends a loan with the sale to the peer', () => {
@@ -171,6 +217,17 @@ it('expects no pieces in a count that a peer has', () => {
   const before = expected()
   giveAway(bags)
   expect(expected()).toEqual(before.map((pieces) => pieces - 3))
+})
+
+it('expects an item no more that leaves during the count, neither in its row nor in the figures', () => {
+  const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
+  const { quantity } = figuresOf(linesOf(boss, plan))
+  move(bag)
+  const [row] = counts['/api/StockCheck/GetRFIDCheckList']!({ id: plan.id, productIds: [bag.id] } as never, boss) as [
+    CheckItem,
+  ]
+  expect([row.productInfo.quantity, figuresOf(linesOf(boss, plan)).quantity]).toEqual([0, quantity - 1])
+  expect(marksOf(bag).checkStatus).toBe(3)
 })
 
 it('counts only warehouses that the user sees', () => {

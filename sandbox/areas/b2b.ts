@@ -25,7 +25,7 @@ import {
 } from '../store/goods.ts'
 import type { Merchant, Shop } from '../store/merchant.ts'
 import { shownIn } from '../store/photos.ts'
-import { findGood, need, pricesFor, visibleGoods } from '../store/rights.ts'
+import { chosenGood, need, pricesFor, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among } from '../utils/filters.ts'
 import { daysAgo } from '../utils/time.ts'
@@ -318,7 +318,7 @@ export const operations: Operations = {
   '/api/B2BProducts/BatchUpload': ({ param }, context) => {
     need(context, 'other_b2b')
     if (!sharesGoods(context.merchant)) refuse('请先在设置中开启VornexB2B上传')
-    const goods = param.map(({ id }) => findGood(context, id))
+    const goods = param.map(({ id }) => chosenGood(context, id))
     for (const good of goods) {
       checkInStock(good)
       if (!(Number(good.peerPrice) > 100)) refuse(`「${good.name}」同行价需>100`)
@@ -327,7 +327,7 @@ export const operations: Operations = {
   },
   '/api/B2BProducts/OffShelf': ({ param }, context) => {
     need(context, 'other_b2b')
-    for (const good of param.map(({ id }) => findGood(context, id))) offerToPeers(good, false)
+    for (const good of param.map(({ id }) => chosenGood(context, id))) offerToPeers(good, false)
   },
 }
 

@@ -12,7 +12,7 @@ import {
   isFound,
   isThere,
   lineByGood,
-  linesOf,
+  lineNow,
   piecesThere,
   removeCount,
   surplusOf,
@@ -56,8 +56,11 @@ function plansOf(context: Context, keyWords = '') {
 
 /** Finds an item's line in a plan. An item that the plan lacks gets a line as if it were found outside. */
 function lineOf(context: Context, plan: CountPlan): (good: Good) => CountLine {
-  const lines = lineByGood(linesOf(context, plan))
-  return (good) => lines.get(good) ?? { good, quantity: good.productCount, outside: true, remark: '' }
+  const lines = lineByGood(plan.lines)
+  return (good) => {
+    const line = lines.get(good)
+    return line ? lineNow(context, plan, line) : { good, quantity: good.productCount, outside: true, remark: '' }
+  }
 }
 function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
   const { good, quantity, outside, found = 0, remark, operatorId } = line

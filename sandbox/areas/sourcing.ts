@@ -15,7 +15,7 @@ import {
   stateOf,
 } from '../store/deposits.ts'
 import { answeredCollection } from '../store/money.ts'
-import { changesDocument, findGood, need, valueOrHidden, seesCost } from '../store/rights.ts'
+import { changesDocument, chosenGood, need, valueOrHidden, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
 import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, providerOf, shopOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
@@ -104,7 +104,7 @@ export const operations: Operations = {
   '/api/DepositMatch/GetDepositMatchDetails': ({ id }, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }, context) =>
-    setFoundGood(context, changeableDeposit(context, 'matched', id), findGood(context, productId)),
+    setFoundGood(context, changeableDeposit(context, 'matched', id), chosenGood(context, productId)),
   '/api/DepositMatch/AgainMatch': ({ id }, context) =>
     restartSourcing(context, changeableDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }, context) =>

@@ -74,10 +74,10 @@ const toRow = (context: Context, transfer: Transfer): TransferListRow => {
 function toDetail(context: Context, transfer: Transfer): StockTransfer {
   const { id, showCode, to, lines, shipment, creatorId, time: operateTime, memo, isBack } = transfer
   const prices = pricesFor(context)
-  const goodOf = ({ itemId, good, count }: Transfer['lines'][0]): TransferredGood => {
+  const goodOf = ({ good, count }: Transfer['lines'][0]): TransferredGood => {
     const { imageUrl: imgUrl, ...info } = goodInfo(context, good)
     const { costPrice, sellPrice } = prices(good)
-    return { ...info, id: itemId, imgUrl, costPrice, sellPrice, count }
+    return { ...info, imgUrl, costPrice, sellPrice, count }
   }
   return {
     id,

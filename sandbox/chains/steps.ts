@@ -293,7 +293,7 @@ export const areas: Record<string, Record<string, Step>> = {
       }),
     'move a transfer back': (desk) => {
       const { id, lines } = desk.latest(desk.merchant.transfers)
-      const products = lines.map(({ itemId, count }) => ({ id: itemId, count: String(count) }))
+      const products = lines.map(({ good, count }) => ({ id: good.id, count: String(count) }))
       desk.ask('StockTransfer/AddBacktrackInfo', { id, inTransitStatus: 2, products })
     },
     'note the courier of goods in transit': (desk) =>

@@ -13,7 +13,7 @@ import { picturesOf } from '@/models/good/record'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, countInStock, freePieces, goodsOf, noteOperation, recordOf, stockIn } from './goods.ts'
+import { type Good, countInStock, freePieces, noteOperation, recordOf, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, need, seesPrice } from './rights.ts'
@@ -66,17 +66,18 @@ export const soldOf = ({ receiver }: Allocation, { count, returned, received }: 
   received
     ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
     : 0
-/** The pieces of each item that the receiver can take in: the sender may have sold, reserved or deleted some since. */
-export function piecesLeft({ sender, lines }: Allocation) {
-  const left = new Map<string, number>()
-  for (const good of goodsOf(sender))
-    if (lines.some((line) => line.good.showCode === good.showCode))
-      left.set(good.showCode, (left.get(good.showCode) ?? 0) + Math.max(freePieces(good, 'counting'), 0))
+/**
+ * The pieces of each item that the receiver can take in: the sender may have sold, reserved or deleted some since, or sent
+ * them to another warehouse, where they can be lent again.
+ */
+export function piecesLeft({ lines }: Allocation) {
+  const left = new Map<Good, number>()
   return new Map(
     lines.map((line) => {
-      const { count, good } = line
-      const own = Math.min(count, left.get(good.showCode) ?? 0)
-      left.set(good.showCode, (left.get(good.showCode) ?? 0) - own)
+      const good = recordOf(line.good)
+      const free = left.get(good) ?? (good.deleteTime ? 0 : Math.max(freePieces(good, 'counting'), 0))
+      const own = Math.min(line.count, free)
+      left.set(good, free - own)
       return [line, own]
     }),
   )

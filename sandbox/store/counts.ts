@@ -46,12 +46,15 @@ export const lineByGood = (lines: CountLine[]) =>
       .toSorted((one, other) => Number(isCurrent(one)) - Number(isCurrent(other)))
       .map((line) => [recordOf(line.good), line]),
   )
+/** A line with the pieces that are expected now: some may have been sold, moved or lent since the count began. */
+export const lineNow = (shop: Shop, plan: CountPlan, line: CountLine): CountLine =>
+  isFound(line) ? line : { ...line, quantity: expectedPieces(shop, plan, line.good) }
 /** The plan's lines now. Items that were sold, moved or lent before anybody has counted them are left out. */
 export function linesOf(shop: Shop, plan: CountPlan) {
   const known = lineByGood(plan.lines)
   return plan.lines
     .filter((line) => isFound(line) || known.get(recordOf(line.good)) === line)
-    .map((line) => (isFound(line) ? line : { ...line, quantity: expectedPieces(shop, plan, line.good) }))
+    .map((line) => lineNow(shop, plan, line))
     .filter((line) => isFound(line) || line.quantity)
 }
 

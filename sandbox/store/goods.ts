@@ -381,6 +381,7 @@ function join(merchant: Merchant, good: Good, there: Good) {
 /** Puts pieces into a warehouse. Where others of the item lie, they become one record, which is answered. */
 export function put(merchant: Merchant, good: Good, warehouseId = good.wareHouseId) {
   const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? good
+  if (warehouseId !== good.wareHouseId) good.counted = undefined
   Object.assign(good, { wareHouseId: warehouseId, shopId })
   if (isInTransit(good) || !good.productCount) return good
   const there = merchant.goods.find(

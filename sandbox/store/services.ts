@@ -25,7 +25,7 @@ import {
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
-import { checkMovable, workOn } from './whereabouts.ts'
+import { checkMovable, checkPlace, workOn } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
 
@@ -241,7 +241,7 @@ function moving(
     const { good } = item
     const warehouseId = placeOf(item, at)
     if (isTransfer !== 1 || !good || !warehouseId || warehouseId === good.wareHouseId) return []
-    if (merchant.warehouses.every((one) => one.warehouseId !== warehouseId)) refuse('仓库不存在')
+    checkPlace(merchant, warehouseId)
     if (isOffShelf(good)) return [] // it was sold during the work
     checkMovable(context, recordOf(good))
     return () => void put(merchant, recordOf(good), warehouseId)

@@ -12,16 +12,15 @@ import {
   recordOf,
   setApart,
   shelve,
+  takeOut,
 } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { checkArrival, checkMovable, parcelOf, piecesHere, transferOf, waitsForCustomer } from './whereabouts.ts'
+import { checkArrival, checkMovable, linesAway, parcelOf, piecesHere, transferOf } from './whereabouts.ts'
 
-/** Pieces of the item `itemId`. If not all of its pieces are moved, `good` is a new record for the moved ones. */
 export interface TransferLine {
-  itemId: string
   good: Good
   count: number
   from: { id: string; name: string }
@@ -76,13 +75,20 @@ function note(
 }
 
 /**
- * The record of pieces that leave. They get a new one if others stay, also if these are sold and still here: they come
- * back if the sale is cancelled. Reserved pieces keep theirs, which the reservation knows.
+ * The record of pieces that leave. If others stay, they get a new one. If none stays, sold pieces get it: they come back
+ * here if the customer returns them, while all other documents follow the goods.
  */
-const leaving = (context: Context, good: Good, count: number) =>
-  count < good.productCount || (!good.holds.size && waitsForCustomer(context.merchant, good))
-    ? setApart(context, good, count)
-    : good
+function leaving(context: Context, good: Good, count: number) {
+  if (count < good.productCount) return setApart(context, good, count)
+  const sold = linesAway(context.merchant, good)
+  if (!sold.length) return good
+  const pieces = sold.reduce((sum, line) => sum + line.count, 0)
+  good.productCount += pieces
+  const staying = setApart(context, good, pieces)
+  takeOut(staying, pieces)
+  for (const line of sold) line.good = staying
+  return good
+}
 
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
 export function createTransfer(
@@ -128,13 +134,12 @@ export function createTransfer(
     time,
   )
   transfer.lines = items.map(({ good, count }) => ({
-    itemId: good.id,
     good: leaving(context, good, count),
     count,
     from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
     arrived: false,
   }))
-  for (const { good } of transfer.lines) good.status = GoodStatusCode.IN_TRANSIT
+  for (const { good } of transfer.lines) Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, counted: undefined })
   return transfer
 }
 
@@ -167,6 +172,8 @@ export function undoArrival(context: Context, parcel: Parcel) {
     const hasMovedOn = transfers.slice(at + 1).some(({ lines }) => lines.some((line) => recordOf(line.good) === good))
     checkArrival(context, good, count)
     if (hasMovedOn || transfers[at]?.isBack) refuse(`「${good.name}」已移到其他仓库，不可取消收货`)
+    if (transferred && !place(context.merchant, transferred.from.id))
+      refuse(`「${good.name}」的起始仓库已被删除，不可取消收货`)
   }
   for (const line of parcel.lines) {
     const { transferred } = line

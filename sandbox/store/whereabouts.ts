@@ -6,7 +6,7 @@ import { type Context, refuse } from './context.ts'
 import { type Good, checkInStock, checkUnheld, freePieces, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Order, givenOut, isCancelled } from './orders.ts'
-import { IN_TRANSIT, SALE, dropParcel } from './parcels.ts'
+import { IN_TRANSIT, dropParcel } from './parcels.ts'
 import type { ServiceKind } from './services.ts'
 
 // Where goods are, and which open documents have them. Whatever moves, lends, returns or deletes goods asks here first,
@@ -24,10 +24,6 @@ export const transferOf = ({ transfers }: Merchant, good: Good) =>
 /** The parcel with which an item in transit will arrive. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) =>
   parcels.find((parcel) => parcel.business === IN_TRANSIT && !parcel.done && contains(good)(parcel))
-/** Whether sold pieces of an item still wait here for their customer. */
-export const waitsForCustomer = ({ parcels }: Merchant, good: Good) =>
-  parcels.some((parcel) => parcel.business === SALE && !parcel.done && contains(good)(parcel))
-
 const workNames: Record<ServiceKind, string> = { appraisal: '鉴定', maintenance: '养护' }
 /** The appraisal or the maintenance that hasn't ended. */
 export const workOn = ({ services }: Merchant, good: Good, ...kinds: ServiceKind[]) =>
@@ -50,6 +46,11 @@ const soldSince = ({ orders }: Merchant, good: Good, since: string) =>
   soldLines(orders.filter(({ time }) => time >= since))
     .filter((line) => recordOf(line.good) === good)
     .reduce((sum, { count }) => sum + count, 0)
+/** The lines of an item's pieces that customers have, or that are on their way back: these return to where they were sold. */
+export const linesAway = ({ orders, afterSales }: Merchant, good: Good) =>
+  [...soldLines(orders), ...afterSales.flatMap(({ parcel }) => (parcel && !parcel.done ? parcel.lines : []))].filter(
+    (line) => recordOf(line.good) === good,
+  )
 /** The pieces of an item that wait for a peer, or that he has. Those that were sold since count for these first. */
 function piecesIn({ sender, receiver, extractTime, stored, lines, ...batch }: Allocation, good: Good) {
   if (!receiver && isExpired(batch)) return 0
@@ -87,6 +88,9 @@ export const piecesHere = (shop: Shop, good: Good) =>
 /** Refuses what needs the pieces themselves, if a peer has them. */
 export const checkHere = (shop: Shop, good: Good, count: number) =>
   count <= piecesHere(shop, good) || refuse(`「${good.name}」${nameOfLoan(borrowed(shop, good)[0]!)}`)
+/** Refuses a warehouse that a colleague has deleted while a form with it was open: what lies nowhere is lost. */
+export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
+  void (warehouses.some(({ warehouseId }) => warehouseId === id) || refuse('所选仓库已被删除，请重新选择'))
 /**
  * Refuses to change the place of an item that is on its way from one, that is being counted, or that a peer has. What the
  * shop has bought and not received yet can be sent elsewhere.

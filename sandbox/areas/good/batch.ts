@@ -2,7 +2,7 @@ import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, refuse } from '../../store/context.ts'
 import { visibleResult, search } from '../../store/good-search.ts'
 import { noteOperation, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
-import { changesGood, check, need, seesGood } from '../../store/rights.ts'
+import { changesGood, chosenGood, need } from '../../store/rights.ts'
 import { takeIn } from '../../store/transfers.ts'
 import type { Operations } from '../operations.ts'
 
@@ -15,19 +15,15 @@ interface Choice {
 
 /** The goods to change; refused if one of them can't be changed. */
 function chosenGoods({ ids, selectAll, resultId = '' }: Choice, context: Context) {
-  const goods =
-    selectAll === 1
-      ? visibleResult(context, resultId)
-      : ids.map((id) => context.merchant.goods.find((good) => good.id === id) ?? refuse('该商品已被删除'))
-  const [sees, changes] = [seesGood(context), changesGood(context)]
-  return goods.map((good) => {
-    check(sees(good))
-    return good.deleteTime
+  const changes = changesGood(context)
+  const goods = selectAll === 1 ? visibleResult(context, resultId) : ids.map((id) => chosenGood(context, id))
+  return goods.map((good) =>
+    good.deleteTime
       ? refuse(`「${good.name}」已被删除`)
       : changes(good)
         ? good
-        : refuse(`暂无权限修改「${good.name}」`)
-  })
+        : refuse(`暂无权限修改「${good.name}」`),
+  )
 }
 
 const keptOnShelf: Partial<Record<Hold, string>> = {

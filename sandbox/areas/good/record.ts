@@ -51,7 +51,7 @@ import {
 } from '../../store/rights.ts'
 import { isSettled } from '../../store/settlements.ts'
 import { tagOf } from '../../store/tags.ts'
-import { checkMovable, checkUnused, parcelOf } from '../../store/whereabouts.ts'
+import { checkMovable, checkPlace, checkUnused, parcelOf } from '../../store/whereabouts.ts'
 import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
@@ -246,7 +246,10 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
     refuse('商品信息已被其他账号修改', 10001)
   const values = toGoodValues(record)
   const isMoved = !!values.wareHouseId && values.wareHouseId !== good.wareHouseId
-  if (isMoved) checkMovable(context, good)
+  if (isMoved) {
+    checkPlace(context.merchant, values.wareHouseId)
+    checkMovable(context, good)
+  }
   const sees = seesPrice(context)
   for (const key of priceKeys) if (!sees(good, key)) delete values[key]
   if (!sees(good, 'costPrice') && [undefined, good.productProvider].includes(values.productProvider))
@@ -387,6 +390,7 @@ export const operations: Operations = {
   '/api/Product/AddProductInfo': (record, context) => {
     need(context, 'products_add')
     toGoodValues(record).tagList?.forEach((id) => tagOf(context.merchant, id))
+    checkPlace(context.merchant, record.wareHouseId)
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
       stockIn(context, toGoodValues(record), record.status!),
     )

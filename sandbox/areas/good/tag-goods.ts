@@ -3,7 +3,7 @@ import { TagMove, type TagGood, type TagGoodsQuery, type TagGoodsSelect, type Ta
 import type { Context } from '../../store/context.ts'
 import { visibleResult, search } from '../../store/good-search.ts'
 import { type Good, noteOperation, countInStock } from '../../store/goods.ts'
-import { findGood, need, seesTag } from '../../store/rights.ts'
+import { chosenGood, need, seesTag } from '../../store/rights.ts'
 import { moveGoods, tagOf } from '../../store/tags.ts'
 import { among, within } from '../../utils/filters.ts'
 import { type Operations, paged } from '../operations.ts'
@@ -75,9 +75,9 @@ const toMoveOperation =
   ({ id, productid, resultId }: Move, context: Context) => {
     need(context, 'products_tag')
     tagOf(context.merchant, id)
-    const goods = (resultId ? visibleResult(context, resultId) : productid.map((one) => findGood(context, one))).filter(
-      ({ tagged, deleteTime }) => !deleteTime && id in tagged === (type === TagMove.out),
-    )
+    const goods = (
+      resultId ? visibleResult(context, resultId) : productid.map((one) => chosenGood(context, one))
+    ).filter(({ tagged, deleteTime }) => !deleteTime && id in tagged === (type === TagMove.out))
     if (!goods.length) return
     moveGoods(context, id, goods, type)
     for (const good of goods) noteOperation(good, context, '编辑商品', '修改了标签')

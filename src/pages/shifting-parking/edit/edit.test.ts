@@ -9,7 +9,8 @@ import { toUrl } from '@/shell/address'
 import Edit from './edit.vue'
 
 const logistics = 'pages/shifting-parking/edit/logistics'
-const open = (query: string) => openForm(Edit, query, { asks: [logistics], next: [] })
+const picker = 'pages/picker-pages/shifting-batch-picker'
+const open = (query: string) => openForm(Edit, query, { asks: [logistics, picker], next: [] })
 const product = {
   id: 'g1',
   name: 'Kelly',
@@ -100,25 +101,28 @@ test('goods move back with the delivery that they came with; leaving asks', asyn
   await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
 })
 
-test('a transfer without an answer is not taken for one from before, with the same goods', async () => {
+test.each([
+  ['taken for the one that was lost, also if its piece has left others behind', 0, 1],
+  ['not taken for one from before, with the same goods', 600_000, 0],
+])('a transfer without an answer is %s', async (_, age, questions) => {
   const send = vi
     .spyOn(inventoryService, 'addTransferInfo')
     .mockReset()
     .mockRejectedValueOnce(new Error('no reception'))
     .mockResolvedValue(ok(null))
-  const row = { id: 't1', operateTime: new Date(Date.now() - 600_000).toISOString() } as TransferListRow
+  const sent = { id: 'g1', showCode: '1' } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [sent], total: 1 }))
+  const row = { id: 't1', operateTime: new Date(Date.now() - age).toISOString() } as TransferListRow
   const find = vi.spyOn(inventoryService, 'getTransferList').mockResolvedValue(ok({ list: [row], total: 1 }))
   vi.spyOn(inventoryService, 'getFindGoodDetail').mockResolvedValue(
-    ok({ products: [{ productInfo: [{ id: 'g1' }] }] } as StockTransfer),
+    ok({ products: [{ productInfo: [{ id: 'g2', showCode: '1' }] }] } as StockTransfer),
   )
-  await open(toUrl('', { product, warehouseId: 'w2', warehouseName: '直播间仓' }).slice(1))
+  await open(toUrl('', { product, warehouseId: `w${age}`, warehouseName: '直播间仓' }).slice(1))
   await tap('确认移库')
   await vi.waitFor(async () => {
     await tap('确认移库')
-    expect(send).toHaveBeenCalledTimes(2)
+    expect([find.mock.calls.length > 0, asked.length, send.mock.calls.length]).toEqual([true, questions, 2 - questions])
   })
-  expect(find).toHaveBeenCalled()
-  expect(asked).toEqual([])
 })
 
 test('the pieces that are left go, after the user has seen how many', async () => {
@@ -132,5 +136,28 @@ test('the pieces that are left go, after the user has seen how many', async () =
   await vi.waitFor(async () => {
     await tap('确认移库')
     expect(send).toHaveBeenCalledWith(expect.objectContaining({ products: [{ id: 'g1', count: '2' }] }))
+  })
+})
+
+test('of all goods of a list those go that lie elsewhere, after the user has seen how many', async () => {
+  const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
+  const places = ['静安仓', '徐汇门店仓', '徐汇门店仓', '杭州仓']
+  answers[picker] = places.map((wareHouse, at) => ({ id: `g${at}`, name: '', wareHouse, productCount: 1 }))
+  await open(toUrl('', { warehouseId: 'w1', warehouseName: '徐汇门店仓' }).slice(1))
+  await tap('搜索')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('共4件'))
+  await tap('确认移库')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('2件商品已在目标仓库')]))
+  expect(send).not.toHaveBeenCalled()
+  await vi.waitFor(async () => {
+    await tap('确认移库')
+    expect(send).toHaveBeenCalledWith(
+      expect.objectContaining({
+        products: [
+          { id: 'g0', count: '1' },
+          { id: 'g3', count: '1' },
+        ],
+      }),
+    )
   })
 })
