@@ -11,8 +11,14 @@ import { showToast } from '@/utils/toast'
 const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
 const canComeBack = (order: SaleOrder) => isShipped(order) && isKept(order)
 const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
-/** Users who may not see the amount can try: the server knows it. */
-const hasMoneyLeft = ({ realAmount }: SaleOrder) => isHidden(realAmount) || compare(realAmount, 0) > 0
+const hasCase = ({ afterSales }: SaleOrder, kind: number) =>
+  !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
+/**
+ * What a refund could be paid from once all goods of the order have come back. Users who may not see the amount can try
+ * if the customer got others in exchange: the server knows it.
+ */
+const hasMoneyLeft = (order: SaleOrder) =>
+  isHidden(order.realAmount) ? hasCase(order, AfterSaleKind.EXCHANGE) : compare(order.realAmount, 0) > 0
 const allowsAfterSale = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && hasMoneyLeft(order))
 /** Nothing about the order can change any more. */
 export const isOver = (order: SaleOrder) =>
@@ -23,8 +29,7 @@ const openForm =
   ({ id }: SaleOrder) =>
     openPage(`pages/after-sale/${kind}/edit`, { orderId: id })
 function refund(order: SaleOrder) {
-  if (order.afterSales?.some(({ afterSalesType }) => afterSalesType === AfterSaleKind.REFUND))
-    return showToast({ message: '该订单已有退款操作' })
+  if (hasCase(order, AfterSaleKind.REFUND)) return showToast({ message: '该订单已有退款操作' })
   return openForm('refund')(order)
 }
 

@@ -87,6 +87,7 @@ async function open(special: Partial<SaleOrder>) {
 }
 
 const returned = { products: [item(1), item(2)] }
+const exchanged = { realAmount: '***', afterSales: [{ id: '1', showCode: 'HH1', afterSalesType: 2 }] }
 test.each<[string, Partial<SaleOrder>, string[], string[]]>([
   ['waits for its parcel', { shipmentStatus: 2 }, ['打印', '取消订单', '发货'], []],
   ['waits for money, too', { shipmentStatus: 2, receiptStatus: 5 }, ['编辑', '打印', '取消订单', '发货'], []],
@@ -95,6 +96,8 @@ test.each<[string, Partial<SaleOrder>, string[], string[]]>([
   ['was handed over unpaid', { receiptStatus: 1 }, ['编辑', '打印', '售后'], ['退货', '换货']],
   ['has come back', { ...returned, orderStatus: 2 }, ['打印', '售后'], ['仅退款']],
   ['has come back, and nothing is left to refund', { ...returned, orderStatus: 2, realAmount: 0 }, [], []],
+  ['has come back, with hidden sums', { ...returned, orderStatus: 2, realAmount: '***' }, [], []],
+  ['was exchanged, with hidden sums', { ...returned, orderStatus: 2, ...exchanged }, ['打印', '售后'], ['仅退款']],
   ['is cancelled', { orderStatus: 3, shipmentStatus: 2 }, [], []],
 ])('what can be done with an order that %s', async (_, special, buttons, choices) => {
   await open(special)
