@@ -254,8 +254,10 @@ test.each([
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation(), details }))
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold], ...hidden }))
   await open(query)
-  await tap(button)
-  await vi.waitFor(() => expect(document.body.textContent).toContain('暂无权限'))
+  await vi.waitFor(async () => {
+    await tap(button) // the end of the form before may take the message away
+    expect(document.body.textContent).toContain('暂无权限')
+  })
   for (const operation of send) expect(operation).not.toHaveBeenCalled()
 })
 
