@@ -11,6 +11,7 @@ import { type Good, goodsOf, hold, isFree } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
+import { returnGoods } from './store/purchase-returns'
 import { cancelSale, changeSale, sell, unship } from './store/sales'
 import { cancelSettlement, createSettlement, isSettled, waitingItems } from './store/settlements'
 import { seededWorld } from './seed/world'
@@ -319,32 +320,57 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   expect(waits(one)).toBe(0) // the shop's own now
 })
 
-it('owes for one of two pieces if the other one had been paid for and came back', () => {
+/** Pays the owner of the first item for sold pieces. */
+function settle(order: Order, count: string, settlementAmount: number) {
   const [good] = goods as [Good]
-  Object.assign(good, { productSource: '3', costPrice: '700', productCount: 3 })
-  const settle = (order: Order, count: string, settlementAmount: number) =>
-    createSettlement(context, {
-      customerId: good.productProvider,
-      operateInfo: undefined,
-      operateId: undefined,
-      settlementDate: '2026-12-24',
-      customerAccount: '',
-      memo: '',
-      settlementAmount,
-      products: [{ id: good.id, orderNo: order.id, saleType: 1, count }],
-    })
-  const first = sold([1000], 1000)
-  const { id } = settle(first, '1', 700)
+  const settlement = createSettlement(context, {
+    customerId: good.productProvider,
+    operateInfo: undefined,
+    operateId: undefined,
+    settlementDate: '2026-12-24',
+    customerAccount: '',
+    memo: '',
+    settlementAmount,
+    products: [{ id: good.id, orderNo: order.id, saleType: 1, count }],
+  })
   payDocument(
     context,
-    openPayments(context.merchant).find((document) => document.id === id)!,
+    openPayments(context.merchant).find(({ id }) => id === settlement.id)!,
   )
-  receiveReturn(context, addCase(context, first, given(first, 1, [0])))
+  return settlement
+}
+/** One of these consigned pieces was sold, and its owner paid for it, before it came back. */
+function paidPieceAmong(productCount: number) {
+  const [good] = goods as [Good]
+  Object.assign(good, { productSource: '3', costPrice: '700', productCount, stockInCount: productCount })
+  const order = sold([1000], 1000)
+  settle(order, '1', 700)
+  receiveReturn(context, addCase(context, order, given(order, 1, [0])))
+  return good
+}
+
+it('owes for one of two pieces if the other one had been paid for and came back', () => {
+  const good = paidPieceAmong(3)
   const second = sold([1000], 2000, 0, 2)
   expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
   expect(settle(second, '1', 700).payment.receivable).toBe('700')
   sold([1000], 1000)
   expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
+})
+
+it.each([
+  [[3], ['700']],
+  [
+    [2, 1],
+    ['0', '700'],
+  ],
+])('asks the owner for his money back with the last of %j pieces', (counts, dues) => {
+  const { id, productProvider: customerId } = paidPieceAmong(3)
+  const back = (count: number) => {
+    const products = [{ id, count: String(count) }]
+    return returnGoods(context, { customerId, returnTime: '', reason: 4, memo: '', products, shipmentStatus: 2 }).due
+  }
+  expect(counts.map(back)).toEqual(dues)
 })
 
 it('books the small money, and leaves alone what has come or gone', () => {
