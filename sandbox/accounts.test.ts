@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
 import { joined } from './areas/operations'
+import { operations as sales } from './areas/order-list'
 import { saleEvent } from './areas/order'
 import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
@@ -161,18 +162,23 @@ it('lists what is owed for an exchange by its returned goods', () => {
 
 it('takes the rest for an exchange that was paid in part', () => {
   const order = sold([1000], 1000)
-  const before = Number(sumsOfAccount(context.merchant, account()).receivedAmount)
+  const other = context.merchant.accounts.find(({ id }) => id !== account())!
+  const before = Number(sumsOfAccount(context.merchant, other.id).receivedAmount)
   const exchange = addCase(
     context,
     order,
     given(order, 2, [0], {
       products: [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }],
-      receivablesInfo: { accounts: [{ accountId: account(), amount: '300', colType: 1 }] },
+      receivablesInfo: { accounts: [{ accountId: other.id, amount: '300', colType: 1 }] },
     }),
   )
   const [line] = exchange.collection!.accounts
+  const select = { accountList: [other.id] }
+  expect(sales['/api/Order/GetOrderDataList']!({ select, pageIndex: -1 } as never, context)).toMatchObject({
+    list: expect.arrayContaining([expect.objectContaining({ orderId: order.id })]),
+  })
   changeCase(context, exchange, { receivablesInfo: { accounts: [{ ...line!, amount: '500' }] } })
-  expect([payStateOf(exchange), Number(sumsOfAccount(context.merchant, account()).receivedAmount) - before]).toEqual([
+  expect([payStateOf(exchange), Number(sumsOfAccount(context.merchant, other.id).receivedAmount) - before]).toEqual([
     2, 500,
   ])
 })
