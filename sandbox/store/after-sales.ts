@@ -179,8 +179,7 @@ interface Given {
 /** The items of the order that are returned. A refund is for all that the customer has. */
 function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   const kept = allLines(order).filter(isStillSold)
-  if (afterSalesType === AfterSaleKind.REFUND)
-    return kept.length ? kept : refuse('该订单的商品已全部退回，不可再退款')
+  if (afterSalesType === AfterSaleKind.REFUND) return kept.length ? kept : refuse('该订单的商品已全部退回，不可再退款')
   const left = [...kept] // an item may have been sold and also given out in an exchange
   const wanted = returnProducts.map(({ id }) => {
     const isWanted = ({ good }: OrderLine) => good.id === id
