@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
 import { joined } from './areas/operations'
+import { operations as sales } from './areas/order-list'
 import { saleEvent } from './areas/order'
 import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
@@ -11,6 +12,7 @@ import { type Good, goodsOf, hold, isFree } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
+import { returnGoods } from './store/purchase-returns'
 import { cancelSale, changeSale, sell, unship } from './store/sales'
 import { cancelSettlement, createSettlement, isSettled, waitingItems } from './store/settlements'
 import { seededWorld } from './seed/world'
@@ -160,18 +162,23 @@ it('lists what is owed for an exchange by its returned goods', () => {
 
 it('takes the rest for an exchange that was paid in part', () => {
   const order = sold([1000], 1000)
-  const before = Number(sumsOfAccount(context.merchant, account()).receivedAmount)
+  const other = context.merchant.accounts.find(({ id }) => id !== account())!
+  const before = Number(sumsOfAccount(context.merchant, other.id).receivedAmount)
   const exchange = addCase(
     context,
     order,
     given(order, 2, [0], {
       products: [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }],
-      receivablesInfo: { accounts: [{ accountId: account(), amount: '300', colType: 1 }] },
+      receivablesInfo: { accounts: [{ accountId: other.id, amount: '300', colType: 1 }] },
     }),
   )
   const [line] = exchange.collection!.accounts
+  const select = { accountList: [other.id] }
+  expect(sales['/api/Order/GetOrderDataList']!({ select, pageIndex: -1 } as never, context)).toMatchObject({
+    list: expect.arrayContaining([expect.objectContaining({ orderId: order.id })]),
+  })
   changeCase(context, exchange, { receivablesInfo: { accounts: [{ ...line!, amount: '500' }] } })
-  expect([payStateOf(exchange), Number(sumsOfAccount(context.merchant, account()).receivedAmount) - before]).toEqual([
+  expect([payStateOf(exchange), Number(sumsOfAccount(context.merchant, other.id).receivedAmount) - before]).toEqual([
     2, 500,
   ])
 })
@@ -319,32 +326,57 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   expect(waits(one)).toBe(0) // the shop's own now
 })
 
-it('owes for one of two pieces if the other one had been paid for and came back', () => {
+/** Pays the owner of the first item for sold pieces. */
+function settle(order: Order, count: string, settlementAmount: number) {
   const [good] = goods as [Good]
-  Object.assign(good, { productSource: '3', costPrice: '700', productCount: 3 })
-  const settle = (order: Order, count: string, settlementAmount: number) =>
-    createSettlement(context, {
-      customerId: good.productProvider,
-      operateInfo: undefined,
-      operateId: undefined,
-      settlementDate: '2026-12-24',
-      customerAccount: '',
-      memo: '',
-      settlementAmount,
-      products: [{ id: good.id, orderNo: order.id, saleType: 1, count }],
-    })
-  const first = sold([1000], 1000)
-  const { id } = settle(first, '1', 700)
+  const settlement = createSettlement(context, {
+    customerId: good.productProvider,
+    operateInfo: undefined,
+    operateId: undefined,
+    settlementDate: '2026-12-24',
+    customerAccount: '',
+    memo: '',
+    settlementAmount,
+    products: [{ id: good.id, orderNo: order.id, saleType: 1, count }],
+  })
   payDocument(
     context,
-    openPayments(context.merchant).find((document) => document.id === id)!,
+    openPayments(context.merchant).find(({ id }) => id === settlement.id)!,
   )
-  receiveReturn(context, addCase(context, first, given(first, 1, [0])))
+  return settlement
+}
+/** One of these consigned pieces was sold, and its owner paid for it, before it came back. */
+function paidPieceAmong(productCount: number) {
+  const [good] = goods as [Good]
+  Object.assign(good, { productSource: '3', costPrice: '700', productCount, stockInCount: productCount })
+  const order = sold([1000], 1000)
+  settle(order, '1', 700)
+  receiveReturn(context, addCase(context, order, given(order, 1, [0])))
+  return good
+}
+
+it('owes for one of two pieces if the other one had been paid for and came back', () => {
+  const good = paidPieceAmong(3)
   const second = sold([1000], 2000, 0, 2)
   expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
   expect(settle(second, '1', 700).payment.receivable).toBe('700')
   sold([1000], 1000)
   expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
+})
+
+it.each([
+  [[3], ['700']],
+  [
+    [2, 1],
+    ['0', '700'],
+  ],
+])('asks the owner for his money back with the last of %j pieces', (counts, dues) => {
+  const { id, productProvider: customerId } = paidPieceAmong(3)
+  const back = (count: number) => {
+    const products = [{ id, count: String(count) }]
+    return returnGoods(context, { customerId, returnTime: '', reason: 4, memo: '', products, shipmentStatus: 2 }).due
+  }
+  expect(counts.map(back)).toEqual(dues)
 })
 
 it('books the small money, and leaves alone what has come or gone', () => {

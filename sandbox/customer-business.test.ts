@@ -59,7 +59,7 @@ it('tells of each order what the list of sales tells, also after an exchange', a
   }
   expect(await compare()).toBe(5)
   // The difference is collected with the order.
-  const { receivablesInfo } = await ask('Order/GetOrderDetail', { id: order.id })
+  const { receivablesInfo, afterSales } = await ask('Order/GetOrderDetail', { id: order.id })
   const [{ accountId }] = receivablesInfo.accounts
   await ask('Receivables/ModifyReceivablesInfo', {
     vnxBusType: 'order',
@@ -69,6 +69,7 @@ it('tells of each order what the list of sales tells, also after an exchange', a
     accounts: [...receivablesInfo.accounts, { accountId, colType: 1, amount: '100.5' }],
   })
   expect(await compare()).toBe(2)
+  expect(await ask('AfterSales/GetAfterSalesDetail', { id: afterSales[0].id })).toMatchObject({ payStatus: 2 })
 })
 
 it('lists cancelled orders too, and amounts only for who may see them', async () => {

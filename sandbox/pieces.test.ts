@@ -233,9 +233,10 @@ it('tells the sender of a batch how many pieces came back, and once for each ret
     '已提取',
     '发出',
   ])
-  expect(bag.operations.slice(0, 3)).toMatchObject([
+  expect(bag.operations.slice(0, 4)).toMatchObject([
     { operateName: '同行退回', operator: peer.merchant.name, content: '退回2件' },
     { operateName: '同行入库', operator: peer.merchant.name, content: '入库3件' },
+    { operateName: '同行提取', operator: peer.merchant.name },
     { operateName: '同行调拨', operator: boss.user.userName, content: `取件码 ${batch.code}` },
   ])
 })

@@ -1,10 +1,21 @@
 import { beforeEach, expect, it, test } from 'vitest'
 import type { CheckItem, WarehousesToCount } from '@/models/count'
+import type { GoodListItem } from '@/models/good/list'
+import type { PageData } from '@/utils/request/types'
 import { operations as counts } from './areas/count'
+import { operations as lists } from './areas/good/list'
 import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
 import { operations as warehouses } from './areas/warehouse'
-import { fetchBatch, findBatch, piecesLeft, sendBatch } from './store/allocations'
+import {
+  type Allocation,
+  fetchBatch,
+  findBatch,
+  piecesLeft,
+  removeBatch,
+  renewCode,
+  sendBatch,
+} from './store/allocations'
 import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
@@ -18,6 +29,7 @@ import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn 
 import { checkHere, transferOf } from './store/whereabouts'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
+import { daysAgo } from './utils/time'
 
 let boss: Context
 let peer: Context
@@ -190,6 +202,35 @@ it('ends a loan with the sale to the peer', () => {
   const order = sale(bags)
   cancelSale(boss, order, true)
   expect(() => move(bags)).toThrow('已调拨给')
+})
+
+it('offers no item for a transfer that a peer has, and says so of one that can not move back', () => {
+  const offered = () =>
+    lists['/api/Product/GetProductDataList']!(
+      { pageIndex: -1, select: { status: [3], checkStatus: 2 } } as never,
+      boss,
+    ) as PageData<GoodListItem>
+  const transfer = move(bag)
+  arrive(boss, transfer, 3)
+  const has = () => offered().list.some(({ id }) => id === bag.id)
+  expect(has()).toBe(true)
+  giveAway(bag)
+  expect(has()).toBe(false)
+  expect(() => moveBack(boss, transfer, {})).toThrow('已调拨给')
+})
+
+it.each<[string, (batch: Allocation) => unknown]>([
+  ['deleted', (batch) => removeBatch(boss, batch)],
+  ['offered anew', (batch) => renewCode(boss, batch)],
+])('lets a loan be %s that its receiver has not taken in for a day', (_, end) => {
+  giveAway(bag)
+  const batch = boss.world.allocations.at(-1)!
+  expect(() => end(batch)).toThrow('已被提取')
+  batch.extractTime = daysAgo(2)
+  expect(() => move(bag)).toThrow('已调拨给')
+  end(batch)
+  expect(() => findBatch(peer, batch.id, 2)).toThrow('不存在')
+  expect(move(bag).lines).toMatchObject([{ good: bag }])
 })
 
 it('counts pieces once that came back to others during the count', () => {

@@ -61,7 +61,7 @@ function bookedRow(context: Context, deposit: Deposit): BookedOrderListRow {
     id,
     orderStatus: stateOf(deposit),
     customer: { name, shopCode: codeName },
-    receiptBillWay: waysOf(deposit),
+    receiptBillWay: waysOf(deposit.collection),
     productCount: piecesOf(deposit),
     products: lines.map(({ good, count, depositPrice, estimatePrice, saleId, cancelled }, at) => ({
       id: `${id}-${at}`,

@@ -7,6 +7,8 @@ import type { Context } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
 import { type Good, everyRecord, searchedTexts } from '../store/goods.ts'
+import type { Collection } from '../store/money.ts'
+import { collectionsFor, wholeReceiptOf } from '../store/open-money.ts'
 import {
   type Order,
   allLines,
@@ -26,7 +28,7 @@ import { grouped } from '../utils/grouped.ts'
 import { momentOf } from '../utils/time.ts'
 import { customerNamed, employeeOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
-import { amountFor, productOf, wholeReceiptOf } from './order.ts'
+import { amountFor, productOf } from './order.ts'
 
 /** The filter of a list; missing values don't limit it. */
 export type SaleOrderSelect = Partial<Omit<Select, 'source'>> & { source?: (string | number)[] }
@@ -35,11 +37,11 @@ interface SaleOrderListQuery {
   keywords?: string
 }
 
-export const waysOf = ({ collection: { accounts, walletAmount } }: Pick<Order, 'collection'>) =>
+export const waysOf = (...collections: Collection[]) =>
   [
     ...new Set([
-      ...accounts.map((line) => (isByCode(line) ? '二维码收款' : '自主收款')),
-      ...(Number(walletAmount) ? ['钱包'] : []),
+      ...collections.flatMap(({ accounts }) => accounts).map((line) => (isByCode(line) ? '二维码收款' : '自主收款')),
+      ...(collections.some(({ walletAmount }) => Number(walletAmount)) ? ['钱包'] : []),
     ]),
   ].join('、')
 
@@ -125,6 +127,8 @@ export function wantedGoods(
   )
 }
 
+const accountsOf = (order: Order) =>
+  collectionsFor(order).flatMap(({ accounts }) => accounts.map(({ accountId }) => accountId))
 /** Filters the sales, for the list as well as for its figures. The latest come first. */
 function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
   const [isAskedFor, wanted] = [asksFor(context, select, keywords), wantedGoods(context, select)]
@@ -135,7 +139,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
         among(select.orderStatus, ...statesOf(order)) &&
         among(select.shipmentStatus, order.parcel.done ? 1 : 2) &&
         among(select.receivablesStatus, openOrDone(wholeReceiptOf(order))) &&
-        among(select.accountList, ...order.collection.accounts.map(({ accountId }) => accountId)) &&
+        among(select.accountList, ...accountsOf(order)) &&
         isBetween(select.realAmount, costOf(order)) &&
         allLines(order).some(
           ({ good }) =>
@@ -152,7 +156,7 @@ function toRow(context: Context, order: Order): SaleOrderListRow {
     orderId: order.id,
     customerName: name,
     customerCodeName: codeName,
-    receiptBillWay: waysOf(order),
+    receiptBillWay: waysOf(...collectionsFor(order)),
     shipmentStatus: order.parcel.done ? 1 : 2,
     orderStatus: order.state,
     products: allLines(order).map((line) => productOf(context, line)),

@@ -8,7 +8,6 @@ import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { depositOfSale, depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
-import { differenceOf } from '../store/open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -51,19 +50,6 @@ export const productOf = (
 /** How much of the amount due has been collected, a `ReceiptType`. */
 export const receiptOf = (order: Order) =>
   receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
-/**
- * The same together with the differences of its exchanges, which the price in lists includes. It doesn't matter for which
- * of them the customer has paid.
- */
-export function wholeReceiptOf(order: Order) {
-  const exchanges = order.cases.filter(({ collection }) => collection)
-  const collections = [order.collection, ...exchanges.map(({ collection }) => collection!)]
-  return receiptStatusOf(
-    collections.flatMap(({ accounts }) => accounts),
-    collections.reduce((sum, { walletAmount }) => sum.plus(walletAmount), Big(0)).toFixed(),
-    exchanges.reduce((sum, one) => sum.plus(differenceOf(one)), dueOf(order)).toFixed(),
-  )
-}
 /** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
   const settled =

@@ -38,7 +38,7 @@ function commonFields(context: Context, one: Saved) {
       productInfo: goodInfo(context, good),
       count,
       costPrice: sees(good) ? cost : HIDDEN,
-      costPayStatus: paid ? 2 : 1,
+      costPayStatus: paid < count ? 1 : 2,
     })),
     shipmentStatus: one.parcel.done ? 1 : 2,
     receiptStatus: refundStateOf(one),

@@ -306,10 +306,8 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         ({ count }) => count,
       )
       const refunded = sum(
-        merchant.purchaseReturns
-          .flatMap(({ lines }) => lines)
-          .filter(({ good, paid }) => paid && good.showCode === code),
-        ({ count }) => count,
+        merchant.purchaseReturns.flatMap(({ lines }) => lines).filter(({ good }) => good.showCode === code),
+        ({ paid }) => paid,
       )
       const sold = placesOf(merchant, code).customers
       const due = Math.max(0, sold - settled + refunded)

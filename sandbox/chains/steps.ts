@@ -317,11 +317,13 @@ export const areas: Record<string, Record<string, Step>> = {
         remark: '',
         products: someGoods(desk).map(({ id }) => id),
       }),
-    'take lent goods in': (desk) => {
-      const batch = desk.latest(desk.world.allocations.filter(({ sender }) => sender !== desk.merchant))
-      if (!batch.receiver) desk.ask('PeerAllocation/ExtractAllocation', { code: batch.code })
+    'fetch lent goods': (desk) =>
+      desk.ask('PeerAllocation/ExtractAllocation', {
+        code: desk.latest(desk.world.allocations.filter(({ sender }) => sender !== desk.merchant)).code,
+      }),
+    'take lent goods in': (desk) =>
       desk.ask('PeerAllocation/SetStorage', {
-        id: batch.id,
+        id: desk.latest(desk.world.allocations.filter(({ receiver }) => receiver === desk.merchant)).id,
         provider: someCustomer(desk),
         payAccount: '',
         warehouse: someWarehouse(desk),
@@ -330,8 +332,7 @@ export const areas: Record<string, Record<string, Step>> = {
         source: desk.one(['4', '5']),
         remark: '',
         storageStatus: 1,
-      })
-    },
+      }),
     'delete a loan': (desk) =>
       desk.ask('PeerAllocation/DelAllocationById', {
         id: desk.latest(desk.world.allocations.filter(({ sender }) => sender === desk.merchant)).id,

@@ -23,7 +23,7 @@ import {
   pointsOf,
   refundState,
 } from './money.ts'
-import { closeCollections, differenceOf, settleReturn, stillOpen } from './open-money.ts'
+import { closeCollections, differenceOf, settleReturn, stillOpen, wholeReceiptOf } from './open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -85,10 +85,13 @@ export function findCase(asker: Asker, id: string) {
 }
 /** A `ReceiptType`. */
 export function payStateOf(one: AfterSale) {
-  const { payment, collection } = one
+  const { payment, collection, order } = one
   if (payment) return refundState(payment)
   if (!collection) return ReceiptType.ShouldntGet
-  return receiptStatusOf(collection.accounts, collection.walletAmount, differenceOf(one).toFixed())
+  const due = differenceOf(one)
+  return due.gt(0) && wholeReceiptOf(order) === ReceiptType.Get
+    ? ReceiptType.Get // maybe together with the order
+    : receiptStatusOf(collection.accounts, collection.walletAmount, due.toFixed())
 }
 /** Whether its money can't be changed any more. What a customer owes for an exchange may come in several parts. */
 const isPaid = (one: AfterSale) =>
@@ -176,7 +179,7 @@ interface Given {
 /** The items of the order that are returned. A refund is for all that the customer has. */
 function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   const kept = allLines(order).filter(isStillSold)
-  if (afterSalesType === AfterSaleKind.REFUND && kept.length) return kept
+  if (afterSalesType === AfterSaleKind.REFUND) return kept.length ? kept : refuse('该订单的商品已全部退回，不可再退款')
   const left = [...kept] // an item may have been sold and also given out in an exchange
   const wanted = returnProducts.map(({ id }) => {
     const isWanted = ({ good }: OrderLine) => good.id === id

@@ -13,7 +13,7 @@ import { picturesOf } from '@/models/good/record'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, countInStock, freePieces, noteOperation, recordOf, stockIn } from './goods.ts'
+import { type Good, countInStock, freePieces, noteHistory, noteOperation, recordOf, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, need, seesPrice } from './rights.ts'
@@ -50,9 +50,14 @@ export interface Allocation {
 const DAY = 86_400_000
 const WRONG_TRIES = 5
 const hasReturns = ({ lines }: Allocation) => lines.some(({ returned }) => returned > 0)
+/**
+ * Whether a peer has a batch. Until he takes it in, he has it for a day, like a code that nobody uses: then the sender can
+ * get his goods back.
+ */
+const isTaken = (batch: Allocation) => !!batch.stored || (!!batch.receiver && !isExpired(batch))
 /** The state of a batch for its sender, an `AllocationType`. For its receiver it is an `ExtractState`. */
 export const sendState = (batch: Allocation) =>
-  !batch.receiver
+  !isTaken(batch)
     ? isExpired(batch)
       ? AllocationType.overtime
       : AllocationType.allocating
@@ -93,8 +98,12 @@ const newCode = (world: World) => String(10_000_000 + ((Number(world.newId('fetc
 const note = (batch: Allocation, side: AllocationSide, status: string, user: string, dateTime = stamp()) =>
   void batch.history.unshift({ side, status, user, dateTime })
 
-/** The sender is told which merchant it was, not which of his employees. */
-const asPeer = ({ merchant, user }: Asker): Asker => ({ merchant, user: { ...user, userName: merchant.name } })
+/** Tells on an item's page which merchant has it, or has returned it; not which of his employees. */
+function noteByPeer({ merchant, user }: Asker, good: Good, businessType: string, content: string, time: string) {
+  const peer = { merchant, user: { ...user, userName: merchant.name } }
+  noteOperation(good, peer, businessType, content, time)
+  noteHistory(good, peer, { businessType, type: 0, contents: [{ label: '具体内容', content }] }, time)
+}
 
 export function findBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>, id: string, side?: AllocationSide) {
   need(context, 'products_allocate')
@@ -159,15 +168,22 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
   return batch
 }
 export function renewCode(context: Context, batch: Allocation) {
-  if (batch.receiver) refuse('该调拨已被提取')
+  if (isTaken(batch)) refuse('该调拨已被提取')
   for (const [{ good }, left] of piecesLeft(batch)) if (left) checkLendable(context, recordOf(good), batch)
-  Object.assign(batch, { code: newCode(context.world), codeTime: stamp() })
+  Object.assign(batch, {
+    code: newCode(context.world),
+    codeTime: stamp(),
+    receiver: undefined,
+    extractorId: undefined,
+    extractTime: undefined,
+    history: batch.history.filter(({ side }) => side === 1),
+  })
   note(batch, 1, '更新取件码', context.user.userName)
   addRecord(context.merchant, 'renewAllocation', context.user, { 取件码: batch.code })
   return batch.code
 }
 export function removeBatch({ world, merchant, user }: Context, batch: Allocation) {
-  if (batch.receiver) refuse('该调拨已被提取，不可删除')
+  if (isTaken(batch)) refuse('该调拨已被提取，不可删除')
   world.allocations.splice(world.allocations.indexOf(batch), 1)
   for (const { good } of batch.lines) noteOperation(good, { merchant, user }, '取消调拨', `取件码 ${batch.code}`)
   addRecord(merchant, 'deleteAllocation', user, { 取件码: batch.code })
@@ -190,6 +206,7 @@ export function fetchBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>
   if (batch.receiver) return { result: 4 }
   if (isExpired(batch)) return { result: 5 }
   Object.assign(batch, { receiver: merchant, extractorId: user.userId, extractTime: time })
+  for (const { good } of batch.lines) noteByPeer(context, good, '同行提取', `取件码 ${code}`, time)
   note(batch, 1, '已提取', merchant.name, time)
   note(batch, 2, '已提取', user.userName, time)
   addRecord(merchant, 'fetchAllocation', user, { 取件码: code, 来自: batch.sender.name }, time)
@@ -284,7 +301,7 @@ export function takeBatchIntoStock(
       count,
     )
     line.count = count
-    noteOperation(good, asPeer(context), '同行入库', `入库${count}件`, time)
+    noteByPeer(context, good, '同行入库', `入库${count}件`, time)
   }
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
@@ -307,7 +324,7 @@ export function noteSentBack(
     if (!back.length) continue
     for (const { line, count } of back) {
       line.returned += count
-      noteOperation(line.good, asPeer({ merchant, user }), '同行退回', `退回${count}件`, time)
+      noteByPeer({ merchant, user }, line.good, '同行退回', `退回${count}件`, time)
     }
     note(batch, 1, '有退回', batch.receiver!.name, time)
     note(batch, 2, '有退货', user.userName, time)

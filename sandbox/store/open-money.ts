@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { receiptStatusOf } from '@/models/collection'
 import type { AfterSale } from './after-sales.ts'
 import { depositOfSale, isOver } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
@@ -19,6 +20,19 @@ export interface OpenMoney {
 
 /** The difference that a customer has to pay for an exchange. Goods that come back later lower it, too. */
 export const differenceOf = ({ change, waived }: Pick<AfterSale, 'change' | 'waived'>) => Big(change).minus(waived)
+
+/** The collections of an order and of its exchanges. It doesn't matter for which of them the customer has paid. */
+export const collectionsFor = (order: Order) => [order, ...order.cases].flatMap(({ collection }) => collection ?? [])
+/** How much of the order has been collected, with the differences of its exchanges: a `ReceiptType`. */
+export function wholeReceiptOf(order: Order) {
+  const collections = collectionsFor(order)
+  const exchanges = order.cases.filter(({ collection }) => collection)
+  return receiptStatusOf(
+    collections.flatMap(({ accounts }) => accounts),
+    collections.reduce((sum, { walletAmount }) => sum.plus(walletAmount), Big(0)).toFixed(),
+    exchanges.reduce((sum, one) => sum.plus(differenceOf(one)), dueOf(order)).toFixed(),
+  )
+}
 
 const openOf = (document: { waived: string }, collection: Collection, due: Big): OpenMoney => ({
   open: due.minus(paidOf(collection)),
@@ -58,7 +72,7 @@ export function settleReturn(merchant: Merchant, order: Order, worth: Big): Big 
 /** Nobody can pay any more for goods that have all come back. */
 export function closeCollections(merchant: Merchant, order: Order) {
   if (isKept(order)) return
-  for (const { collection } of [order, ...order.cases]) if (collection) voidOpenCodes(collection)
+  for (const collection of collectionsFor(order)) voidOpenCodes(collection)
   const deposit = merchant.deposits.find(({ lines }) => lines.some(({ saleId }) => saleId === order.id))
   if (deposit && isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
 }

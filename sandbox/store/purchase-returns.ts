@@ -9,12 +9,13 @@ import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/
 import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, checkInStock, checkUnheld, isPaidFor, noteHistory, takeOut } from './goods.ts'
+import { type Good, checkInStock, checkUnheld, noteHistory, recordOf, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, chosenOrDeleted, need, seesMove } from './rights.ts'
+import { piecesOf, unpaidItems } from './settlements.ts'
 import { checkHere, endTravel } from './whereabouts.ts'
 
 /** The `type` of these returns in the history of goods. */
@@ -31,8 +32,8 @@ export interface PurchaseReturn {
   time: string
   reason?: number
   memo: string
-  /** `cost` is the cost of one piece at that time; `paid`: the provider had been paid for it. */
-  lines: { good: Good; count: number; cost: string; paid: boolean }[]
+  /** `cost` is the cost of one piece at that time, `paid` the number of those that the provider had been paid for. */
+  lines: { good: Good; count: number; cost: string; paid: number }[]
   /** The amount that the provider owes. */
   due: string
   collection: Collection
@@ -58,6 +59,16 @@ export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, tim
     .flatMap(({ lines, time }) => lines.filter(({ good }) => counts(good, time)))
     .reduce((sum, { count }) => sum + count, 0)
 
+/** How many pieces go back although their provider has been paid for them. The others go first. */
+function paidAmong(merchant: Merchant, good: Good, count: number) {
+  const ofGood = (line: { good: Good }) => recordOf(line.good) === good
+  const sold = unpaidItems(merchant).filter(ofGood)
+  const returned = merchant.purchaseReturns.flatMap(({ lines }) => lines).filter(ofGood)
+  const unpaid =
+    good.stockInCount - good.paidCount - piecesOf(sold) - returned.reduce((sum, one) => sum + one.count - one.paid, 0)
+  return Math.max(count - Math.max(unpaid, 0), 0)
+}
+
 /** Returns goods to their provider: all of them, or none if one is refused. */
 export function returnGoods(
   context: Context,
@@ -80,15 +91,13 @@ export function returnGoods(
     if (!Number.isInteger(pieces) || pieces < 1) refuse(`「${good.name}」退货数量有误`)
     checkUnheld(good, pieces)
     checkHere(context, good, pieces)
-    return { good, count: pieces, cost: good.costPrice || '0', paid: isPaidFor(good) }
+    return { good, count: pieces, cost: good.costPrice || '0', paid: paidAmong(merchant, good, pieces) }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 
   const id = world.newId('purchase-return')
   const document = { id, showCode: `CT${id}` }
-  const due = lines
-    .reduce((sum, { cost, count, paid }) => (paid ? sum.plus(Big(cost).times(count)) : sum), Big(0))
-    .toFixed()
+  const due = lines.reduce((sum, { cost, paid }) => sum.plus(Big(cost).times(paid)), Big(0)).toFixed()
   const collection = {
     ...collect(context, given.receivablesInfo ?? {}, given.customerId, { ...document, cause: AdjustType.buyReturn }),
     operatorDate: time,

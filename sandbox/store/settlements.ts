@@ -48,10 +48,12 @@ export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && r
 
 /**
  * The number of pieces, by item, that belong to the shop, because their consignor had been paid before they were
- * returned. Some may have been sold again, together with pieces that were settled.
+ * returned. Some may have been sold again, together with pieces that were settled, or he has got them back for his money.
  */
-function ownPieces({ settlements }: Merchant) {
+function ownPieces({ settlements, purchaseReturns }: Merchant) {
   const own = new Map<string, number>()
+  for (const { good, paid } of purchaseReturns.flatMap(({ lines }) => lines))
+    own.set(good.showCode, (own.get(good.showCode) ?? 0) - paid)
   for (const settlement of settlements)
     for (const { order, line, count } of activeLines(settlement)) {
       const isReturned = isCancelled(order) || !isStillSold(line)
@@ -74,6 +76,14 @@ export function waitingItems(merchant: Merchant) {
     return count ? [{ ...item, count }] : []
   })
 }
+/** The sold goods for which their consignors still get money, settled or not. */
+export const unpaidItems = (merchant: Merchant) => [
+  ...waitingItems(merchant),
+  ...merchant.settlements
+    .filter((one) => !isPaid(one))
+    .flatMap(activeLines)
+    .map(({ line, count }) => ({ good: line.good, count })),
+]
 
 const seesSettlement = (asker: Asker) => {
   const sees = seesMove(asker)

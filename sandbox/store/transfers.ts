@@ -18,7 +18,7 @@ import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { checkArrival, checkMovable, linesAway, parcelOf, piecesHere, transferOf } from './whereabouts.ts'
+import { checkArrival, checkHere, checkMovable, linesAway, parcelOf, piecesHere, transferOf } from './whereabouts.ts'
 
 export interface TransferLine {
   good: Good
@@ -204,12 +204,14 @@ export function moveBack(
   const { merchant } = context
   if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
   if (transfer.isBack) refuse('该移库单已移回原库')
-  const left = transfer.lines.flatMap(({ good: known, count, from }) => {
+  const there = transfer.lines.flatMap(({ good: known, count, from }) => {
     const good = recordOf(known)
     const isThere = !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id
     const pieces = Math.min(count, piecesHere(context, good))
-    return isThere && pieces && place(merchant, from.id)?.status === 1 ? [{ good, pieces, from }] : []
+    return isThere && place(merchant, from.id)?.status === 1 ? [{ good, pieces, from }] : []
   })
+  const left = there.filter(({ pieces }) => pieces)
+  if (!left.length) for (const { good } of there) checkHere(context, good, 1)
   if (!left.length) refuse('没有可移回的商品：已离开目标仓库，或起始仓库已停用')
   for (const { good, pieces } of left) {
     checkMovable(context, good, pieces)

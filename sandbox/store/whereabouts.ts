@@ -35,7 +35,9 @@ export const workOn = ({ services }: Merchant, good: Good, ...kinds: ServiceKind
   )
 
 const DAY = 86_400_000
-export const isExpired = ({ codeTime }: Pick<Allocation, 'codeTime'>) => Date.now() - momentOf(codeTime) > DAY
+/** A code can be used for a day, and whoever has fetched the batch has a day to take it in. */
+export const isExpired = ({ codeTime, extractTime = codeTime }: Pick<Allocation, 'codeTime' | 'extractTime'>) =>
+  Date.now() - momentOf(extractTime) > DAY
 /** What customers have kept of these orders. */
 const soldLines = (orders: Order[]) =>
   orders
@@ -52,12 +54,13 @@ export const linesAway = ({ orders, afterSales }: Merchant, good: Good) =>
     (line) => recordOf(line.good) === good,
   )
 /** The pieces of an item that wait for a peer, or that he has. Those that were sold since count for these first. */
-function piecesIn({ sender, receiver, extractTime, stored, lines, ...batch }: Allocation, good: Good) {
+function piecesIn(batch: Allocation, good: Good) {
+  const { sender, receiver, extractTime, codeTime, stored, lines } = batch
   if (!receiver && isExpired(batch)) return 0
   const lent = lines
     .filter((line) => recordOf(line.good) === good && (!stored || line.received))
     .reduce((sum, { count, returned }) => sum + count - returned, 0)
-  return lent && Math.max(lent - soldSince(sender, good, extractTime ?? batch.codeTime), 0)
+  return lent && Math.max(lent - soldSince(sender, good, extractTime ?? codeTime), 0)
 }
 const loansOf = ({ world, merchant }: Shop, good: Good) =>
   world.allocations.filter((batch) => batch.sender === merchant && piecesIn(batch, good) > 0)

@@ -230,12 +230,14 @@ export function compareWithWaiting(lines: readonly SettleGoodsLine[], waiting: r
   const sales = new Set(waiting)
   const [current, gone]: [SettleGoodsLine[], SettleGoodsLine[]] = [[], []]
   for (const line of lines) {
-    const own = [...sales].filter(({ productInfo }) => productInfo.id === line.id)
+    const alike = (key: 'id' | 'showCode') => [...sales].filter(({ productInfo }) => productInfo[key] === line[key])
+    // Sold pieces get an id of their own when the others are moved, but keep their number.
+    const own = alike('id').length ? alike('id') : alike('showCode')
     // Goods that were chosen may name their sale otherwise than those that wait.
     const sale = own.find(({ orderNo }) => orderNo === line.orderNo) ?? own[0]
     if (sale) {
-      const { orderNo = line.orderNo, count, costPrice, costShowPrice } = sale
-      current.push({ ...line, orderNo, count, costPrice, costShowPrice })
+      const { productInfo, orderNo = line.orderNo, count, costPrice, costShowPrice } = sale
+      current.push({ ...line, id: productInfo.id, orderNo, count, costPrice, costShowPrice })
       sales.delete(sale)
     } else gone.push(line)
   }

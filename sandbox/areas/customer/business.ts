@@ -14,6 +14,7 @@ import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.t
 import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import { type Good, costOfStockedIn, countStockedIn } from '../../store/goods.ts'
+import { wholeReceiptOf } from '../../store/open-money.ts'
 import { type Order, allLines, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
 import { may, valueOrHidden, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import {
@@ -27,7 +28,7 @@ import { figure } from '../../utils/figures.ts'
 import { goodInfo } from '../embedded.ts'
 import { type Operations, paged } from '../operations.ts'
 import { openOrDone } from '../order-list.ts'
-import { amountFor, wholeReceiptOf } from '../order.ts'
+import { amountFor } from '../order.ts'
 import { itemInfo } from '../services.ts'
 
 const lineOf = (context: Context, good: Good, price: Price, count: number): RecordGoodsLine => {

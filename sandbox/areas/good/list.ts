@@ -114,7 +114,13 @@ function historyOf({ merchant }: Context, found: Good[]) {
 }
 
 export const operations: Operations = {
-  '/api/Product/GetProductDataList': (query, context) => answerPage(query, context),
+  /** Whoever chooses goods for a transfer gets none of which a peer has some: all pieces of an item are moved. */
+  '/api/Product/GetProductDataList': (query, context) =>
+    answerPage(
+      query,
+      context,
+      query.select?.checkStatus === 2 ? (good) => piecesHere(context, good) === good.productCount : undefined,
+    ),
   '/api/Product/GetProductDataListByBatch': (query, context) => answerPage(query, context),
   '/api/Product/GetSavePriceProductList': (query, context) => answerPage(query, context),
   /**

@@ -16,13 +16,13 @@ import Add from './add.vue'
 import { createSettlement } from './create-settlement'
 
 const accounts = 'pages/global-pages/customer-account-textarea-page'
-const rowWith = (costPrice: number) =>
-  ({
+const rowWith = (costPrice: number, id = '1') => {
+  const productInfo = { id, showCode: 'A1', name: 'Kelly' }
+  return {
     customer: { id: 'c1', name: '张婉' },
-    products: [
-      { productInfo: { id: '1', name: 'Kelly' }, costPrice, costShowPrice: costPrice, count: 1, orderNo: 'XS1' },
-    ],
-  }) as SettlementPendingRow
+    products: [{ productInfo, costPrice, costShowPrice: costPrice, count: 1, orderNo: 'XS1' }],
+  } as SettlementPendingRow
+}
 
 test.each([
   ['changed', 100],
@@ -47,7 +47,7 @@ test.each([
 
 const bag = rowWith(100).products[0]!
 test.each([
-  ['a watch', [{ ...bag, productInfo: { id: '2', name: 'Datejust' } }, bag], 'Datejust'],
+  ['a watch', [{ ...bag, productInfo: { id: '2', showCode: 'A2', name: 'Datejust' } }, bag], 'Datejust'],
   ['one of two sales of a bag', [{ ...bag, orderNo: 'XS0' }, bag], 'Kelly'],
   ['two of three pieces', [{ ...bag, count: 3 }], '数量'],
 ])('%s that a colleague has settled leaves the settlement, and the user checks the sum', async (_, listed, told) => {
@@ -67,6 +67,16 @@ test.each([
     products: [expect.objectContaining({ id: '1', orderNo: 'XS1', count: '1' })],
   })
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(left))
+})
+
+test('a sold bag that has an id of its own since the others were moved is still settled', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100, '7')], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
+  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
+  await tap('确认新增')
+  const own = expect.objectContaining({ products: [expect.objectContaining({ id: '7', orderNo: 'XS1' })] })
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(own))
 })
 
 test('a bag without a cost is settled for nothing only if the user agrees', async () => {
