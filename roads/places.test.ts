@@ -60,7 +60,7 @@ test('of a lent batch, what was sold to others stays out, what the peer has boug
 
   const other = await openSignedIn('peer', `pages/${batches}`, { sharing: phone })
   await tapAt(other, batches, '我提取的')
-  await on(other, batches).locator('[role=link]').first().tap()
+  await on(other, batches).getByRole('link').filter({ hasText: '待入库' }).first().tap()
   await showsAt(other, coming, '已下架')
   await tapAt(other, coming, '商品入库')
   for (const answer of [sold, bought]) {
