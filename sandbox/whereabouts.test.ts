@@ -90,7 +90,7 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
 ])('no item is %s', (_, begin, then, message) => {
   begin(bag)
   expect(() => then(bag)).toThrow(message)
-  expect(() => then(bag)).toThrow(bag.name)
+  expect(() => then(bag)).toThrow(`${bag.showCode}「${bag.name}」`)
 })
 
 it('is in one transfer only, also after the arrival of its parcel was undone', () => {

@@ -3,7 +3,7 @@ import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
 import { type RolePowers, codesOf } from '@/models/role'
 import { type Asker, refuse } from './context.ts'
 import type { Customer } from './customers.ts'
-import { type Good, goodsOf, recordOf } from './goods.ts'
+import { type Good, called, goodsOf, recordOf } from './goods.ts'
 import { type Warehouse, isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
 
 // Decides what users may do, and which goods, costs, customers and documents they see and may change.
@@ -88,7 +88,7 @@ function goodWithId({ merchant: { goods, formerGoods } }: Asker, id: string) {
   const isIt = (one: Good) => one.id === id
   return goods.findLast(isIt) ?? recordOf(formerGoods.find(isIt) ?? refuse('该商品已被删除'))
 }
-const undeleted = (good: Good) => (good.deleteTime ? refuse(`「${good.name}」已被删除`) : good)
+const undeleted = (good: Good) => (good.deleteTime ? refuse(`${called(good)}已被删除`) : good)
 /** Finds an item, also in the recycle bin. */
 export function knownGood(asker: Asker, id: string) {
   const good = goodWithId(asker, id)

@@ -7,7 +7,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteHistory, noteOperation, put, recordOf } from './goods.ts'
+import { type Good, called, noteHistory, noteOperation, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -381,7 +381,7 @@ export function addService(
   if (type === OrderType.STOCK) {
     for (const item of order.items) {
       const good = chosenGood(context, item.id)
-      if (workOn(merchant, good, kind)) refuse(`「${good.name}」已在${name}中`)
+      if (workOn(merchant, good, kind)) refuse(`${called(good)}已在${name}中`)
       Object.assign(item, { good, before: good[key] })
     }
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
