@@ -170,7 +170,7 @@ it('lends no piece twice that was moved since', () => {
   const [{ good: moved }] = move(bags, undefined, 1).lines as [TransferLine]
   const [first, second] = [code, lend(moved).code].map((one) => {
     const batch = findBatch(peer, (fetchBatch(peer, one) as { id: string }).id, 2)
-    return [...piecesLeft(batch).values()]
+    return [...piecesLeft(peer, batch).values()]
   })
   expect([first, second]).toEqual([[2], [1]])
 })
@@ -196,6 +196,16 @@ it('counts pieces once that came back to others during the count', () => {
   const home = bags.wareHouseId
   const transfer = move(bags, undefined, 1)
   arrive(boss, transfer, 3)
+it('gets back what a peer has fetched and not taken in, and lends it to one other only', () => {
+  const first = findBatch(peer, (giveAway(bag) as { id: string }).id, 2)
+  expect(() => move(bag)).toThrow('已调拨给')
+  first.extractTime = daysAgo(2)
+  arrive(boss, move(bag), 3)
+  expect([...piecesLeft(peer, first).values()]).toEqual([1])
+  lend(bag)
+  expect([...piecesLeft(peer, first).values()]).toEqual([0])
+})
+
   const plan = beginCount(boss, { warehouseId: [home, place('直播间仓')], lockStatus: 2 })
   const { quantity } = figuresOf(linesOf(boss, plan))
   moveBack(boss, transfer, {})
