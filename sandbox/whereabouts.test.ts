@@ -18,6 +18,7 @@ import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn 
 import { checkHere, transferOf } from './store/whereabouts'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
+import { daysAgo } from './utils/time'
 
 let boss: Context
 let peer: Context
@@ -153,11 +154,31 @@ it('keeps a piece here whose sale is cancelled while the others travel', () => {
   expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
 })
 
-it('takes a returned piece back where it was sold, wherever the others have gone since', () => {
+test.each([
+  ['by a transfer', () => void arrive(boss, move(bags), 3)],
+  [
+    'for maintenance',
+    () =>
+      addService(boss, 'maintenance', 1, {
+        state: 'running',
+        isTransfer: 1,
+        items: [{ id: bags.id, warehouseId: place('直播间仓') }],
+        money: { hasCost: 2, hasIncome: 2 },
+      }),
+  ],
+  [
+    'in the form of the item',
+    () =>
+      goodRecords['/api/Product/SaveProductInfo']!(
+        { id: bags.id, updateTime: Date.now(), wareHouseId: place('直播间仓') } as never,
+        boss,
+      ),
+  ],
+])('takes a returned piece back where it was sold, also if the others have gone elsewhere %s', (_, leave) => {
   const home = bags.wareHouseId
   const order = sale(bags)
   ship(boss, order)
-  arrive(boss, move(bags, undefined, 2), 3)
+  leave()
   const { good } = order.lines[0]!
   const back = { orderId: order.id, afterSalesType: 1, isDeposit: 1, products: [], shipmentStatus: 1 }
   addCase(boss, order, { ...back, returnProducts: [{ id: good.id, count: '1' }] })
@@ -173,6 +194,16 @@ it('lends no piece twice that was moved since', () => {
     return [...piecesLeft(peer, batch).values()]
   })
   expect([first, second]).toEqual([[2], [1]])
+})
+
+it('gets back what a peer has fetched and not taken in, and lends it to one other only', () => {
+  const first = findBatch(peer, (giveAway(bag) as { id: string }).id, 2)
+  expect(() => move(bag)).toThrow('已调拨给')
+  first.extractTime = daysAgo(2)
+  arrive(boss, move(bag), 3)
+  expect([...piecesLeft(peer, first).values()]).toEqual([1])
+  lend(bag)
+  expect([...piecesLeft(peer, first).values()]).toEqual([0])
 })
 
 it('still knows a loan after the other pieces were sold and it was moved', () => {
@@ -196,16 +227,6 @@ it('counts pieces once that came back to others during the count', () => {
   const home = bags.wareHouseId
   const transfer = move(bags, undefined, 1)
   arrive(boss, transfer, 3)
-it('gets back what a peer has fetched and not taken in, and lends it to one other only', () => {
-  const first = findBatch(peer, (giveAway(bag) as { id: string }).id, 2)
-  expect(() => move(bag)).toThrow('已调拨给')
-  first.extractTime = daysAgo(2)
-  arrive(boss, move(bag), 3)
-  expect([...piecesLeft(peer, first).values()]).toEqual([1])
-  lend(bag)
-  expect([...piecesLeft(peer, first).values()]).toEqual([0])
-})
-
   const plan = beginCount(boss, { warehouseId: [home, place('直播间仓')], lockStatus: 2 })
   const { quantity } = figuresOf(linesOf(boss, plan))
   moveBack(boss, transfer, {})

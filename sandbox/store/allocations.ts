@@ -74,7 +74,7 @@ export function piecesLeft({ world }: Pick<Context, 'world'>, batch: Allocation)
   const shop = { world, merchant: batch.sender }
   const left = new Map<Good, number>()
   return new Map(
-    lines.map((line) => {
+    batch.lines.map((line) => {
       const good = recordOf(line.good)
       const free = left.get(good) ?? (good.deleteTime ? 0 : Math.max(lendable(shop, good, batch, 'counting'), 0))
       const own = Math.min(line.count, free)

@@ -25,6 +25,7 @@ import {
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
+import { relocate } from './transfers.ts'
 import { checkMovable, checkPlace, workOn } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
@@ -244,7 +245,7 @@ function moving(
     checkPlace(merchant, warehouseId)
     if (isOffShelf(good)) return [] // it was sold during the work
     checkMovable(context, recordOf(good))
-    return () => void put(merchant, recordOf(good), warehouseId)
+    return () => void relocate(context, recordOf(good), warehouseId)
   })
   return () => moves.forEach((move) => move())
 }

@@ -91,6 +91,14 @@ function leaving(context: Context, good: Good, count: number) {
   return good
 }
 
+/** Puts an item into another warehouse at once. */
+export function relocate(context: Context, good: Good, warehouseId: string) {
+  const { merchant } = context
+  const [from, to] = [good.wareHouseId, warehouseId].map((id) => place(merchant, id)!.name)
+  noteOperation(good, context, '更换仓库', `由${from}移到${to}`)
+  return put(merchant, good.productCount ? leaving(context, good, good.productCount) : good, warehouseId)
+}
+
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
 export function createTransfer(
   context: Context,
