@@ -375,10 +375,11 @@ export const operations: Operations = {
   },
 
   '/api/Product/GetAddProductInfo': (_, context) => {
-    const last = context.merchant.goods.findLast(({ id }) => id === context.user.lastStockIn)
+    const last = context.user.lastStockIn
     if (!last) return null
+    const isOpen = context.merchant.warehouses.some((one) => one.warehouseId === last.wareHouseId && one.status === 1)
     return {
-      wareHouse: warehouseOf(context, last.wareHouseId),
+      wareHouse: isOpen ? warehouseOf(context, last.wareHouseId) : undefined,
       productProvider: providerOf(context, last),
       productNewOrOld: { id: last.productNewOrOld },
     }
@@ -396,8 +397,8 @@ export const operations: Operations = {
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
       stockIn(context, toGoodValues(record), record.status!),
     )
-    const [{ id, showCode }] = added as [Good]
-    context.user.lastStockIn = id
+    const [{ id, showCode, wareHouseId, productProvider, productNewOrOld }] = added as [Good]
+    context.user.lastStockIn = { wareHouseId, productProvider, productNewOrOld }
     delete context.user.drafts[isInTransit(record) ? 2 : 1]
     return { id, showCode }
   },
