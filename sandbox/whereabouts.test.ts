@@ -13,7 +13,7 @@ import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, sell, ship } from './store/sales'
-import { addService } from './store/services'
+import { addService, changeService } from './store/services'
 import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
 import { checkHere, transferOf } from './store/whereabouts'
 import { powersOf } from './seed/roles'
@@ -194,6 +194,19 @@ it('lends no piece twice that was moved since', () => {
     return [...piecesLeft(peer, batch).values()]
   })
   expect([first, second]).toEqual([[2], [1]])
+})
+
+it('takes a piece back where maintenance has put it after its sale', () => {
+  const order = work('maintenance')(bag)
+  const sold = sale(bag)
+  changeService(boss, order, {
+    state: 'done',
+    isTransfer: 1,
+    items: [{ id: bag.id, warehouseId: place('直播间仓') }],
+    money: { hasCost: 2, hasIncome: 2 },
+  })
+  cancelSale(boss, sold, true)
+  expect([bag.productCount, bag.wareHouseId]).toEqual([1, place('直播间仓')])
 })
 
 it('gets back what a peer has fetched and not taken in, and lends it to one other only', () => {

@@ -26,7 +26,7 @@ import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 import { relocate } from './transfers.ts'
-import { checkMovable, checkPlace, workOn } from './whereabouts.ts'
+import { checkMovable, checkPlace, linesAway, workOn } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
 
@@ -243,7 +243,8 @@ function moving(
     const warehouseId = placeOf(item, at)
     if (isTransfer !== 1 || !good || !warehouseId || warehouseId === good.wareHouseId) return []
     checkPlace(merchant, warehouseId)
-    if (isOffShelf(good)) return [] // it was sold during the work
+    // What was sold during the work comes back here if the sale is cancelled; what has left otherwise doesn't.
+    if (isOffShelf(good) && !linesAway(merchant, recordOf(good)).length) return []
     checkMovable(context, recordOf(good))
     return () => void relocate(context, recordOf(good), warehouseId)
   })
