@@ -114,7 +114,9 @@ function historyOf({ merchant }: Context, found: Good[]) {
 }
 
 export const operations: Operations = {
-  '/api/Product/GetProductDataList': (query, context) => answerPage(query, context),
+  /** Who chooses goods to move asks for those with this `checkStatus`. What a peer has can't be moved either. */
+  '/api/Product/GetProductDataList': (query, context) =>
+    answerPage(query, context, query.select?.checkStatus === 2 ? (good) => piecesHere(context, good) > 0 : undefined),
   '/api/Product/GetProductDataListByBatch': (query, context) => answerPage(query, context),
   '/api/Product/GetSavePriceProductList': (query, context) => answerPage(query, context),
   /**
