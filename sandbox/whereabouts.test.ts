@@ -11,14 +11,14 @@ import { fetchBatch, findBatch, piecesLeft, sendBatch } from './store/allocation
 import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { type Good, goodsOf, hold, isFree, marksOf } from './store/goods'
+import { type Good, goodsOf, hold, isFree, marksOf, transferOf } from './store/goods'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, sell, ship } from './store/sales'
 import { addService, changeService } from './store/services'
 import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
-import { checkHere, transferOf } from './store/whereabouts'
+import { checkHere } from './store/whereabouts'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
 import { daysAgo } from './utils/time'
@@ -312,4 +312,16 @@ it('tells a seller which of her goods a colleague has moved out of her sight', (
   arrive(boss, move(bag), 3)
   boss = { ...boss, user }
   expect(() => sale(bag)).toThrow(`商品${bag.showCode}不在您可查看的范围内`)
+})
+
+it('lets a seller open what is on its way to her warehouse', () => {
+  const user = boss.merchant.employees.find(({ userLogin }) => userLogin === 'sales')!
+  boss.merchant.roles.find(({ id }) => id === user.roleId)!.powers = powersOf(
+    new Set(['products_manage_select_specify_warehouse', 'products_manage_edit_visible']),
+  )
+  const open = () => goodRecords['/api/Product/GetProductDetails']!({ id: bag.id } as never, { ...boss, user })
+  boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === place('直播间仓'))!.userIds.add(user.userId)
+  expect(open).toThrow('暂无该项数据查看权限')
+  move(bag)
+  expect(open()).toMatchObject({ editStatus: true })
 })

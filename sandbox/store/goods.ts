@@ -337,6 +337,9 @@ export function recordOf(good: Good): Good {
   const other = joined.get(good)
   return other ? recordOf(other) : good
 }
+/** The transfer by which an item is in transit. */
+export const transferOf = ({ transfers }: Merchant, good: Good) =>
+  transfers.find(({ lines }) => lines.some((line) => !line.arrived && recordOf(line.good) === good))
 /** All records of goods, also former ones, for finding documents by their goods. */
 export const everyRecord = ({ goods, formerGoods }: Merchant) => [...goods, ...formerGoods]
 

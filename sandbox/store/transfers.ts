@@ -14,12 +14,13 @@ import {
   setApart,
   shelve,
   takeOut,
+  transferOf,
 } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { checkArrival, checkMovable, linesAway, parcelOf, piecesHere, transferOf } from './whereabouts.ts'
+import { checkArrival, checkMovable, linesAway, parcelOf, piecesHere } from './whereabouts.ts'
 
 export interface TransferLine {
   good: Good

@@ -3,7 +3,7 @@ import { isStillSold } from '@/models/order/states'
 import { momentOf } from '../utils/time.ts'
 import type { Allocation } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
-import { type Good, type Hold, called, checkInStock, checkUnheld, freePieces, recordOf } from './goods.ts'
+import { type Good, type Hold, called, checkInStock, checkUnheld, freePieces, recordOf, transferOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Order, givenOut, isCancelled } from './orders.ts'
 import { IN_TRANSIT, dropParcel } from './parcels.ts'
@@ -18,9 +18,6 @@ const contains =
   ({ lines }: { lines: { good: Good }[] }) =>
     lines.some((line) => recordOf(line.good) === good)
 
-/** The transfer by which an item is in transit. */
-export const transferOf = ({ transfers }: Merchant, good: Good) =>
-  transfers.find(({ lines }) => lines.some((line) => !line.arrived && recordOf(line.good) === good))
 /** The parcel with which an item in transit will arrive. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) =>
   parcels.find((parcel) => parcel.business === IN_TRANSIT && !parcel.done && contains(good)(parcel))
