@@ -246,7 +246,7 @@ function moving(
     // What was sold during the work comes back here if the sale is cancelled; what has left otherwise doesn't.
     if (isOffShelf(good) && !linesAway(merchant, recordOf(good)).length) return []
     checkMovable(context, recordOf(good))
-    return () => void relocate(context, recordOf(good), warehouseId)
+    return () => relocate(context, recordOf(good), warehouseId)
   })
   return () => moves.forEach((move) => move())
 }

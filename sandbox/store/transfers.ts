@@ -96,8 +96,9 @@ function leaving(context: Context, good: Good, count: number) {
 export function relocate(context: Context, good: Good, warehouseId: string) {
   const { merchant } = context
   const [from, to] = [good.wareHouseId, warehouseId].map((id) => place(merchant, id)!.name)
+  if (good.productCount) leaving(context, good, good.productCount)
   noteOperation(good, context, '更换仓库', `由${from}移到${to}`)
-  return put(merchant, good.productCount ? leaving(context, good, good.productCount) : good, warehouseId)
+  put(merchant, good, warehouseId)
 }
 
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
