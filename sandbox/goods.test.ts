@@ -77,6 +77,19 @@ it('proposes for a new item what was entered for the one before it, wherever tha
   expect((await boss('GetAddProductInfo')).data.wareHouse).toMatchObject(data.wareHouse)
 })
 
+it('tells in the history of an item who has deleted and restored it', async () => {
+  const [boss, manager] = [await as('boss'), await as('chenhao')]
+  const { data } = await boss('GetProductInfo', { id: '100100' })
+  const { id } = (await boss('AddProductInfo', { ...form(data, '新包'), productSource: '3', status: 3 })).data
+  await manager('DeleteProductInfo', { id })
+  await boss('RestoreProductInfo', { id })
+  const [restored, deleted] = (await boss('GetOperatingRecord', { id })).data
+  expect([restored, deleted]).toMatchObject([
+    { operateName: '恢复商品', operator: '林婉清' },
+    { operateName: '删除商品', operator: '陈浩' },
+  ])
+})
+
 it('leaves an item that is being counted in its warehouse', async () => {
   const boss = await as('boss')
   const { list } = (await boss('GetProductDataList', { select: { status: [3] }, pageIndex: 1, pageSize: 500 })).data

@@ -440,6 +440,7 @@ export const operations: Operations = {
     const good = findGood(context, id)
     checkUnused(context, good)
     moveToRecycleBin(good)
+    noteOperation(good, context, '删除商品', '商品已移入回收站')
     addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },
 }
