@@ -194,7 +194,7 @@ it('lends no piece twice that was moved since', () => {
   const [{ good: moved }] = move(bags, undefined, 1).lines as [TransferLine]
   const [first, second] = [code, lend(moved).code].map((one) => {
     const batch = findBatch(peer, (fetchBatch(peer, one) as { id: string }).id, 2)
-    return [...piecesLeft(peer, batch).values()]
+    return [...piecesLeft(batch).values()]
   })
   expect([first, second]).toEqual([[2], [1]])
 })

@@ -141,7 +141,7 @@ export const operations: Operations = {
     const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
     const back = batch.lines.filter(({ returned }) => returned)
-    const left = piecesLeft(context, batch)
+    const left = piecesLeft(batch)
     const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
       mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])),
     )

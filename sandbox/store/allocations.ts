@@ -13,7 +13,7 @@ import { picturesOf } from '@/models/good/record'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, countInStock, noteOperation, recordOf, stockIn } from './goods.ts'
+import { type Good, countInStock, freePieces, noteOperation, recordOf, stockIn } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, need, seesPrice } from './rights.ts'
@@ -67,16 +67,15 @@ export const soldOf = ({ receiver }: Allocation, { count, returned, received }: 
     ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
     : 0
 /**
- * The pieces of each item that the receiver can take in: the sender may have sold, reserved or deleted some since, lent
- * them to others, or sent them to another warehouse, where they can be lent again.
+ * The pieces of each item that the receiver can take in: the sender may have sold, reserved or deleted some since, or sent
+ * them to another warehouse, where they can be lent again.
  */
-export function piecesLeft({ world }: Pick<Context, 'world'>, batch: Allocation) {
-  const shop = { world, merchant: batch.sender }
+export function piecesLeft({ lines }: Allocation) {
   const left = new Map<Good, number>()
   return new Map(
     batch.lines.map((line) => {
       const good = recordOf(line.good)
-      const free = left.get(good) ?? (good.deleteTime ? 0 : Math.max(lendable(shop, good, batch, 'counting'), 0))
+      const free = left.get(good) ?? (good.deleteTime ? 0 : Math.max(freePieces(good, 'counting'), 0))
       const own = Math.min(line.count, free)
       left.set(good, free - own)
       return [line, own]
@@ -161,7 +160,7 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
 }
 export function renewCode(context: Context, batch: Allocation) {
   if (batch.receiver) refuse('该调拨已被提取')
-  for (const [{ good }, left] of piecesLeft(context, batch)) if (left) checkLendable(context, recordOf(good), batch)
+  for (const [{ good }, left] of piecesLeft(batch)) if (left) checkLendable(context, recordOf(good), batch)
   Object.assign(batch, { code: newCode(context.world), codeTime: stamp() })
   note(batch, 1, '更新取件码', context.user.userName)
   addRecord(context.merchant, 'renewAllocation', context.user, { 取件码: batch.code })
@@ -231,8 +230,8 @@ const descriptionOf = (good: Good) =>
  * The goods to take in, with their numbers. Of those that the sender has sold, only what the receiver has bought is taken
  * in; he has to say so, because only he knows.
  */
-function comingLines(context: Pick<Context, 'world'>, batch: Allocation, { sold = [] }: StorageSetting) {
-  const coming = [...piecesLeft(context, batch)].flatMap(([line, left]) => {
+function comingLines(batch: Allocation, { sold = [] }: StorageSetting) {
+  const coming = [...piecesLeft(batch)].flatMap(([line, left]) => {
     const { good, count } = line
     if (left) return [{ line, count: left, isBought: false }]
     const { bought } = sold.find(({ id }) => id === good.id) ?? refuse(`「${good.name}」已下架，请返回重新确认`)
@@ -256,7 +255,7 @@ export function takeBatchIntoStock(
     refuse('请选择存放仓库')
   if (!['4', '5'].includes(setting.source)) refuse('请选择商品来源')
   const kind = AllocationPriceType.find(({ id }) => id === (setting.priceType ?? 1))!.key
-  const coming = comingLines(context, batch, setting)
+  const coming = comingLines(batch, setting)
   for (const { line, count, isBought } of coming) {
     const { good, price } = line
     const accessories = batch.sender.entries.accessories

@@ -48,24 +48,21 @@ export const linesAway = ({ orders, afterSales }: Merchant, good: Good) =>
   [...soldLines(orders), ...afterSales.flatMap(({ parcel }) => (parcel && !parcel.done ? parcel.lines : []))].filter(
     (line) => recordOf(line.good) === good,
   )
-/**
- * The pieces of an item that wait for a peer, or that he has. Those that were sold since count for these first. Who has
- * fetched a batch and not taken it in for a day keeps it from nobody else: he may only have looked at it.
- */
-function piecesIn({ sender, codeTime, extractTime = codeTime, stored, lines }: Allocation, good: Good) {
-  if (!stored && isExpired({ codeTime: extractTime })) return 0
+/** The pieces of an item that wait for a peer, or that he has. Those that were sold since count for these first. */
+function piecesIn({ sender, receiver, extractTime, stored, lines, ...batch }: Allocation, good: Good) {
+  if (!receiver && isExpired(batch)) return 0
   const lent = lines
     .filter((line) => recordOf(line.good) === good && (!stored || line.received))
     .reduce((sum, { count, returned }) => sum + count - returned, 0)
-  return lent && Math.max(lent - soldSince(sender, good, extractTime), 0)
+  return lent && Math.max(lent - soldSince(sender, good, extractTime ?? batch.codeTime), 0)
 }
 const loansOf = ({ world, merchant }: Shop, good: Good) =>
   world.allocations.filter((batch) => batch.sender === merchant && piecesIn(batch, good) > 0)
-/** The pieces that could be lent: nobody has reserved or borrowed them. `own` is a reason for a hold that doesn't count. */
-export const lendable = (shop: Shop, good: Good, except?: Allocation, own?: Hold) =>
+/** The pieces that could be lent: nobody has reserved or borrowed them. */
+export const lendable = (shop: Shop, good: Good, except?: Allocation) =>
   loansOf(shop, good).reduce(
     (left, batch) => (batch === except ? left : left - piecesIn(batch, good)),
-    freePieces(good, own),
+    freePieces(good),
   )
 const nameOfLoan = ({ receiver, code }: Allocation) =>
   receiver ? `已调拨给「${receiver.name}」` : `已在调拨中（取件码 ${code}）`
