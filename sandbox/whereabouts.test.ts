@@ -1,9 +1,6 @@
 import { beforeEach, expect, it, test } from 'vitest'
 import type { CheckItem, WarehousesToCount } from '@/models/count'
-import type { GoodListItem } from '@/models/good/list'
-import type { PageData } from '@/utils/request/types'
 import { operations as counts } from './areas/count'
-import { operations as lists } from './areas/good/list'
 import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
 import { operations as warehouses } from './areas/warehouse'
@@ -197,17 +194,6 @@ it('lends no piece twice that was moved since', () => {
     return [...piecesLeft(batch).values()]
   })
   expect([first, second]).toEqual([[2], [1]])
-})
-
-it('offers no pieces for a transfer that a peer has', () => {
-  const movable = () =>
-    lists['/api/Product/GetProductDataList']!(
-      { select: { checkStatus: 2 }, pageIndex: -1 } as never,
-      boss,
-    ) as PageData<GoodListItem>
-  const before = movable()
-  giveAway(bag)
-  expect(movable().total).toBe(before.total - 1)
 })
 
 it('takes a piece back where maintenance has put it after its sale', () => {

@@ -114,9 +114,7 @@ function historyOf({ merchant }: Context, found: Good[]) {
 }
 
 export const operations: Operations = {
-  /** Who chooses goods to move asks for those with this `checkStatus`. What a peer has can't be moved either. */
-  '/api/Product/GetProductDataList': (query, context) =>
-    answerPage(query, context, query.select?.checkStatus === 2 ? (good) => piecesHere(context, good) > 0 : undefined),
+  '/api/Product/GetProductDataList': (query, context) => answerPage(query, context),
   '/api/Product/GetProductDataListByBatch': (query, context) => answerPage(query, context),
   '/api/Product/GetSavePriceProductList': (query, context) => answerPage(query, context),
   /**
