@@ -131,7 +131,9 @@ test('what can not be is refused, and all entries stay', async () => {
   await reserve(second)
   await deposit(second).fill('100')
   expect((await answerTo(second, 'AddBookedOrder', () => tap(second, '确认预订'))).code).toBe(200)
-  expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).msg).toBe(`「${bag.name}」已被预订`)
+  expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).msg).toContain(
+    `「${bag.name}」已被预订`,
+  )
   expect(await deposit(phone).inputValue()).toBe('5000')
   expect(await top(phone).getByText(buyer.name).count()).toBe(1)
 

@@ -143,7 +143,7 @@ test('with a bag that somebody has just sold nothing goes out; without it the ot
   const seller = await openSignedIn('boss', `pages/${ITEM}?id=${bag.id}`, { sharing: boss })
   await learnGoodPage(seller)
   await sell(seller)
-  expect(await refusal(boss, '确认上架', MARKET)).toBe(`「${bag.name}」已售出`)
+  expect(await refusal(boss, '确认上架', MARKET)).toContain(`「${bag.name}」已售出`)
   await showsAt(boss, MARKET, /已上传\(0\).*已选商品\(1\)/)
   await press(boss, '确认上架', MARKET)
   await showsAt(boss, MARKET, '已上传(1)')

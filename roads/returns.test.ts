@@ -147,7 +147,7 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
     depositAmount: 0,
     receiptInfo: {},
   })
-  expect((await send(phone, 'exchange/edit', '确认换货')).msg).toBe(`「${dearer.name}」已被预订`)
+  expect((await send(phone, 'exchange/edit', '确认换货')).msg).toContain(`「${dearer.name}」已被预订`)
   expect(await on(phone, form).getByPlaceholder('成交价').inputValue()).toBe('3450.5')
   await ask('BookedOrder/CancelBookedOrder', { id, isDeposit: 2, cancelMemo: '' })
 

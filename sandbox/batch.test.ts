@@ -14,7 +14,7 @@ it('changes all goods that a list has found, or none', async () => {
   const gone: GoodListItem = list[3]
   await ask('Product/DeleteProductInfo', { id: gone.id })
   const refused = await ask('Product/SaveStatusInfo', { status: 1, ids: [], selectAll: 1, resultId })
-  expect([refused.code, refused.msg]).toEqual([500, `「${gone.name}」已被删除`])
+  expect([refused.code, refused.msg]).toEqual([500, `${gone.showCode}「${gone.name}」已被删除`])
   expect((await ask('Product/GetProductDataListByBatch', onShelf)).data.total).toBe(total - 1)
 
   const { data: second } = await ask('Product/SelectAllRecord', onShelf)

@@ -57,6 +57,37 @@ it('notes in the history only what a form has changed', async () => {
   expect([await history(), (await boss('GetProductBase', { id })).data.stockInDate]).toEqual(before)
   await save('新名称')
   expect((await history())[0].content).toBe('修改了商品名称')
+  await boss('SaveProductInfo', {
+    id,
+    wareHouseId: '170004',
+    livePrice: `${loaded.livePrice}.0`,
+    updateTime: Date.now(),
+  })
+  expect((await history())[0]).toMatchObject({
+    operateName: '更换仓库',
+    content: `由${loaded.wareHouse.name}移到直播间仓`,
+  })
+})
+
+it('proposes for a new item what was entered for the one before it, wherever that has gone since', async () => {
+  const boss = await as('boss')
+  const { data } = await boss('GetProductInfo', { id: '100100' })
+  const added = await boss('AddProductInfo', { ...form(data, '新包'), productSource: '3', status: 3 })
+  await boss('SaveProductInfo', { id: added.data.id, wareHouseId: '170004', updateTime: Date.now() })
+  expect((await boss('GetAddProductInfo')).data.wareHouse).toMatchObject(data.wareHouse)
+})
+
+it('tells in the history of an item who has deleted and restored it', async () => {
+  const [boss, manager] = [await as('boss'), await as('chenhao')]
+  const { data } = await boss('GetProductInfo', { id: '100100' })
+  const { id } = (await boss('AddProductInfo', { ...form(data, '新包'), productSource: '3', status: 3 })).data
+  await manager('DeleteProductInfo', { id })
+  await boss('RestoreProductInfo', { id })
+  const [restored, deleted] = (await boss('GetOperatingRecord', { id })).data
+  expect([restored, deleted]).toMatchObject([
+    { operateName: '恢复商品', operator: '林婉清' },
+    { operateName: '删除商品', operator: '陈浩' },
+  ])
 })
 
 it('leaves an item that is being counted in its warehouse', async () => {

@@ -209,7 +209,7 @@ it('has a code paid on the page of the sandbox; it then can be neither voided no
 
 it('sells an item once, and a reserved one only to who has reserved it', async () => {
   expect((await ask('Order/AddOrderInfoNew', await sale())).code).toBe(200)
-  expect((await ask('Order/AddOrderInfoNew', await sale())).msg).toBe(`「${good.name}」已售出`)
+  expect((await ask('Order/AddOrderInfoNew', await sale())).msg).toContain(`「${good.name}」已售出`)
   const {
     details: [waiting],
     customer,
@@ -227,7 +227,7 @@ it('sells an item once, and a reserved one only to who has reserved it', async (
   }
   expect(
     (await ask('Order/AddOrderInfoNew', await sale({ ...wanted, depositAmount: '0', receivables: estimatePrice }))).msg,
-  ).toBe(`「${productInfo.name}」已被预订`)
+  ).toContain(`「${productInfo.name}」已被预订`)
   const { data } = await ask('Order/AddOrderInfoNew', await sale({ ...wanted, bookedOrderId: bookId }))
   expect((await ask('Order/GetOrderDetail', { id: data.order.id })).data.products).toMatchObject([{ isPayDeposit: 5 }])
 })

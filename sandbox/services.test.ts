@@ -30,7 +30,7 @@ it('appraises an item once at a time; result, cost, place and quality order foll
     products: [{ id: good.id, warehouseId: appraising.id, cost: '', income: '' }],
   }
   expect((await ask('Appraisal/AddInteriorAppraisal', order)).code).toBe(200)
-  expect((await ask('Appraisal/AddInteriorAppraisal', order)).msg).toBe(`「${good.name}」已在鉴定中`)
+  expect((await ask('Appraisal/AddInteriorAppraisal', order)).msg).toContain(`「${good.name}」已在鉴定中`)
   expect(await details(good.id)).toMatchObject({ identifyStatus: 4, identifyCount: 0, whName: appraising.name })
 
   const [{ id, products }] = await appraisals()

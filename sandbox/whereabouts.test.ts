@@ -19,14 +19,14 @@ import {
 import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { type Good, goodsOf, hold, isFree, marksOf } from './store/goods'
+import { type Good, goodsOf, hold, isFree, marksOf, transferOf } from './store/goods'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, sell, ship } from './store/sales'
-import { addService } from './store/services'
+import { addService, changeService } from './store/services'
 import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
-import { checkHere, transferOf } from './store/whereabouts'
+import { checkHere } from './store/whereabouts'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
 import { daysAgo } from './utils/time'
@@ -102,7 +102,7 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
 ])('no item is %s', (_, begin, then, message) => {
   begin(bag)
   expect(() => then(bag)).toThrow(message)
-  expect(() => then(bag)).toThrow(bag.name)
+  expect(() => then(bag)).toThrow(`${bag.showCode}「${bag.name}」`)
 })
 
 it('is in one transfer only, also after the arrival of its parcel was undone', () => {
@@ -165,11 +165,31 @@ it('keeps a piece here whose sale is cancelled while the others travel', () => {
   expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
 })
 
-it('takes a returned piece back where it was sold, wherever the others have gone since', () => {
+test.each([
+  ['by a transfer', () => void arrive(boss, move(bags), 3)],
+  [
+    'for maintenance',
+    () =>
+      addService(boss, 'maintenance', 1, {
+        state: 'running',
+        isTransfer: 1,
+        items: [{ id: bags.id, warehouseId: place('直播间仓') }],
+        money: { hasCost: 2, hasIncome: 2 },
+      }),
+  ],
+  [
+    'in the form of the item',
+    () =>
+      goodRecords['/api/Product/SaveProductInfo']!(
+        { id: bags.id, updateTime: Date.now(), wareHouseId: place('直播间仓') } as never,
+        boss,
+      ),
+  ],
+])('takes a returned piece back where it was sold, also if the others have gone elsewhere %s', (_, leave) => {
   const home = bags.wareHouseId
   const order = sale(bags)
   ship(boss, order)
-  arrive(boss, move(bags, undefined, 2), 3)
+  leave()
   const { good } = order.lines[0]!
   const back = { orderId: order.id, afterSalesType: 1, isDeposit: 1, products: [], shipmentStatus: 1 }
   addCase(boss, order, { ...back, returnProducts: [{ id: good.id, count: '1' }] })
@@ -185,6 +205,19 @@ it('lends no piece twice that was moved since', () => {
     return [...piecesLeft(batch).values()]
   })
   expect([first, second]).toEqual([[2], [1]])
+})
+
+it('takes a piece back where maintenance has put it after its sale', () => {
+  const order = work('maintenance')(bag)
+  const sold = sale(bag)
+  changeService(boss, order, {
+    state: 'done',
+    isTransfer: 1,
+    items: [{ id: bag.id, warehouseId: place('直播间仓') }],
+    money: { hasCost: 2, hasIncome: 2 },
+  })
+  cancelSale(boss, sold, true)
+  expect([bag.productCount, bag.wareHouseId]).toEqual([1, place('直播间仓')])
 })
 
 it('still knows a loan after the other pieces were sold and it was moved', () => {
@@ -295,4 +328,16 @@ it('tells a seller which of her goods a colleague has moved out of her sight', (
   arrive(boss, move(bag), 3)
   boss = { ...boss, user }
   expect(() => sale(bag)).toThrow(`商品${bag.showCode}不在您可查看的范围内`)
+})
+
+it('lets a seller open what is on its way to her warehouse', () => {
+  const user = boss.merchant.employees.find(({ userLogin }) => userLogin === 'sales')!
+  boss.merchant.roles.find(({ id }) => id === user.roleId)!.powers = powersOf(
+    new Set(['products_manage_select_specify_warehouse', 'products_manage_edit_visible']),
+  )
+  const open = () => goodRecords['/api/Product/GetProductDetails']!({ id: bag.id } as never, { ...boss, user })
+  boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === place('直播间仓'))!.userIds.add(user.userId)
+  expect(open).toThrow('暂无该项数据查看权限')
+  move(bag)
+  expect(open()).toMatchObject({ editStatus: true })
 })

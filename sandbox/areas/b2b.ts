@@ -15,6 +15,7 @@ import { type Context, refuse } from '../store/context.ts'
 import { inWords } from '../store/good-form.ts'
 import { isOverdue, storedResult, search } from '../store/good-search.ts'
 import {
+  called,
   type Good,
   checkInStock,
   goodsOf,
@@ -321,7 +322,7 @@ export const operations: Operations = {
     const goods = param.map(({ id }) => chosenGood(context, id))
     for (const good of goods) {
       checkInStock(good)
-      if (!(Number(good.peerPrice) > 100)) refuse(`「${good.name}」同行价需>100`)
+      if (!(Number(good.peerPrice) > 100)) refuse(`${called(good)}同行价需>100`)
     }
     for (const good of goods) offerToPeers(good, true)
   },

@@ -179,11 +179,13 @@ export const operations: Operations = {
     Object.assign(warehouse, values, stopFields(context, warehouse.status, values.status))
     for (const good of context.merchant.goods) if (good.wareHouseId === id) good.shopId = values.shopId
   },
-  /** Refused if any goods belong to it, also sold ones: they may be returned. */
+  /** Refused if any goods belong to it, also sold or deleted ones: they may come back. */
   '/api/Warehouse/DelWarehouseInfoById': ({ id }, context) => {
     const warehouse = findWarehouse(context, id)
     const { merchant } = context
-    if (merchant.goods.some(({ wareHouseId }) => wareHouseId === id)) refuse('该仓库下有商品，不可删除')
+    const own = merchant.goods.filter(({ wareHouseId }) => wareHouseId === id)
+    if (own.some((good) => !good.deleteTime && !isOffShelf(good))) refuse('该仓库下有商品，不可删除')
+    if (own.length) refuse('该仓库售出或删除的商品可能退回或恢复，不可删除，可停用')
     if (merchant.transfers.some((transfer) => transfer.to.id === id && !isArrived(transfer)))
       refuse('有商品正在移入该仓库，不可删除')
     merchant.warehouses.splice(merchant.warehouses.indexOf(warehouse), 1)

@@ -9,7 +9,7 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { checkFree, noteHistory, recordOf, takeBack, takeOut } from './goods.ts'
+import { called, checkFree, noteHistory, recordOf, takeBack, takeOut } from './goods.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -188,7 +188,7 @@ function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   })
   if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
   const gone = wanted.find((line) => !isStillSold(line))
-  return gone ? refuse(`「${gone.good.name}」已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`) : wanted
+  return gone ? refuse(`${called(gone.good)}已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`) : wanted
 }
 /** The goods that an exchange gives out. */
 function outgoingLines(context: Context, { afterSalesType, products }: Given): OrderLine[] {
@@ -196,7 +196,7 @@ function outgoingLines(context: Context, { afterSalesType, products }: Given): O
   if (!products.length) refuse('请选择换出商品')
   const lines = products.map(({ id, dealPrice = '', count = '1' }) => {
     const good = checkFree(chosenGood(context, id), Number(count) || 1)
-    if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`「${good.name}」成交价有误`)
+    if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`${called(good)}成交价有误`)
     return {
       good,
       count: Number(count) || 1,

@@ -2,7 +2,7 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteOperation, goodsOf, noteHistory, hold, recordOf, release } from './goods.ts'
+import { type Good, called, noteOperation, goodsOf, noteHistory, hold, recordOf, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesGood, seesMove, seesWarehouse } from './rights.ts'
@@ -162,7 +162,7 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
   const lines = lineByGood(plan.lines)
   const counts = given.map(({ productId, quantity, remark = '' }) => {
     const good = goods.get(productId) ?? refuse('该商品已被删除')
-    if (!isQuantity(String(quantity))) refuse(`「${good.name}」盘点数量有误`)
+    if (!isQuantity(String(quantity))) refuse(`${called(good)}盘点数量有误`)
     return { good, found: Number(quantity), remark }
   })
   for (const { good, ...values } of counts) {

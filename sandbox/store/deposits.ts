@@ -8,7 +8,7 @@ import { getDicName } from '@/models/source-item'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
-import { type Good, checkFree, checkUnheld, noteHistory, hold, release } from './goods.ts'
+import { type Good, called, checkFree, checkUnheld, noteHistory, hold, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -181,7 +181,7 @@ function linesOf(
   const lines = given.products.map(({ id, count, depositPrice, estimatePrice, sellPrice }) => {
     if (!(Number.isInteger(count) && count > 0)) refuse('商品数量有误')
     const good = goodOf(id, count)
-    if (!(depositPrice >= 0)) refuse(`「${good.name}」定金有误`)
+    if (!(depositPrice >= 0)) refuse(`${called(good)}定金有误`)
     if (!(estimatePrice >= depositPrice)) refuse('成交价不可小于定金')
     return {
       good,
@@ -294,7 +294,7 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
       !before.some(isWaiting) &&
       !(total(before).eq(total([line])) && total(before, 'estimatePrice').eq(total([line], 'estimatePrice')))
     )
-      refuse(`「${line.good.name}」已开单，不可修改`)
+      refuse(`${called(line.good)}已开单，不可修改`)
   }
   recollect(context, deposit, given.receiptInfo, customerId)
   for (const line of waiting) {

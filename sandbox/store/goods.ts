@@ -257,6 +257,8 @@ export function takeOut(good: Good, count = 1, time = stamp()) {
   good.productCount -= count
   if (good.productCount === 0) Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
 }
+/** An item in a message, with the number that lists show: several may have the same name. */
+export const called = ({ name, shopGoodNo, showCode }: Good) => `${shopGoodNo || showCode}「${name}」`
 const obstacles: Record<Hold, string> = {
   booked: '已被预订',
   matched: '已关联定金找货',
@@ -275,8 +277,8 @@ export const isHeld = (good: Good, reason: Hold) => good.holds.has(reason) && fr
 export function checkUnheld(good: Good, count = 1, own?: Hold) {
   if (freePieces(good, own) >= count) return good
   const [reason, kept] = [...good.holds].find(([one]) => one !== own) ?? []
-  if (!reason) refuse(`「${good.name}」库存不足`)
-  return refuse(`「${good.name}」${kept! < good.productCount ? `有${kept}件` : ''}${obstacles[reason]}`)
+  if (!reason) refuse(`${called(good)}库存不足`)
+  return refuse(`${called(good)}${kept! < good.productCount ? `有${kept}件` : ''}${obstacles[reason]}`)
 }
 /** What has happened to the last pieces, by the `type` of the business in the item's history. */
 const waysOut: Record<number, string> = { 8: '已售出', 14: '已售出', 15: '已退给来源方', 21: '已移走' }
@@ -284,12 +286,12 @@ const waysOut: Record<number, string> = { 8: '已售出', 14: '已售出', 15: '
 export function checkInStock(good: Good) {
   if (!isOffShelf(good)) return
   const last = good.events.find(({ type }) => type in waysOut)
-  refuse(`「${good.name}」${last ? waysOut[last.type] : '已下架'}`)
+  refuse(`${called(good)}${last ? waysOut[last.type] : '已下架'}`)
 }
 /** Refuses an item that can't be sold or reserved; `own` is a reason that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
   checkInStock(good)
-  if (!isOnShelf(good)) refuse(`「${good.name}」未上架`)
+  if (!isOnShelf(good)) refuse(`${called(good)}${isInTransit(good) ? '在途，请到货入库后再试' : '未上架'}`)
   return checkUnheld(good, count, own)
 }
 /** Holds some pieces, or all of them. */
@@ -335,6 +337,9 @@ export function recordOf(good: Good): Good {
   const other = joined.get(good)
   return other ? recordOf(other) : good
 }
+/** The transfer by which an item is in transit. */
+export const transferOf = ({ transfers }: Merchant, good: Good) =>
+  transfers.find(({ lines }) => lines.some((line) => !line.arrived && recordOf(line.good) === good))
 /** All records of goods, also former ones, for finding documents by their goods. */
 export const everyRecord = ({ goods, formerGoods }: Merchant) => [...goods, ...formerGoods]
 

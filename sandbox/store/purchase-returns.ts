@@ -9,7 +9,7 @@ import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/
 import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, checkInStock, checkUnheld, noteHistory, recordOf, takeOut } from './goods.ts'
+import { type Good, called, checkInStock, checkUnheld, noteHistory, recordOf, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
@@ -84,11 +84,11 @@ export function returnGoods(
   if (!given.products.length) refuse('最少需选择一个商品')
   const lines = given.products.map(({ id, count }) => {
     const good = chosenOrDeleted(context, id)
-    if (good.deleteTime && !isLent(context, good)) refuse(`「${good.name}」已被删除`) // deleted goods can be returned if they came from a peer's batch
+    if (good.deleteTime && !isLent(context, good)) refuse(`${called(good)}已被删除`) // deleted goods can be returned if they came from a peer's batch
     const pieces = Number(count)
     checkInStock(good)
-    if (good.productProvider !== given.customerId) refuse(`「${good.name}」不属于该来源方`)
-    if (!Number.isInteger(pieces) || pieces < 1) refuse(`「${good.name}」退货数量有误`)
+    if (good.productProvider !== given.customerId) refuse(`${called(good)}不属于该来源方`)
+    if (!Number.isInteger(pieces) || pieces < 1) refuse(`${called(good)}退货数量有误`)
     checkUnheld(good, pieces)
     checkHere(context, good, pieces)
     return { good, count: pieces, cost: good.costPrice || '0', paid: paidAmong(merchant, good, pieces) }

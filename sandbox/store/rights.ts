@@ -3,7 +3,7 @@ import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
 import { type RolePowers, codesOf } from '@/models/role'
 import { type Asker, refuse } from './context.ts'
 import type { Customer } from './customers.ts'
-import { type Good, goodsOf, recordOf } from './goods.ts'
+import { type Good, called, goodsOf, recordOf, transferOf } from './goods.ts'
 import { type Warehouse, isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
 
 // Decides what users may do, and which goods, costs, customers and documents they see and may change.
@@ -88,11 +88,20 @@ function goodWithId({ merchant: { goods, formerGoods } }: Asker, id: string) {
   const isIt = (one: Good) => one.id === id
   return goods.findLast(isIt) ?? recordOf(formerGoods.find(isIt) ?? refuse('该商品已被删除'))
 }
-const undeleted = (good: Good) => (good.deleteTime ? refuse(`「${good.name}」已被删除`) : good)
+const undeleted = (good: Good) => (good.deleteTime ? refuse(`${called(good)}已被删除`) : good)
+/** Who sees only some warehouses can also open, and take in, what is on its way there. */
+function opensGood(asker: Asker): (good: Good) => boolean {
+  const sees = seesGood(asker)
+  const isComing = (good: Good) => {
+    const transfer = transferOf(asker.merchant, good)
+    return !!transfer && sees({ ...good, wareHouseId: transfer.to.id })
+  }
+  return (good) => sees(good) || isComing(good)
+}
 /** Finds an item, also in the recycle bin. */
 export function knownGood(asker: Asker, id: string) {
   const good = goodWithId(asker, id)
-  check(seesGood(asker)(good))
+  check(opensGood(asker)(good))
   return good
 }
 export const findGood = (asker: Asker, id: string) => undeleted(knownGood(asker, id))
@@ -102,7 +111,7 @@ export const findGood = (asker: Asker, id: string) => undeleted(knownGood(asker,
  */
 export function chosenOrDeleted(asker: Asker, id: string) {
   const good = goodWithId(asker, id)
-  return seesGood(asker)(good) ? good : refuse(`商品${good.showCode}不在您可查看的范围内`)
+  return opensGood(asker)(good) ? good : refuse(`商品${good.showCode}不在您可查看的范围内`)
 }
 /** The same without deleted ones. */
 export const chosenGood = (asker: Asker, id: string) => undeleted(chosenOrDeleted(asker, id))
@@ -142,12 +151,12 @@ export function sumsFor(asker: Asker) {
   }
 }
 export function changesGood(asker: Asker): (good: Good) => boolean {
-  const sees = seesGood(asker)
+  const opens = opensGood(asker)
   const changes = range<Good>(asker, [
     ['products_manage_edit_visible', all],
     ['products_manage_edit_oneself', ofOwnPeople(asker)],
   ])
-  return (good) => sees(good) && changes(good)
+  return (good) => opens(good) && changes(good)
 }
 
 const keeps = (asker: Asker) => {

@@ -9,7 +9,7 @@ import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { noteOperation, checkFree, noteHistory, release, takeBack, takeOut } from './goods.ts'
+import { called, noteOperation, checkFree, noteHistory, release, takeBack, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
@@ -50,8 +50,8 @@ function lineOf(
   const paid = deposit?.lines.find((one) => one.good.id === id && isWaiting(one))
   const good = paid?.good ?? chosenGood(context, id)
   const pieces = parseInt(count) || 1
-  if (!(Number(dealPrice) >= 0)) refuse(`「${good.name}」成交价有误`)
-  if (paid && pieces > paid.count) refuse(`「${good.name}」预订数量为${paid.count}件`)
+  if (!(Number(dealPrice) >= 0)) refuse(`${called(good)}成交价有误`)
+  if (paid && pieces > paid.count) refuse(`${called(good)}预订数量为${paid.count}件`)
   const own = paid && deposit!.kind
   checkFree(good, pieces, own || (byFen ? 'fen' : undefined))
   return {

@@ -7,7 +7,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteHistory, noteOperation, put, recordOf } from './goods.ts'
+import { type Good, called, noteHistory, noteOperation, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -25,7 +25,8 @@ import {
 import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
-import { checkMovable, checkPlace, workOn } from './whereabouts.ts'
+import { relocate } from './transfers.ts'
+import { checkMovable, checkPlace, linesAway, workOn } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
 
@@ -242,9 +243,10 @@ function moving(
     const warehouseId = placeOf(item, at)
     if (isTransfer !== 1 || !good || !warehouseId || warehouseId === good.wareHouseId) return []
     checkPlace(merchant, warehouseId)
-    if (isOffShelf(good)) return [] // it was sold during the work
+    // What was sold during the work comes back here if the sale is cancelled; what has left otherwise doesn't.
+    if (isOffShelf(good) && !linesAway(merchant, recordOf(good)).length) return []
     checkMovable(context, recordOf(good))
-    return () => void put(merchant, recordOf(good), warehouseId)
+    return () => relocate(context, recordOf(good), warehouseId)
   })
   return () => moves.forEach((move) => move())
 }
@@ -381,7 +383,7 @@ export function addService(
   if (type === OrderType.STOCK) {
     for (const item of order.items) {
       const good = chosenGood(context, item.id)
-      if (workOn(merchant, good, kind)) refuse(`「${good.name}」已在${name}中`)
+      if (workOn(merchant, good, kind)) refuse(`${called(good)}已在${name}中`)
       Object.assign(item, { good, before: good[key] })
     }
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')

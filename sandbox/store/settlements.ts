@@ -5,7 +5,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { isStillSold } from '@/models/order/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteHistory, recordOf } from './goods.ts'
+import { type Good, called, noteHistory, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
 import { type Order, type OrderLine, isCancelled, soldItems } from './orders.ts'
@@ -133,12 +133,15 @@ export function createSettlement(
       (item) =>
         item.good.id === id && [item.order.id, item.order.showCode].includes(orderNo) && item.count === Number(count),
     )
-    if (at < 0) refuse(`「${merchant.goods.find((good) => good.id === id)?.name ?? '商品'}」已结款或已退货`)
+    if (at < 0) {
+      const settled = merchant.goods.find((good) => good.id === id)
+      refuse(`${settled ? called(settled) : '商品'}已结款或已退货`)
+    }
     const [item] = waiting.splice(at, 1) // an exchange may have given out the same item again
     const { order, line, good, count: pieces } = item!
     return good.productProvider === customerId
       ? { order, line, count: pieces, cost: good.costPrice || '0' }
-      : refuse(`「${good.name}」不属于该客户`)
+      : refuse(`${called(good)}不属于该客户`)
   })
   const owed = owedFor(lines)
   if (!owed.eq(settlementAmount)) refuse('结款金额合计有误，请重新确认')

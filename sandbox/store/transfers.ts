@@ -4,6 +4,7 @@ import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import {
   type Good,
+  called,
   checkInStock,
   checkUnheld,
   noteHistory,
@@ -13,12 +14,13 @@ import {
   setApart,
   shelve,
   takeOut,
+  transferOf,
 } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { checkArrival, checkHere, checkMovable, linesAway, parcelOf, piecesHere, transferOf } from './whereabouts.ts'
+import { checkArrival, checkHere, checkMovable, linesAway, parcelOf, piecesHere } from './whereabouts.ts'
 
 export interface TransferLine {
   good: Good
@@ -90,6 +92,15 @@ function leaving(context: Context, good: Good, count: number) {
   return good
 }
 
+/** Puts an item into another warehouse at once. */
+export function relocate(context: Context, good: Good, warehouseId: string) {
+  const { merchant } = context
+  const [from, to] = [good.wareHouseId, warehouseId].map((id) => place(merchant, id)!.name)
+  if (good.productCount) leaving(context, good, good.productCount)
+  noteOperation(good, context, '更换仓库', `由${from}移到${to}`)
+  put(merchant, good, warehouseId)
+}
+
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
 export function createTransfer(
   context: Context,
@@ -103,9 +114,9 @@ export function createTransfer(
   const items = products.map((product) => {
     const [good, count] = [chosenGood(context, product.id), Number(product.count)]
     checkInStock(good)
-    if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`「${good.name}」已在目标仓库`)
-    if (isInTransit(good)) refuse(`「${good.name}」已在途`)
-    if (!Number.isInteger(count) || count < 1) refuse(`「${good.name}」移库数量有误`)
+    if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`${called(good)}已在目标仓库`)
+    if (isInTransit(good)) refuse(`${called(good)}已在途`)
+    if (!Number.isInteger(count) || count < 1) refuse(`${called(good)}移库数量有误`)
     checkMovable(context, good, count)
     // Reserved pieces can be moved only together with all others.
     return { good: count === good.productCount ? good : checkUnheld(good, count), count }
@@ -171,9 +182,9 @@ export function undoArrival(context: Context, parcel: Parcel) {
     const at = transfers.findIndex(({ lines }) => !!transferred && lines.includes(transferred))
     const hasMovedOn = transfers.slice(at + 1).some(({ lines }) => lines.some((line) => recordOf(line.good) === good))
     checkArrival(context, good, count)
-    if (hasMovedOn || transfers[at]?.isBack) refuse(`「${good.name}」已移到其他仓库，不可取消收货`)
+    if (hasMovedOn || transfers[at]?.isBack) refuse(`${called(good)}已移到其他仓库，不可取消收货`)
     if (transferred && !place(context.merchant, transferred.from.id))
-      refuse(`「${good.name}」的起始仓库已被删除，不可取消收货`)
+      refuse(`${called(good)}的起始仓库已被删除，不可取消收货`)
   }
   for (const line of parcel.lines) {
     const { transferred } = line

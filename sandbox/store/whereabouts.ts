@@ -3,7 +3,7 @@ import { isStillSold } from '@/models/order/states'
 import { momentOf } from '../utils/time.ts'
 import type { Allocation } from './allocations.ts'
 import { type Context, refuse } from './context.ts'
-import { type Good, checkInStock, checkUnheld, freePieces, recordOf } from './goods.ts'
+import { type Good, called, checkInStock, checkUnheld, freePieces, recordOf, transferOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Order, givenOut, isCancelled } from './orders.ts'
 import { IN_TRANSIT, dropParcel } from './parcels.ts'
@@ -18,9 +18,6 @@ const contains =
   ({ lines }: { lines: { good: Good }[] }) =>
     lines.some((line) => recordOf(line.good) === good)
 
-/** The transfer by which an item is in transit. */
-export const transferOf = ({ transfers }: Merchant, good: Good) =>
-  transfers.find(({ lines }) => lines.some((line) => !line.arrived && recordOf(line.good) === good))
 /** The parcel with which an item in transit will arrive. */
 export const parcelOf = ({ parcels }: Merchant, good: Good) =>
   parcels.find((parcel) => parcel.business === IN_TRANSIT && !parcel.done && contains(good)(parcel))
@@ -78,7 +75,7 @@ export function checkLendable(shop: Shop, good: Good, except?: Allocation) {
   checkInStock(good)
   checkUnheld(good)
   if (lendable(shop, good, except) > 0) return
-  refuse(`「${good.name}」${nameOfLoan(loansOf(shop, good).find((batch) => batch !== except)!)}`)
+  refuse(`${called(good)}${nameOfLoan(loansOf(shop, good).find((batch) => batch !== except)!)}`)
 }
 
 const borrowed = (shop: Shop, good: Good) => loansOf(shop, good).filter(({ receiver }) => receiver)
@@ -90,7 +87,7 @@ export const piecesHere = (shop: Shop, good: Good) =>
   )
 /** Refuses what needs the pieces themselves, if a peer has them. */
 export const checkHere = (shop: Shop, good: Good, count: number) =>
-  count <= piecesHere(shop, good) || refuse(`「${good.name}」${nameOfLoan(borrowed(shop, good)[0]!)}`)
+  count <= piecesHere(shop, good) || refuse(`${called(good)}${nameOfLoan(borrowed(shop, good)[0]!)}`)
 /** Refuses a warehouse that a colleague has deleted while a form with it was open: what lies nowhere is lost. */
 export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
   void (warehouses.some(({ warehouseId }) => warehouseId === id) || refuse('所选仓库已被删除，请重新选择'))
@@ -99,8 +96,8 @@ export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
  * shop has bought and not received yet can be sent elsewhere.
  */
 export function checkMovable(shop: Shop, good: Good, count = good.productCount) {
-  if (transferOf(shop.merchant, good)) refuse(`「${good.name}」移库在途`)
-  if (good.holds.has('counting')) refuse(`「${good.name}」盘点锁定中`)
+  if (transferOf(shop.merchant, good)) refuse(`${called(good)}移库在途`)
+  if (good.holds.has('counting')) refuse(`${called(good)}盘点锁定中`)
   if (count <= good.productCount) checkHere(shop, good, count)
 }
 
@@ -115,7 +112,7 @@ export function endTravel(merchant: Merchant, good: Good) {
 
 /** Refuses to undo the arrival of pieces that have gone on since. */
 export function checkArrival(shop: Shop, good: Good, count: number) {
-  const no = (reason: string) => refuse(`「${good.name}」${reason}，不可取消收货`)
+  const no = (reason: string) => refuse(`${called(good)}${reason}，不可取消收货`)
   if (good.deleteTime) no('已被删除')
   if (good.productCount < count) no('已售出或移走')
   if (isInTransit(good)) no('已在途')
@@ -142,6 +139,6 @@ function businessOf(shop: Shop, good: Good) {
 /** Refuses to delete an item with which anything has been done. */
 export function checkUnused(shop: Shop, good: Good) {
   const business = businessOf(shop, good)
-  if (business) refuse(`「${good.name}」${business}，不支持删除`)
+  if (business) refuse(`${called(good)}${business}，不支持删除`)
   checkUnheld(good, good.productCount)
 }

@@ -1,7 +1,7 @@
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, refuse } from '../../store/context.ts'
 import { visibleResult, search } from '../../store/good-search.ts'
-import { noteOperation, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
+import { called, noteOperation, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
 import { changesGood, chosenGood, need } from '../../store/rights.ts'
 import { takeIn } from '../../store/transfers.ts'
 import type { Operations } from '../operations.ts'
@@ -18,11 +18,7 @@ function chosenGoods({ ids, selectAll, resultId = '' }: Choice, context: Context
   const changes = changesGood(context)
   const goods = selectAll === 1 ? visibleResult(context, resultId) : ids.map((id) => chosenGood(context, id))
   return goods.map((good) =>
-    good.deleteTime
-      ? refuse(`「${good.name}」已被删除`)
-      : changes(good)
-        ? good
-        : refuse(`暂无权限修改「${good.name}」`),
+    good.deleteTime ? refuse(`${called(good)}已被删除`) : changes(good) ? good : refuse(`暂无权限修改${called(good)}`),
   )
 }
 
@@ -32,10 +28,9 @@ const keptOnShelf: Partial<Record<Hold, string>> = {
   dd: '已被抖店锁定',
 }
 function mayChangeShelf(good: Good, wanted: number) {
-  const { name, holds } = good
-  if (isOffShelf(good)) refuse(`「${name}」已下架`)
-  const hold = wanted === 1 && [...holds.keys()].find((one) => keptOnShelf[one])
-  if (hold) refuse(`「${name}」${keptOnShelf[hold]}`)
+  if (isOffShelf(good)) refuse(`${called(good)}已下架`)
+  const hold = wanted === 1 && [...good.holds.keys()].find((one) => keptOnShelf[one])
+  if (hold) refuse(`${called(good)}${keptOnShelf[hold]}`)
 }
 
 export const operations: Operations = {

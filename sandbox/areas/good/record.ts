@@ -29,7 +29,6 @@ import {
   setTags,
   moveToRecycleBin,
   reprice,
-  put,
   recordOf,
   sharesGoods,
   stockIn,
@@ -51,6 +50,7 @@ import {
 } from '../../store/rights.ts'
 import { isSettled } from '../../store/settlements.ts'
 import { tagOf } from '../../store/tags.ts'
+import { relocate } from '../../store/transfers.ts'
 import { checkMovable, checkPlace, checkUnused, parcelOf } from '../../store/whereabouts.ts'
 import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
@@ -230,7 +230,6 @@ const labels: Partial<Record<keyof GoodValues, string>> = {
   productNewOrOld: '成色',
   productSource: '商品来源',
   productProvider: '商品来源方',
-  wareHouseId: '仓库',
   shopGoodNo: '店铺货编',
   buyerId: '买手',
   tagList: '标签',
@@ -259,8 +258,11 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
   if (good.locked) for (const key of lockable) delete values[key]
   if (values.stockInDate === good.stockInDate.slice(0, 10)) delete values.stockInDate // the form knows no time of day
-  const news = (Object.keys(values) as (keyof GoodValues)[]).filter(
-    (key) => JSON.stringify(values[key]) !== JSON.stringify(good[key]),
+  const isPrice = (key: keyof GoodValues): key is PriceKey => key in priceNames
+  const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) =>
+    isPrice(key)
+      ? Number(values[key]) !== Number(good[key])
+      : key !== 'wareHouseId' && JSON.stringify(values[key]) !== JSON.stringify(good[key]),
   )
   for (const key of priceKeys) {
     const to = values[key]
@@ -290,7 +292,7 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
           .join('、') || '商品信息'
       }`,
     )
-  if (isMoved) put(context.merchant, good, wareHouseId)
+  if (isMoved) relocate(context, good, wareHouseId!)
 }
 
 function setPrice(
@@ -373,10 +375,11 @@ export const operations: Operations = {
   },
 
   '/api/Product/GetAddProductInfo': (_, context) => {
-    const last = context.merchant.goods.findLast(({ id }) => id === context.user.lastStockIn)
+    const last = context.user.lastStockIn
     if (!last) return null
+    const isOpen = context.merchant.warehouses.some((one) => one.warehouseId === last.wareHouseId && one.status === 1)
     return {
-      wareHouse: warehouseOf(context, last.wareHouseId),
+      wareHouse: isOpen ? warehouseOf(context, last.wareHouseId) : undefined,
       productProvider: providerOf(context, last),
       productNewOrOld: { id: last.productNewOrOld },
     }
@@ -394,8 +397,8 @@ export const operations: Operations = {
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
       stockIn(context, toGoodValues(record), record.status!),
     )
-    const [{ id, showCode }] = added as [Good]
-    context.user.lastStockIn = id
+    const [{ id, showCode, wareHouseId, productProvider, productNewOrOld }] = added as [Good]
+    context.user.lastStockIn = { wareHouseId, productProvider, productNewOrOld }
     delete context.user.drafts[isInTransit(record) ? 2 : 1]
     return { id, showCode }
   },
@@ -437,6 +440,7 @@ export const operations: Operations = {
     const good = findGood(context, id)
     checkUnused(context, good)
     moveToRecycleBin(good)
+    noteOperation(good, context, '删除商品', '商品已移入回收站')
     addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))
   },
 }

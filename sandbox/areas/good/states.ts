@@ -1,6 +1,6 @@
 import { isOnShelf } from '@/models/good/states'
 import { refuse } from '../../store/context.ts'
-import { marksOf, restoreFromRecycleBin } from '../../store/goods.ts'
+import { marksOf, noteOperation, restoreFromRecycleBin } from '../../store/goods.ts'
 import { addRecord, inLog } from '../../store/records.ts'
 import { check, need, pricesFor, seesGood, visibleGoods } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
@@ -58,6 +58,7 @@ export const operations: Operations = {
     need(context, 'products_manage_delete')
     const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
     check(seesGood(context)(good))
+    noteOperation(good, context, '恢复商品', '商品已从回收站恢复')
     restoreFromRecycleBin(context.merchant, good)
     addRecord(context.merchant, 'restoreGood', context.user, inLog([good]))
   },

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap } from '@/layout-components/forms/testing'
-import type { GoodListItem } from '@/models/good/list'
+import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type { StockTransfer, TransferListRow } from '@/models/transfer'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
@@ -141,9 +141,15 @@ test('the pieces that are left go, after the user has seen how many', async () =
 
 test('of all goods of a list those go that lie elsewhere, after the user has seen how many', async () => {
   const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
-  const places = ['静安仓', '徐汇门店仓', '徐汇门店仓', '杭州仓']
-  answers[picker] = places.map((wareHouse, at) => ({ id: `g${at}`, name: '', wareHouse, productCount: 1 }))
-  await open(toUrl('', { warehouseId: 'w1', warehouseName: '徐汇门店仓' }).slice(1))
+  // The last one lies in another shop, whose warehouse has the same name.
+  const places = ['直播间仓', '柜台', '柜台', '柜台']
+  const goods = places.map((wareHouse, at) => ({ id: `g${at}`, name: '', wareHouse, productCount: 1 }) as GoodListItem)
+  answers[picker] = goods
+  vi.spyOn(goodService, 'getGoodListNew').mockImplementation((query: GoodListQuery = {}) => {
+    const list = query.shortcut?.wareHousrList?.[0] === 'w1' ? goods.slice(1, 3) : goods
+    return Promise.resolve(ok({ list, total: list.length }))
+  })
+  await open(toUrl('', { warehouseId: 'w1', warehouseName: '柜台' }).slice(1))
   await tap('搜索')
   await vi.waitFor(() => expect(document.body.textContent).toContain('共4件'))
   await tap('确认移库')
