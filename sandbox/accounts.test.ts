@@ -130,6 +130,16 @@ it('changes a refund until it is paid or its goods come back', () => {
   expect([refund.memo, Number(addCase(context, order, given(order, 1, [0])).owed)]).toEqual(['五金划痕', 2400])
 })
 
+it('refunds first what the customer has paid too much, which lowers no price', () => {
+  const order = sold([3000, 1000], 5000)
+  const refund = addCase(context, order, given(order, 3, [0, 1], { refund: '600', isDeposit: 2 }))
+  const books = () => [refund.owed, costOf(order), dueOf(order)].map(Number)
+  expect(books()).toEqual([600, 4000, 4600])
+  changeCase(context, refund, { afterSalesAmount: -1200 })
+  expect(books()).toEqual([1200, 3800, 5000])
+  expect(Number(addCase(context, order, given(order, 1, [0, 1])).owed)).toBe(3800)
+})
+
 it('refunds a part of what was given in exchange, as far as it was paid', () => {
   const order = sold([1000], 1000)
   addCase(

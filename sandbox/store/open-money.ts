@@ -2,7 +2,7 @@ import Big from 'big.js'
 import type { AfterSale } from './after-sales.ts'
 import { depositOfSale, isOver } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, paidOf, voidOpenCodes } from './money.ts'
+import { type Collection, atMost, paidOf, voidOpenCodes } from './money.ts'
 import { type Order, dueOf, isKept } from './orders.ts'
 
 // What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
@@ -31,11 +31,17 @@ function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
   return [openOf(order, order.collection, dueOf(order)), ...exchanges, ...(deposit ? [deposit] : [])]
 }
 
-/** What the customer still has to pay for the sale. What he has paid too much for one document counts for the others. */
+/** What is open of the whole sale. What the customer has paid too much for one document counts for the others. */
+const openOfSale = (merchant: Merchant, order: Order) =>
+  documentsOf(merchant, order).reduce((sum, one) => sum.plus(one.open), Big(0))
+/** What the customer still has to pay for the sale. */
 export function stillOpen(merchant: Merchant, order: Order) {
-  const open = documentsOf(merchant, order).reduce((sum, one) => sum.plus(one.open), Big(0))
+  const open = openOfSale(merchant, order)
   return open.gt(0) ? open : Big(0)
 }
+/** What he has paid too much for the order itself, and doesn't owe for the other documents. */
+export const paidTooMuch = (merchant: Merchant, order: Order) =>
+  atMost(paidOf(order.collection).minus(dueOf(order)), Big(0).minus(openOfSale(merchant, order)))
 
 /**
  * Settles the worth of goods that come back: what the customer still owes is taken off, and what he has paid too much is
