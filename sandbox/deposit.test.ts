@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
+import { moneyOf } from './areas/reservation'
 import { Refusal } from './store/context'
 import {
   type Deposit,
@@ -130,6 +131,16 @@ it('gives the wallet back its part of the deposit with a cancelled sale, whereve
   const sale = buy(book([one!], 1000, { accounts: [cash(300)], walletAmount: 700 }), one!, 1000)
   cancelSale(context, sale, false, '招商银行 1')
   expect([wallet(), sale.refund?.receivable]).toEqual([before, '8300'])
+})
+
+it('calls a deposit paid back once each part of it is', () => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(1000)] })
+  const sale = buy(deposit, one!, 500)
+  cancelDeposit(context, deposit, { isDeposit: 1 })
+  cancelSale(context, sale, false)
+  expect(moneyOf(context, deposit)).toMatchObject({ refundAmount: 1000, refundStatus: 1 })
+  payOut(context, sale.refund!)
+  expect(moneyOf(context, deposit).refundStatus).toBe(2)
 })
 
 it('changes what waits, never what was billed, and in the end gives back all that came', () => {
