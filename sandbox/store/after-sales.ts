@@ -15,7 +15,6 @@ import {
   type Collection,
   type GivenCollection,
   type Refund,
-  atMost,
   changePoints,
   changeWallet,
   collect,
@@ -25,7 +24,7 @@ import {
   pointsOf,
   refundState,
 } from './money.ts'
-import { closeCollections, differenceOf, paidTooMuch, settleReturn, stillOpen } from './open-money.ts'
+import { closeCollections, differenceOf, paidTooMuch, settleReturn, settleTooMuch, stillOpen } from './open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -110,6 +109,7 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
   const back = Big(0).minus(one.change)
   const isReturn = one.kind === AfterSaleKind.RETURN || (one.kind === AfterSaleKind.EXCHANGE && back.gt(0))
   const owed = isReturn ? settleReturn(context.merchant, order, back) : (back.gt(0) ? back : Big(0)).plus(one.tooMuch)
+  settleTooMuch(context.merchant, order, Big(one.tooMuch))
   one.owed = owed.toFixed()
   one.payment = owed.gt(0)
     ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
@@ -353,7 +353,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
 function refundOf(merchant: Merchant, order: Order, amount: number | string | undefined, worth: Big) {
   if (!(Number(amount) > 0) || !Big(amount!).round(2).eq(amount!)) refuse('退款金额有误')
   if (worth.minus(stillOpen(merchant, order)).lt(amount!)) refuse('退款金额不可大于订单实收金额')
-  const tooMuch = atMost(Big(amount!), paidTooMuch(merchant, order))
+  const tooMuch = paidTooMuch(merchant, order, Big(amount!))
   return { back: Big(amount!).minus(tooMuch), tooMuch }
 }
 
@@ -384,6 +384,8 @@ export function undoReceipt(context: Context, one: AfterSale) {
 function refundAnew(context: Context, one: AfterSale, owed: Big, account: string) {
   const { order, lines } = one
   if (!lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // the returns were calculated with the refund's former amount
+  const { waived } = order
+  order.waived = Big(waived).plus(one.tooMuch).toFixed()
   order.cases.splice(order.cases.indexOf(one), 1)
   try {
     const finals = finalPricesOf(order)
@@ -396,6 +398,9 @@ function refundAnew(context: Context, one: AfterSale, owed: Big, account: string
     Object.assign(one, { change: Big(0).minus(back).toFixed(), tooMuch: tooMuch.toFixed() })
     one.lines = lines.map(({ line }) => ({ line, amount: shares.get(line)!.toFixed() }))
     settle(context, one, account)
+  } catch (refusal) {
+    order.waived = waived
+    throw refusal
   } finally {
     order.cases.push(one)
   }

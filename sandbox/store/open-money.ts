@@ -39,9 +39,18 @@ export function stillOpen(merchant: Merchant, order: Order) {
   const open = openOfSale(merchant, order)
   return open.gt(0) ? open : Big(0)
 }
-/** What he has paid too much for the order itself, and doesn't owe for the other documents. */
-export const paidTooMuch = (merchant: Merchant, order: Order) =>
-  atMost(paidOf(order.collection).minus(dueOf(order)), Big(0).minus(openOfSale(merchant, order)))
+/** The part of a refund that he has paid too much for the sale. */
+export const paidTooMuch = (merchant: Merchant, order: Order, amount: Big) =>
+  atMost(amount, Big(0).minus(openOfSale(merchant, order)))
+/** Gives it back to him: then it had been due, and nobody gives it back once more. */
+export function settleTooMuch(merchant: Merchant, order: Order, amount: Big) {
+  let left = amount
+  for (const { open, waive } of documentsOf(merchant, order)) {
+    const part = atMost(left, Big(0).minus(open))
+    waive(Big(0).minus(part))
+    left = left.minus(part)
+  }
+}
 
 /**
  * Settles the worth of goods that come back: what the customer still owes is taken off, and what he has paid too much is

@@ -75,12 +75,8 @@ export function costOf(order: Order) {
   const cost = sumsOf(order).real.plus(changeOf(order))
   return cost.lt(0) ? Big(0) : cost
 }
-/**
- * The amount that has to be collected for the order itself. Returns lower it as long as it isn't paid. What was paid too
- * much and refunded had been due: nobody gives it back again.
- */
-export const dueOf = (order: Order) =>
-  order.cases.reduce((sum, { tooMuch }) => sum.plus(tooMuch), sumsOf(order).real.minus(order.waived))
+/** The amount that has to be collected for the order itself. Returns lower it as long as it isn't paid. */
+export const dueOf = (order: Order) => sumsOf(order).real.minus(order.waived)
 /** The order's goods with those that were given out in exchange for them. */
 export const allLines = (order: Order) => [...order.lines, ...givenOut(order)]
 /** Whether the customer still has something of the order. */
