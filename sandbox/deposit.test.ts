@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
+import { receiptOf, wholeReceiptOf } from './areas/order'
 import { moneyOf } from './areas/reservation'
 import { Refusal } from './store/context'
 import {
@@ -62,7 +63,7 @@ function book(
     ...more,
   } as never)
 }
-const buy = (deposit: Deposit, good: Good, paid: number) =>
+const buy = (deposit: Deposit, good: Good, paid: number, rest = 9000 - paid) =>
   sell(context, {
     customerId,
     shopId: deposit.shopId,
@@ -73,7 +74,7 @@ const buy = (deposit: Deposit, good: Good, paid: number) =>
     depositAmount: String(paid),
     receivables: String(9000 - paid),
     [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id,
-    receivablesInfo: { accounts: [cash(9000 - paid)] },
+    receivablesInfo: { accounts: [cash(rest)] },
   })
 const wallet = () => Number(walletOf(context.merchant, customerId))
 
@@ -99,6 +100,14 @@ it.each([
   const sales = [buy(deposit, one!, 500), buy(deposit, other!, 500)]
   const back = [first, 1 - first].map((at) => Number(settleReturn(context.merchant, sales[at]!, Big(9000))))
   expect(back).toEqual([wanted, 9000])
+})
+
+it.each([
+  ['asks for nothing that was paid with the deposit', 7700, 2],
+  ['asks for the rest', 7600, 5],
+])('%s', (_, rest, receipt) => {
+  const sale = buy(book([one!], 500, { accounts: [cash(1300)] }), one!, 500, rest)
+  expect([receiptOf, wholeReceiptOf].map((state) => state(context.merchant, sale))).toEqual([receipt, receipt])
 })
 
 it('gives back no more than has come, and to the wallet what it has paid', () => {

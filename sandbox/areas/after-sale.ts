@@ -105,7 +105,7 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
       ? paymentOf(context, payment)
       : collection && answeredCollection(collection, differenceOf(one).toFixed()),
     payStatus: payStateOf(one),
-    orderReceiptStatus: receiptOf(order),
+    orderReceiptStatus: receiptOf(context.merchant, order),
     shipmentStatus: isReceived(one) ? 1 : 2,
     shipment: parcel && { mode: 0, imgUrl: '', ...parcel.shipment, id: parcel.id },
     editStatus: changesDocument(context)(order),

@@ -8,7 +8,8 @@ import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { depositOfSale, depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
-import { differenceOf } from '../store/open-money.ts'
+import type { Merchant } from '../store/merchant.ts'
+import { differenceOf, stillOpen } from '../store/open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -48,21 +49,31 @@ export const productOf = (
   finalShowAmount: Number(final),
 })
 
+/** Nobody is asked for what he has paid too much elsewhere, such as with his deposit. */
+const unlessPaidElsewhere = (merchant: Merchant, order: Order, receipt: number) =>
+  (receipt === ReceiptType.UnGet || receipt === ReceiptType.PortionGet) && stillOpen(merchant, order).eq(0)
+    ? ReceiptType.Get
+    : receipt
 /** How much of the amount due has been collected, a `ReceiptType`. */
-export const receiptOf = (order: Order) =>
-  receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
+export const receiptOf = (merchant: Merchant, order: Order) =>
+  unlessPaidElsewhere(
+    merchant,
+    order,
+    receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed()),
+  )
 /**
  * The same together with the differences of its exchanges, which the price in lists includes. It doesn't matter for which
  * of them the customer has paid.
  */
-export function wholeReceiptOf(order: Order) {
+export function wholeReceiptOf(merchant: Merchant, order: Order) {
   const exchanges = order.cases.filter(({ collection }) => collection)
   const collections = [order.collection, ...exchanges.map(({ collection }) => collection!)]
-  return receiptStatusOf(
+  const receipt = receiptStatusOf(
     collections.flatMap(({ accounts }) => accounts),
     collections.reduce((sum, { walletAmount }) => sum.plus(walletAmount), Big(0)).toFixed(),
     exchanges.reduce((sum, one) => sum.plus(differenceOf(one)), dueOf(order)).toFixed(),
   )
+  return unlessPaidElsewhere(merchant, order, receipt)
 }
 /** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
@@ -91,7 +102,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }
-  const receipt = receiptOf(order)
+  const receipt = receiptOf(merchant, order)
   return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
 }
 /** Answers a function that hides amounts of orders from users without the right. */
@@ -104,7 +115,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const finals = finalPricesOf(order)
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
-  const receiptStatus = receiptOf(order)
+  const receiptStatus = receiptOf(merchant, order)
   const billed = merchant.deposits.find(({ id }) => id === (order.bookedOrderId ?? order.depositMatchId))
   /** The deposit of this sale may be complete although that of the whole reservation isn't. */
   const depositState = billed && depositOfSale(merchant, order)?.open.gt(0) ? depositReceipt(billed) : ReceiptType.Get
