@@ -110,6 +110,15 @@ it.each([
   expect([receiptOf, wholeReceiptOf].map((state) => state(context.merchant, sale))).toEqual([receipt, receipt])
 })
 
+it('counts what was paid too much with a deposit for one of two sales only', () => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(1800)] })
+  const receipts = () => sales.map((sale) => receiptOf(context.merchant, sale))
+  const sales = [buy(deposit, one!, 500, 7700)]
+  expect(receipts()).toEqual([2])
+  sales.push(buy(deposit, other!, 500, 7700))
+  expect(receipts()).toEqual([5, 5])
+})
+
 it('gives back no more than has come, and to the wallet what it has paid', () => {
   const before = wallet()
   const deposit = book([one!], 2000, { accounts: [cash(300), code(700)], walletAmount: 1000 })

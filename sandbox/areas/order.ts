@@ -9,7 +9,7 @@ import type { Context } from '../store/context.ts'
 import { depositOfSale, depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
 import type { Merchant } from '../store/merchant.ts'
-import { differenceOf, stillOpen } from '../store/open-money.ts'
+import { differenceOf, isPaidFor } from '../store/open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -51,7 +51,7 @@ export const productOf = (
 
 /** Nobody is asked for what he has paid too much elsewhere, such as with his deposit. */
 const unlessPaidElsewhere = (merchant: Merchant, order: Order, receipt: number) =>
-  (receipt === ReceiptType.UnGet || receipt === ReceiptType.PortionGet) && stillOpen(merchant, order).eq(0)
+  (receipt === ReceiptType.UnGet || receipt === ReceiptType.PortionGet) && isPaidFor(merchant, order)
     ? ReceiptType.Get
     : receipt
 /** How much of the amount due has been collected, a `ReceiptType`. */

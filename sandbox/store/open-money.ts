@@ -3,7 +3,7 @@ import type { AfterSale } from './after-sales.ts'
 import { depositOfSale, isOver } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, atMost, paidOf, voidOpenCodes } from './money.ts'
-import { type Order, dueOf, isKept } from './orders.ts'
+import { type Order, dueOf, isCancelled, isKept } from './orders.ts'
 
 // What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
 // itself, the differences of its exchanges, and the deposit that was left for it.
@@ -25,19 +25,30 @@ const openOf = (document: { waived: string }, collection: Collection, due: Big):
   collection,
   waive: (amount) => void (document.waived = amount.plus(document.waived).toFixed()),
 })
+const ownDocuments = (order: Order): OpenMoney[] => [
+  openOf(order, order.collection, dueOf(order)),
+  ...order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : [])),
+]
 function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
-  const exchanges = order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : []))
   const deposit = depositOfSale(merchant, order)
-  return [openOf(order, order.collection, dueOf(order)), ...exchanges, ...(deposit ? [deposit] : [])]
+  return [...ownDocuments(order), ...(deposit ? [deposit] : [])]
 }
+const sumOf = (documents: OpenMoney[]) => documents.reduce((sum, one) => sum.plus(one.open), Big(0))
 
 /** What is open of the whole sale. What the customer has paid too much for one document counts for the others. */
-const openOfSale = (merchant: Merchant, order: Order) =>
-  documentsOf(merchant, order).reduce((sum, one) => sum.plus(one.open), Big(0))
+const openOfSale = (merchant: Merchant, order: Order) => sumOf(documentsOf(merchant, order))
 /** What the customer still has to pay for the sale. */
 export function stillOpen(merchant: Merchant, order: Order) {
   const open = openOfSale(merchant, order)
   return open.gt(0) ? open : Big(0)
+}
+/** Whether he has paid for it. What he has paid too much for a reservation counts once for all sales that bill it. */
+export function isPaidFor(merchant: Merchant, order: Order) {
+  const { bookedOrderId } = order
+  const others = bookedOrderId
+    ? merchant.orders.filter((one) => one !== order && one.bookedOrderId === bookedOrderId && !isCancelled(one))
+    : []
+  return sumOf([...documentsOf(merchant, order), ...others.flatMap(ownDocuments)]).lte(0)
 }
 /** The part of a refund that he has paid too much for the sale. */
 export const paidTooMuch = (merchant: Merchant, order: Order, amount: Big) =>
