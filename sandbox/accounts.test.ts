@@ -10,6 +10,7 @@ import { addDaily, changeDaily, removeDaily } from './store/daily'
 import { reserve } from './store/deposits'
 import { type Good, goodsOf, hold, isFree } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
+import { differenceOf } from './store/open-money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
@@ -130,6 +131,27 @@ it('changes a refund until it is paid or its goods come back', () => {
   expect(() => changeCase(context, refund, { afterSalesAmount: -500 })).toThrow('不可修改')
   changeCase(context, refund, { afterSalesAmount: -800, memo: '五金划痕' })
   expect([refund.memo, Number(addCase(context, order, given(order, 1, [0])).owed)]).toEqual(['五金划痕', 2400])
+})
+
+it('refunds first what the customer has paid too much, which lowers no price', () => {
+  const order = sold([3000, 1000], 5000)
+  const refund = addCase(context, order, given(order, 3, [0, 1], { refund: '600', isDeposit: 2 }))
+  const books = () => [refund.owed, costOf(order), dueOf(order)].map(Number)
+  expect(books()).toEqual([600, 4000, 4600])
+  expect(() => changeCase(context, refund, { afterSalesAmount: -4001 })).toThrow('不可大于')
+  expect(books()).toEqual([600, 4000, 4600])
+  changeCase(context, refund, { afterSalesAmount: -1200 })
+  expect(books()).toEqual([1200, 3800, 5000])
+  expect(Number(addCase(context, order, given(order, 1, [0, 1])).owed)).toBe(3800)
+})
+
+it('refunds what was paid too much for an exchange, too', () => {
+  const order = sold([1000], 1000)
+  const products = [{ id: goods[1]!.id, dealPrice: '1500', count: '1' }]
+  const receivablesInfo = { accounts: [{ accountId: account(), amount: '800', colType: 1 }] }
+  const exchange = addCase(context, order, given(order, 2, [0], { products, receivablesInfo }))
+  addCase(context, order, given(order, 3, [], { refund: '300' }))
+  expect([costOf(order), differenceOf(exchange), dueOf(order)].map(Number)).toEqual([1500, 800, 1000])
 })
 
 it('refunds a part of what was given in exchange, as far as it was paid', () => {

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
+import { moneyOf } from './areas/reservation'
 import { Refusal } from './store/context'
 import {
   type Deposit,
@@ -14,7 +15,7 @@ import {
 } from './store/deposits'
 import { type Good, goodsOf, isFree } from './store/goods'
 import { payByCode, payOut, walletOf } from './store/money'
-import { settleReturn } from './store/open-money'
+import { receiptOf, settleReturn, wholeReceiptOf } from './store/open-money'
 import { cancelSale, sell } from './store/sales'
 import { seededWorld } from './seed/world'
 
@@ -61,7 +62,7 @@ function book(
     ...more,
   } as never)
 }
-const buy = (deposit: Deposit, good: Good, paid: number) =>
+const buy = (deposit: Deposit, good: Good, paid: number, rest = 9000 - paid) =>
   sell(context, {
     customerId,
     shopId: deposit.shopId,
@@ -72,7 +73,7 @@ const buy = (deposit: Deposit, good: Good, paid: number) =>
     depositAmount: String(paid),
     receivables: String(9000 - paid),
     [deposit.kind === 'booked' ? 'bookedOrderId' : 'depositMatchId']: deposit.id,
-    receivablesInfo: { accounts: [cash(9000 - paid)] },
+    receivablesInfo: { accounts: [cash(rest)] },
   })
 const wallet = () => Number(walletOf(context.merchant, customerId))
 
@@ -98,6 +99,23 @@ it.each([
   const sales = [buy(deposit, one!, 500), buy(deposit, other!, 500)]
   const back = [first, 1 - first].map((at) => Number(settleReturn(context.merchant, sales[at]!, Big(9000))))
   expect(back).toEqual([wanted, 9000])
+})
+
+it.each([
+  ['asks for nothing that was paid with the deposit', 7700, 2],
+  ['asks for the rest', 7600, 5],
+])('%s', (_, rest, receipt) => {
+  const sale = buy(book([one!], 500, { accounts: [cash(1300)] }), one!, 500, rest)
+  expect([receiptOf, wholeReceiptOf].map((state) => state(context.merchant, sale))).toEqual([receipt, receipt])
+})
+
+it('counts what was paid too much with a deposit for one of two sales only', () => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(1800)] })
+  const receipts = () => sales.map((sale) => receiptOf(context.merchant, sale))
+  const sales = [buy(deposit, one!, 500, 7700)]
+  expect(receipts()).toEqual([2])
+  sales.push(buy(deposit, other!, 500, 7700))
+  expect(receipts()).toEqual([5, 5])
 })
 
 it('gives back no more than has come, and to the wallet what it has paid', () => {
@@ -130,6 +148,16 @@ it('gives the wallet back its part of the deposit with a cancelled sale, whereve
   const sale = buy(book([one!], 1000, { accounts: [cash(300)], walletAmount: 700 }), one!, 1000)
   cancelSale(context, sale, false, '招商银行 1')
   expect([wallet(), sale.refund?.receivable]).toEqual([before, '8300'])
+})
+
+it('calls a deposit paid back once each part of it is', () => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(1000)] })
+  const sale = buy(deposit, one!, 500)
+  cancelDeposit(context, deposit, { isDeposit: 1 })
+  cancelSale(context, sale, false)
+  expect(moneyOf(context, deposit)).toMatchObject({ refundAmount: 1000, refundStatus: 1 })
+  payOut(context, sale.refund!)
+  expect(moneyOf(context, deposit).refundStatus).toBe(2)
 })
 
 it('changes what waits, never what was billed, and in the end gives back all that came', () => {

@@ -20,7 +20,7 @@ import {
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection, worthOf } from '../store/money.ts'
-import { differenceOf } from '../store/open-money.ts'
+import { differenceOf, receiptOf } from '../store/open-money.ts'
 import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
@@ -28,7 +28,7 @@ import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, employeeOf, goodInfo, historyOf, payeeAccountOf, paymentOf } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
 import { openOrDone, wantedGoods } from './order-list.ts'
-import { amountFor, receiptOf } from './order.ts'
+import { amountFor } from './order.ts'
 
 /** The amount that the customer gets back or, for an exchange, pays. */
 const balanceOf = (one: AfterSale) => (Big(one.change).gt(0) ? Big(one.change) : Big(0).minus(one.owed))
@@ -105,7 +105,7 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
       ? paymentOf(context, payment)
       : collection && answeredCollection(collection, differenceOf(one).toFixed()),
     payStatus: payStateOf(one),
-    orderReceiptStatus: receiptOf(order),
+    orderReceiptStatus: receiptOf(context.merchant, order),
     shipmentStatus: isReceived(one) ? 1 : 2,
     shipment: parcel && { mode: 0, imgUrl: '', ...parcel.shipment, id: parcel.id },
     editStatus: changesDocument(context)(order),

@@ -138,7 +138,7 @@ function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQ
         isAskedFor(order) &&
         among(select.orderStatus, ...statesOf(order)) &&
         among(select.shipmentStatus, order.parcel.done ? 1 : 2) &&
-        among(select.receivablesStatus, openOrDone(wholeReceiptOf(order))) &&
+        among(select.receivablesStatus, openOrDone(wholeReceiptOf(context.merchant, order))) &&
         among(select.accountList, ...accountsOf(order)) &&
         isBetween(select.realAmount, costOf(order)) &&
         allLines(order).some(
@@ -162,7 +162,7 @@ function toRow(context: Context, order: Order): SaleOrderListRow {
     products: allLines(order).map((line) => productOf(context, line)),
     hasGift: order.gifts.length ? 1 : 2,
     productCount: allLines(order).reduce((sum, { count }) => sum + count, 0),
-    receiptStatus: wholeReceiptOf(order),
+    receiptStatus: wholeReceiptOf(context.merchant, order),
     realAmount: amountFor(context)(costOf(order)),
     sellTime: order.time,
     mainSeller: employeeOf(context, order.mainSellerId),

@@ -1,6 +1,5 @@
 import Big from 'big.js'
 import { HIDDEN } from '@/models/rights'
-import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
@@ -8,6 +7,7 @@ import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { depositOfSale, depositReceipt } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
+import { receiptOf } from '../store/open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -47,9 +47,6 @@ export const productOf = (
   finalShowAmount: Number(final),
 })
 
-/** How much of the amount due has been collected, a `ReceiptType`. */
-export const receiptOf = (order: Order) =>
-  receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed())
 /** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
   const settled =
@@ -77,7 +74,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }
-  const receipt = receiptOf(order)
+  const receipt = receiptOf(merchant, order)
   return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
 }
 /** Answers a function that hides amounts of orders from users without the right. */
@@ -90,7 +87,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const finals = finalPricesOf(order)
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
-  const receiptStatus = receiptOf(order)
+  const receiptStatus = receiptOf(merchant, order)
   const billed = merchant.deposits.find(({ id }) => id === (order.bookedOrderId ?? order.depositMatchId))
   /** The deposit of this sale may be complete although that of the whole reservation isn't. */
   const depositState = billed && depositOfSale(merchant, order)?.open.gt(0) ? depositReceipt(billed) : ReceiptType.Get

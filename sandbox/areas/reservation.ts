@@ -34,12 +34,9 @@ const productOf = (context: Context, { good, count, estimatePrice, depositPrice,
 
 /** Whether a deposit was paid back, 3 if there is nothing to pay. With a cancelled sale it goes back together with the price. */
 function refundStatusOf({ merchant }: Context, { refund, returned, lines }: Deposit) {
-  if (refund) return refundState(refund)
   if (!Number(returned)) return 3
-  const refunds = merchant.orders.flatMap((order) =>
-    order.refund && lines.some(({ saleId }) => saleId === order.id) ? refundState(order.refund) : [],
-  )
-  return Math.min(2, ...refunds)
+  const sales = merchant.orders.filter(({ id }) => lines.some(({ saleId }) => saleId === id))
+  return Math.min(2, ...[refund, ...sales.map((sale) => sale.refund)].flatMap((one) => (one ? refundState(one) : [])))
 }
 /** The collection and the refund of a deposit, for the details of reservations and sourcing orders. */
 export const moneyOf = (context: Context, deposit: Deposit) => ({

@@ -178,13 +178,9 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
   'The customer pays the price of what he has': ({ merchant, ask }) =>
     wrong(businessesOf(merchant), (business) => {
       const [paid, asked, price] = [keptMoney(merchant, business), askedFor(ask, business), priceOf(business)]
-      const open = sum(
-        asked.filter((amount) => amount > 0),
-        (amount) => amount,
-      )
-      const isOverpaid = asked.some((amount) => amount < 0)
+      const open = sum(asked, (amount) => amount)
       return (
-        (paid + open < price - 0.05 || (!isOverpaid && paid + open > price + 0.05)) &&
+        Math.abs(paid + open - price) > 0.05 &&
         `${nameOf(business)}: he has paid ${paid} and is asked for ${open}, but the price is ${price}`
       )
     }),

@@ -10,6 +10,7 @@ import { earnedPoints } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { called, checkFree, noteHistory, recordOf, takeBack, takeOut } from './goods.ts'
+import type { Merchant } from './merchant.ts'
 import {
   type Collection,
   type GivenCollection,
@@ -23,7 +24,15 @@ import {
   pointsOf,
   refundState,
 } from './money.ts'
-import { closeCollections, differenceOf, settleReturn, stillOpen, wholeReceiptOf } from './open-money.ts'
+import {
+  closeCollections,
+  differenceOf,
+  paidTooMuch,
+  receiptWithExchanges,
+  settleReturn,
+  settleTooMuch,
+  stillOpen,
+} from './open-money.ts'
 import {
   type Order,
   type OrderLine,
@@ -63,6 +72,8 @@ export interface AfterSale {
   /** The change of the order's price. Above 0 the customer pays it, unless some of it was `waived` since. */
   change: string
   waived: string
+  /** The part of a refund that the customer had paid too much. It lowers no price. */
+  tooMuch: string
   /** The amount that the shop owes the customer, also after it was paid. */
   owed: string
   intoWallet: boolean
@@ -89,7 +100,7 @@ export function payStateOf(one: AfterSale) {
   if (payment) return refundState(payment)
   if (!collection) return ReceiptType.ShouldntGet
   const due = differenceOf(one)
-  return due.gt(0) && wholeReceiptOf(order) === ReceiptType.Get
+  return due.gt(0) && receiptWithExchanges(order) === ReceiptType.Get
     ? ReceiptType.Get // maybe together with the order
     : receiptStatusOf(collection.accounts, collection.walletAmount, due.toFixed())
 }
@@ -108,7 +119,8 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
   const { order } = one
   const back = Big(0).minus(one.change)
   const isReturn = one.kind === AfterSaleKind.RETURN || (one.kind === AfterSaleKind.EXCHANGE && back.gt(0))
-  const owed = isReturn ? settleReturn(context.merchant, order, back) : back.gt(0) ? back : Big(0)
+  const owed = isReturn ? settleReturn(context.merchant, order, back) : (back.gt(0) ? back : Big(0)).plus(one.tooMuch)
+  settleTooMuch(context.merchant, order, Big(one.tooMuch))
   one.owed = owed.toFixed()
   one.payment = owed.gt(0)
     ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
@@ -230,6 +242,7 @@ function blankCase(
     intoWallet: isDeposit === 1,
     change: '0',
     waived: '0',
+    tooMuch: '0',
     owed: '0',
     usePoint: 0,
     getPoint: 0,
@@ -291,7 +304,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
 
   const finals = finalPricesOf(order)
   const worth = wanted.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
-  const back = isRefund ? refundOf(given.refund, worth.minus(stillOpen(merchant, order))) : worth
+  const { back, tooMuch } = isRefund ? refundOf(merchant, order, given.refund, worth) : { back: worth, tooMuch: Big(0) }
   const shares = isRefund
     ? shared(
         back,
@@ -314,6 +327,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
     kind,
     outgoing,
     change: change.toFixed(),
+    tooMuch: tooMuch.toFixed(),
     collection,
     lines: wanted.map((line) => ({ line, amount: shares.get(line)!.toFixed() })),
   }
@@ -332,7 +346,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
     main.log,
     context,
     `新增${name}单`,
-    { 金额: change.abs().toFixed(), ...(main.memo && { 备注: main.memo }) },
+    { 金额: change.minus(tooMuch).abs().toFixed(), ...(main.memo && { 备注: main.memo }) },
     time,
   )
   noteChange(order.log, context, `订单${name}`, { 售后单号: main.showCode }, time)
@@ -346,9 +360,12 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   )
   return main
 }
-function refundOf(amount: number | string | undefined, worth: Big) {
+/** Divides a refund: what the customer has paid too much comes first, only the rest lowers the price of his goods. */
+function refundOf(merchant: Merchant, order: Order, amount: number | string | undefined, worth: Big) {
   if (!(Number(amount) > 0) || !Big(amount!).round(2).eq(amount!)) refuse('退款金额有误')
-  return Big(amount!).gt(worth) ? refuse('退款金额不可大于订单实收金额') : Big(amount!)
+  if (worth.minus(stillOpen(merchant, order)).lt(amount!)) refuse('退款金额不可大于订单实收金额')
+  const tooMuch = paidTooMuch(merchant, order, Big(amount!))
+  return { back: Big(amount!).minus(tooMuch), tooMuch }
 }
 
 /** Takes the returned goods into stock. */
@@ -378,18 +395,23 @@ export function undoReceipt(context: Context, one: AfterSale) {
 function refundAnew(context: Context, one: AfterSale, owed: Big, account: string) {
   const { order, lines } = one
   if (!lines.every(({ line }) => isStillSold(line))) refuse('退款商品已退货或换货，退款金额不可修改') // the returns were calculated with the refund's former amount
+  const { waived } = order
+  order.waived = Big(waived).plus(one.tooMuch).toFixed()
   order.cases.splice(order.cases.indexOf(one), 1)
   try {
     const finals = finalPricesOf(order)
     const worth = lines.reduce((sum, { line }) => sum.plus(finals.get(line)!), Big(0))
-    const amount = refundOf(owed.toFixed(), worth.minus(stillOpen(context.merchant, order)))
+    const { back, tooMuch } = refundOf(context.merchant, order, owed.toFixed(), worth)
     const shares = shared(
-      amount,
+      back,
       lines.map(({ line }) => ({ line, weight: finals.get(line)! })),
     )
-    one.change = Big(0).minus(amount).toFixed()
+    Object.assign(one, { change: Big(0).minus(back).toFixed(), tooMuch: tooMuch.toFixed() })
     one.lines = lines.map(({ line }) => ({ line, amount: shares.get(line)!.toFixed() }))
     settle(context, one, account)
+  } catch (refusal) {
+    order.waived = waived
+    throw refusal
   } finally {
     order.cases.push(one)
   }

@@ -1,10 +1,11 @@
 import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import type { AfterSale } from './after-sales.ts'
 import { depositOfSale, isOver } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, paidOf, voidOpenCodes } from './money.ts'
-import { type Order, dueOf, isKept } from './orders.ts'
+import { type Collection, atMost, paidOf, voidOpenCodes } from './money.ts'
+import { type Order, dueOf, isCancelled, isKept } from './orders.ts'
 
 // What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
 // itself, the differences of its exchanges, and the deposit that was left for it.
@@ -24,7 +25,7 @@ export const differenceOf = ({ change, waived }: Pick<AfterSale, 'change' | 'wai
 /** The collections of an order and of its exchanges. It doesn't matter for which of them the customer has paid. */
 export const collectionsFor = (order: Order) => [order, ...order.cases].flatMap(({ collection }) => collection ?? [])
 /** How much of the order has been collected, with the differences of its exchanges: a `ReceiptType`. */
-export function wholeReceiptOf(order: Order) {
+export function receiptWithExchanges(order: Order) {
   const collections = collectionsFor(order)
   const exchanges = order.cases.filter(({ collection }) => collection)
   return receiptStatusOf(
@@ -39,16 +40,57 @@ const openOf = (document: { waived: string }, collection: Collection, due: Big):
   collection,
   waive: (amount) => void (document.waived = amount.plus(document.waived).toFixed()),
 })
+const ownDocuments = (order: Order): OpenMoney[] => [
+  openOf(order, order.collection, dueOf(order)),
+  ...order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : [])),
+]
 function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
-  const exchanges = order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : []))
   const deposit = depositOfSale(merchant, order)
-  return [openOf(order, order.collection, dueOf(order)), ...exchanges, ...(deposit ? [deposit] : [])]
+  return [...ownDocuments(order), ...(deposit ? [deposit] : [])]
 }
+const sumOf = (documents: OpenMoney[]) => documents.reduce((sum, one) => sum.plus(one.open), Big(0))
 
-/** What the customer still has to pay for the sale. What he has paid too much for one document counts for the others. */
+/** What is open of the whole sale. What the customer has paid too much for one document counts for the others. */
+const openOfSale = (merchant: Merchant, order: Order) => sumOf(documentsOf(merchant, order))
+/** What the customer still has to pay for the sale. */
 export function stillOpen(merchant: Merchant, order: Order) {
-  const open = documentsOf(merchant, order).reduce((sum, one) => sum.plus(one.open), Big(0))
+  const open = openOfSale(merchant, order)
   return open.gt(0) ? open : Big(0)
+}
+/** Whether he has paid for it. What he has paid too much for a reservation counts once for all sales that bill it. */
+export function isPaidFor(merchant: Merchant, order: Order) {
+  const { bookedOrderId } = order
+  const others = bookedOrderId
+    ? merchant.orders.filter((one) => one !== order && one.bookedOrderId === bookedOrderId && !isCancelled(one))
+    : []
+  return sumOf([...documentsOf(merchant, order), ...others.flatMap(ownDocuments)]).lte(0)
+}
+/** Nobody is asked for what he has paid too much elsewhere, such as with his deposit. */
+const unlessPaidElsewhere = (merchant: Merchant, order: Order, receipt: number) =>
+  (receipt === ReceiptType.UnGet || receipt === ReceiptType.PortionGet) && isPaidFor(merchant, order)
+    ? ReceiptType.Get
+    : receipt
+/** How much of the amount due has been collected, a `ReceiptType`. */
+export const receiptOf = (merchant: Merchant, order: Order) =>
+  unlessPaidElsewhere(
+    merchant,
+    order,
+    receiptStatusOf(order.collection.accounts, order.collection.walletAmount, dueOf(order).toFixed()),
+  )
+/** The same together with its exchanges, whose differences the price in lists includes. */
+export const wholeReceiptOf = (merchant: Merchant, order: Order) =>
+  unlessPaidElsewhere(merchant, order, receiptWithExchanges(order))
+/** The part of a refund that he has paid too much for the sale. */
+export const paidTooMuch = (merchant: Merchant, order: Order, amount: Big) =>
+  atMost(amount, Big(0).minus(openOfSale(merchant, order)))
+/** Gives it back to him: then it had been due, and nobody gives it back once more. */
+export function settleTooMuch(merchant: Merchant, order: Order, amount: Big) {
+  let left = amount
+  for (const { open, waive } of documentsOf(merchant, order)) {
+    const part = atMost(left, Big(0).minus(open))
+    waive(Big(0).minus(part))
+    left = left.minus(part)
+  }
 }
 
 /**

@@ -40,7 +40,7 @@ const recordOfSale = (context: Context, order: Order): ConsumeRecord => ({
   id: order.id,
   type: 3,
   billStatus: order.state,
-  receiptStatus: isCancelled(order) ? 0 : openOrDone(wholeReceiptOf(order)),
+  receiptStatus: isCancelled(order) ? 0 : openOrDone(wholeReceiptOf(context.merchant, order)),
   billTime: order.time,
   showCode: order.showCode,
   items: allLines(order).map(({ good, dealPrice, count }) =>
