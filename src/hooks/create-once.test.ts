@@ -136,6 +136,18 @@ test('another record, and another user, are no second attempt', async () => {
   signIn('anna')
 })
 
+test('what waits for an earlier attempt is not sent for whoever signs in meanwhile', async () => {
+  let fail = (_: Error) => {}
+  send.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
+  const first = createGift({ name: '方巾' })
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  const second = createGift({ name: '方巾' })
+  setSession({ ...session, number: () => 1 })
+  fail(new Error('the session has ended'))
+  await expect(first).rejects.toThrow()
+  expect([(await second).code, find.mock.calls.length, send.mock.calls.length]).toEqual([0, 0, 1])
+})
+
 test('who corrects even the name on the page that got no answer is asked', async () => {
   topPage.mockReturnValue({})
   lose()

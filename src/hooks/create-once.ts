@@ -6,6 +6,7 @@ import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
 import { compare } from '@/utils/money'
+import { session } from '@/utils/request/session'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { learnRecord } from './known-records'
@@ -157,7 +158,9 @@ export function createOnce<Form extends object, Answer>({
     const previous = unanswered.get(page)
     const previousSubject = previous?.subject ?? subjectText
     const previousAttempt = attemptsAt(kind, previousSubject)
+    const number = session.number()
     const previousAnswer = await underway.get(`${kind} ${previousSubject}`)?.catch(() => undefined)
+    if (number !== session.number()) return notSent // the next user would make the record, in his own shop
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const lost = await previousAttempt.find()
     const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form

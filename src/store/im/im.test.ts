@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { messaging } from '@/device/messaging'
 import { storage } from '@/device/storage'
-import { ConnectState } from '@/models/chat'
+import { ConnectState, type VnxMessage } from '@/models/chat'
 import { chatService } from '@/services/chat'
 import { imService } from '@/services/im'
 import { ok } from '@/services/testing'
@@ -11,7 +11,7 @@ import { useUserStore } from '@/store/user'
 import { connectSession } from '@/store/session'
 import { useImStore } from '.'
 import { onChatMessage } from './link'
-import { markRead, sendPicture } from './messages'
+import { deliver, markRead, sendPicture } from './messages'
 import { initChatOpenState, updateUserDetail } from './people'
 
 type Status = Parameters<Parameters<typeof messaging.addListener>[1]>[0] & { status: number; refused?: boolean }
@@ -23,7 +23,7 @@ const plugin = vi.hoisted(() => ({
   disconnect: vi.fn(async () => {}),
   unread: vi.fn(async () => ({ count: 3 })),
   save: vi.fn(async (draft: object) => draft),
-  send: async (message: object) => ({ code: 0, message }),
+  send: vi.fn(async (message: object) => ({ code: 0, message })),
   addListener: vi.fn(),
 }))
 vi.stubGlobal('addEventListener', () => {})
@@ -137,6 +137,18 @@ test('what somebody has read is not reported for the next user of the phone', as
   fail()
   await reading
   expect(plugin.markRead).not.toHaveBeenCalled()
+})
+
+test('who signs in while a message is on its way sees nothing of it', async () => {
+  signIn('boss')
+  const heard = vi.fn()
+  onTestFinished(onChatMessage(heard))
+  plugin.send.mockImplementationOnce(async (message) => {
+    signIn('chenhao')
+    return { code: -1, message }
+  })
+  await deliver({ messageId: 1, senderUserId: 'boss', messageType: 'text' } as VnxMessage)
+  expect(heard.mock.calls.map(([{ sentStatus }]) => sentStatus)).toEqual(['sending'])
 })
 
 test('what was read on another phone no longer counts as new once the chat is entered', async () => {

@@ -54,12 +54,14 @@ function upload(address: string) {
 }
 
 const underWay = new Set<number>()
+/** Shows how the user's own message stands, but to nobody who has signed in meanwhile. */
+const showOwn = (message: VnxMessage) => message.senderUserId === useUserStore().user.userId && notifyChatViews(message)
 /** Sends a stored message, also after a failure. Its picture is uploaded first, but only once. */
 export async function deliver(message: VnxMessage) {
   if (underWay.has(message.messageId)) return
   underWay.add(message.messageId)
   let now: VnxMessage = { ...message, sentStatus: 'sending' }
-  notifyChatViews(now)
+  showOwn(now)
   try {
     if (now.messageType === 'image' && !now.remote) {
       const { code, data } = await upload(now.local!)
@@ -78,7 +80,7 @@ export async function deliver(message: VnxMessage) {
     now = { ...now, sentStatus: 'failed' }
   }
   underWay.delete(message.messageId)
-  notifyChatViews(now)
+  showOwn(now)
 }
 
 /** Stores a message on the phone and begins to send it. Once this resolves, the message can't get lost. */

@@ -98,7 +98,7 @@ test.for([
   expect(await clean(file(about))).toEqual(file(box('free', Buffer.alloc(about.length - 8))))
 })
 
-test('a TIFF, such as the raw data of a camera, is not given away', async () => {
+test('a TIFF, such as the raw data of a camera, or a Photoshop file is not given away', async () => {
   await expect(
     clean(
       await sharp(await photo('png'))
@@ -106,7 +106,8 @@ test('a TIFF, such as the raw data of a camera, is not given away', async () => 
         .toBuffer(),
     ),
   ).rejects.toThrow('may tell its place')
-  for (const raw of ['IIRO', 'IIU\0', 'FUJIFILMCCD-RAW']) await expect(clean(raw)).rejects.toThrow('may tell its place')
+  for (const file of ['IIRO', 'IIU\0', 'FUJIFILMCCD-RAW', '8BPS'])
+    await expect(clean(file)).rejects.toThrow('may tell its place')
 })
 
 test('other files stay as they are', async () => {

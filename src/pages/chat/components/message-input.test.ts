@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import * as service from '@/store/im/messages'
+import { useUserStore } from '@/store/user'
 import type { Conversation } from './conversation'
 import { useMessageInput } from './message-input'
 
@@ -53,4 +54,13 @@ test.each([
   await input.send()
   expect(sendPicture).toHaveBeenLastCalledWith('peer', 'bag.jpg', '有现货')
   expect(field()).toEqual(['', ''])
+})
+
+test('words that wait for the newest messages do not go out under the name of the next user', async () => {
+  toNewest.mockImplementationOnce(async () => {
+    useUserStore().user.userId = 'next'
+    return true
+  })
+  await write('底价三万五').input.send()
+  expect(sendText).not.toHaveBeenCalled()
 })

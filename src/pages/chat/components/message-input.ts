@@ -3,6 +3,7 @@ import { removeLocalFile } from '@/device/files'
 import { ConnectState } from '@/models/chat'
 import { useImStore } from '@/store/im'
 import { sendPicture, sendText } from '@/store/im/messages'
+import { useUserStore } from '@/store/user'
 import { showToast } from '@/utils/toast'
 import type { Conversation } from './conversation'
 
@@ -12,6 +13,7 @@ const PAUSE = 1000
 /** The message that the user is writing. The text stays in the field until the phone has stored the message. */
 export function useMessageInput(targetId: string, conversation: Conversation, toEnd: () => unknown) {
   const im = useImStore()
+  const writer = useUserStore().user.userId
   const text = ref('')
   const picture = ref('')
   let sentAt = -PAUSE
@@ -20,8 +22,12 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
   /** A sent message stands below the newest ones, so these are loaded first; answers whether they are there. */
   const showNewest = async () => conversation.newer.value === 'end' || conversation.toNewest()
 
-  /** Answers whether the phone has stored the message. */
+  /**
+   * Answers whether the phone has stored the message. One that has waited for the line must not go out under the name of
+   * whoever has signed in meanwhile.
+   */
   async function post(message: () => Promise<unknown>) {
+    if (useUserStore().user.userId !== writer) return false
     try {
       await message()
       toEnd()
