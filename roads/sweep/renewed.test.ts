@@ -6,6 +6,10 @@ import { pages, queries } from './queries'
 import { changed } from './sweep'
 import { watch } from './watch'
 
+declare global {
+  const refreshPages: () => void
+}
+
 /** The pages of records. Nobody in the shop changes those of the market. */
 const records = pages.filter(
   (path) => readFileSync(`src/${path}.vue`, 'utf8').includes('<detail-page') && !path.includes('check-market'),
