@@ -4,6 +4,8 @@ import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import { oldStyles, styleSheet } from './tools/old-styles.mjs'
 import { isMissing, oldestPhones } from './tools/oldest-phones.mjs'
+import { partlyWatched } from './tools/partly-watched.mjs'
+import { unlockedChanges } from './tools/unlocked-changes.mjs'
 
 /** The language itself is the compiler's matter, and `public/static/old-phones.js` fills in what it takes for given. */
 const given = ['es:all', 'URL.canParse', 'Crypto.randomUUID']
@@ -93,6 +95,12 @@ export default ts.config(
         },
       ],
     },
+  },
+  {
+    files: ['src/{pages,layout-components}/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts'],
+    plugins: { pages: { rules: { 'unlocked-changes': unlockedChanges, 'partly-watched': partlyWatched } } },
+    rules: { 'pages/unlocked-changes': 'error', 'pages/partly-watched': 'error' },
   },
   { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', unexpected] } },
   { files: ['roads/**'], rules: { 'no-restricted-syntax': ['error', unexpected, comparedPromise] } },

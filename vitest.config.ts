@@ -15,6 +15,8 @@ const browser = {
 const inBrowser = 'src/{components,layout-components,pages}/**/*.test.ts'
 // A slow machine is no fault: what a test waits for gives up when it hangs, and later, since it has several, the test.
 const patience = 30_000
+/** A test that has expected nothing fails: a loop may have had nothing to check. Roads also check by waiting for what they read. */
+const requireAssertions = true
 
 /** The longest files begin first. A machine that has not run them yet only knows their size, and those that go through all pages are short. */
 class LongestFirst extends BaseSequencer {
@@ -68,9 +70,19 @@ export default mergeConfig(
             include: ['{src,sandbox,tools}/**/*.test.ts'],
             exclude: [inBrowser],
             environment: 'node',
+            expect: { requireAssertions },
           },
         },
-        { extends: true, test: { name: 'ui', include: [inBrowser], browser, sequence: { groupOrder: 1 } } },
+        {
+          extends: true,
+          test: {
+            name: 'ui',
+            include: [inBrowser],
+            browser,
+            expect: { requireAssertions },
+            sequence: { groupOrder: 1 },
+          },
+        },
         {
           extends: true,
           test: {

@@ -8,6 +8,6 @@ it('keeps the books right, whatever happens in between', { timeout: 60_000 + cha
   for (let seed = first; seed < first + chains; seed++) {
     const chain = random(seed)
     const failure = play(chain)
-    if (failure) expect.fail(`SEED=${seed} CHAINS=1\n${story(shortest(chain, failure))}`)
+    expect(failure && `SEED=${seed} CHAINS=1\n${story(shortest(chain, failure))}`).toBeUndefined()
   }
 })

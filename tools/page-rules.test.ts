@@ -1,0 +1,40 @@
+import { Linter } from 'eslint'
+import { expect, test } from 'vitest'
+import { partlyWatched } from './partly-watched.mjs'
+import { unlockedChanges } from './unlocked-changes.mjs'
+
+const linter = new Linter()
+const check = (code: string) =>
+  linter
+    .verify(code, {
+      plugins: { pages: { rules: { unlockedChanges, partlyWatched } } },
+      rules: { 'pages/unlockedChanges': 'error', 'pages/partlyWatched': 'error' },
+    })
+    .map(({ message }) => message)
+
+test.each([
+  ['async function end() { if (await ask()) await inventoryService.overCheckPlan({ id }) }'],
+  ['const end = async () => { await inventoryService.overCheckPlan({ id }).finally(reload) }'],
+  ['const end = () => void inventoryService.overCheckPlan({ id })'],
+])('what a double tap sends twice is reported: %s', (code) => {
+  expect(check(code)).toEqual([expect.stringContaining('A double tap')])
+})
+
+test.each([
+  ['const { save } = useSave({ async send() { await inventoryService.overCheckPlan({ id }) } })'],
+  ['async function end() { await inventoryService.overCheckPlan({ id }) }\nuseSave({ send: () => end() })'],
+  ['async function look() { await inventoryService.getCheckList({ id }) }'],
+])('what is sent once, or only asks, may stand: %s', (code) => {
+  expect(check(code)).toEqual([])
+})
+
+const refs = 'const name = ref(""), place = ref("")\n'
+const load =
+  'const query = () => ({ name: name.value, place: place.value })\nconst { reload } = useRecord(() => ask(query()))\n'
+test.each([
+  ['', ['name', 'place']],
+  ['watch(name, reload)', ['place']],
+  ['useReloadOnChange(query, reload)', []],
+])('a record is asked for again after each change of its question: %s', (watching, missing) => {
+  expect(check(refs + load + watching)).toEqual(missing.map((name) => expect.stringContaining(`"${name}"`)))
+})

@@ -1,0 +1,34 @@
+import { readFileSync, readdirSync } from 'node:fs'
+
+const services = readdirSync('src/services').map((name) => readFileSync(`src/services/${name}`, 'utf8'))
+/** The operations that change something, as `src/services/changes.ts` has them. */
+const operations = new Set(
+  services.flatMap((text) => [...text.matchAll(/(\w+): (?:changes|removes|edits|creates)\(/g)].map(([, name]) => name)),
+)
+/** What runs once, from the first tap on. */
+const locks = /^(use(Save|Form|Saving|Counting)|createOnce)$/
+
+/** Whether this is handed to one of the locks, itself or by the function that it is in. */
+function isLocked(node, sourceCode, seen = new Set()) {
+  if (!node || seen.has(node)) return false
+  seen.add(node)
+  if (node.type === 'CallExpression' && locks.test((node.callee.property ?? node.callee).name)) return true
+  const isNamed = ['FunctionDeclaration', 'VariableDeclarator'].includes(node.type)
+  const uses = isNamed ? sourceCode.getDeclaredVariables(node).flatMap(({ references }) => references) : []
+  return [node.parent, ...uses.map(({ identifier }) => identifier)].some((one) => isLocked(one, sourceCode, seen))
+}
+
+/** Reports what a page sends by itself: a double tap sends it twice while the page still checks or asks something. */
+export const unlockedChanges = {
+  create: ({ report, sourceCode }) => ({
+    CallExpression(node) {
+      const { object, property } = node.callee
+      if (!operations.has(property?.name) || !/Service$/.test(object.name)) return
+      let whole = node
+      while (['MemberExpression', 'CallExpression'].includes(whole.parent.type)) whole = whole.parent // ".finally(…)"
+      const isWaitedFor = ['AwaitExpression', 'ExpressionStatement', 'UnaryExpression'].includes(whole.parent.type)
+      if (isWaitedFor && !isLocked(node, sourceCode))
+        report({ node, message: 'A double tap may send this twice. `useSave` sends it once.' })
+    },
+  }),
+}
