@@ -101,9 +101,9 @@ export async function openWebKit(path = '', user?: string) {
         { type: 'pointerUp', button: 0 },
       ]
       await command('actions', { actions: [{ type: 'pointer', id: 'finger', actions }] })
-      // A late answer may have come in between. After a tap that starts the app anew there is nobody to ask.
-      if (await run(() => 'ignored' in document.body.dataset).catch(() => false))
-        throw new Error(`The app has ignored the tap on "${text}"`)
+      // A late answer or picture may have come in between. After a tap that starts the app anew there is nobody to ask.
+      if (await run(() => 'missed' in document.body.dataset).catch(() => false))
+        throw new Error(`The tap on "${text}" hasn't arrived there`)
     })
   }
   /** Replaces the content of the field with this name by what the keyboard types. */
@@ -145,8 +145,11 @@ async function locate(text: string) {
   const hit = document.elementFromPoint(x, y)
   if (!found.contains(hit) && !hit?.contains(found)) return null
   // While the app ignores taps, its root gets them.
-  const note = ({ target }: Event) => (target as Element).matches('.shell') && (document.body.dataset.ignored = '')
-  delete document.body.dataset.ignored
+  const note = ({ target }: Event) => {
+    const hit = target as Element
+    if (found.contains(hit) || (hit.contains(found) && !hit.matches('.shell'))) delete document.body.dataset.missed
+  }
+  document.body.dataset.missed = ''
   addEventListener('click', note, { capture: true, once: true })
   return { x, y }
 }
