@@ -94,6 +94,12 @@ test('a web page gets the room below the status bar, although its page is still 
   await tellTo(phone)('browserPageLoaded', { id: '0' })
   await expect.poll(() => webViews[0]!.steps.filter((step) => step !== 'script')).toEqual(['show', 'bringToFront'])
 
+  // What the container itself serves, such as a file of another app, would have the app's rights in its place.
+  const other = new URL('_capacitor_content_/other.app/page?token', phone.url()).href
+  await tellTo(phone)('pushNotificationActionPerformed', { notification: { data: { path: other } } })
+  await pass(phone, 400)
+  await atTop(phone, 'pages/webview/webview')
+
   await phone.reload() // It would stay, and cover the app.
   await expect.poll(() => webViews[0]!.steps.at(-1)).toBe('close')
 })

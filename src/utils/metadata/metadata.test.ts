@@ -98,7 +98,7 @@ test.for([
   expect(await clean(file(about))).toEqual(file(box('free', Buffer.alloc(about.length - 8))))
 })
 
-test('a TIFF, such as the raw data of a camera, or a Photoshop file is not given away', async () => {
+test('a TIFF, such as the raw data of a camera, a file of a photo editor or a drawing is not given away', async () => {
   await expect(
     clean(
       await sharp(await photo('png'))
@@ -106,7 +106,7 @@ test('a TIFF, such as the raw data of a camera, or a Photoshop file is not given
         .toBuffer(),
     ),
   ).rejects.toThrow('may tell its place')
-  for (const file of ['IIRO', 'IIU\0', 'FUJIFILMCCD-RAW', '8BPS'])
+  for (const file of ['IIRO', 'IIU\0', 'FUJIFILMCCD-RAW', '8BPS', 'gimp xcf v011', '<svg>', '\ufeff\n<?xml?>'])
     await expect(clean(file)).rejects.toThrow('may tell its place')
 })
 

@@ -82,6 +82,7 @@ test.each([
   ['image/heic', 'photo', 'jpeg'],
   ['', 'IMG_1.HEIC', 'jpeg'],
   ['image/x-adobe-dng', 'IMG_1', 'jpeg'],
+  ['image/svg+xml', 'drawing', 'jpeg'],
   ['image/png', 'heic.png', 'original'],
 ])('a picture of the type "%s" named %s arrives as %s', async (type, name, content) => {
   const { data } = await uploadFile(keepFile(new Blob(['original'], { type }), name))

@@ -85,7 +85,8 @@ async function toJpeg(path: string, picture: Blob) {
 /** Uploads the picture of a local path. The path stays valid, so that a failed upload can be repeated. */
 export async function uploadFile(path: string, onProgress?: UploadProgress) {
   const picture = await readFile(path)
-  const isRare = /(hei[cf]|tiff?|dng)$/i // few browsers show these formats of phones
+  // Few browsers show these formats of phones, and a drawing may hold a photo with its place.
+  const isRare = /(hei[cf]|tiff?|dng|svg(\+xml)?)$/i
   const isLarge = picture.type === 'image/jpeg' && picture.size > LARGE
   return store(
     isRare.test(picture.type) || isRare.test(path) || isLarge ? await toJpeg(path, picture) : picture,
