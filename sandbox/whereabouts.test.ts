@@ -20,6 +20,7 @@ import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { type Good, goodsOf, hold, isFree, marksOf, transferOf } from './store/goods'
+import type { Order } from './store/orders'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
@@ -67,6 +68,15 @@ const sale = (good: Good, count = 1) =>
     dealAmount: '0',
     depositAmount: '0',
     receivables: '0',
+  })
+const comesBack = (order: Order) =>
+  addCase(boss, order, {
+    orderId: order.id,
+    afterSalesType: 1,
+    isDeposit: 1,
+    products: [],
+    shipmentStatus: 1,
+    returnProducts: [{ id: order.lines[0]!.good.id, count: '1' }],
   })
 const work = (kind: 'appraisal' | 'maintenance') => (good: Good) =>
   addService(boss, kind, 1, { state: 'running', items: [{ id: good.id }], money: { hasCost: 2, hasIncome: 2 } })
@@ -191,10 +201,17 @@ test.each([
   ship(boss, order)
   leave()
   const { good } = order.lines[0]!
-  const back = { orderId: order.id, afterSalesType: 1, isDeposit: 1, products: [], shipmentStatus: 1 }
-  addCase(boss, order, { ...back, returnProducts: [{ id: good.id, count: '1' }] })
+  comesBack(order)
   expect([good.wareHouseId, good.productCount]).toEqual([home, 1])
   expect([bags.wareHouseId, bags.productCount]).toEqual([place('直播间仓'), 2])
+})
+
+it('tells in the history of an item that a customer has returned it, and that it went back to its provider', () => {
+  const order = sale(bag)
+  ship(boss, order)
+  comesBack(order)
+  sendBack(bag)
+  expect(bag.operations.slice(0, 3).map(({ operateName }) => operateName)).toEqual(['采购退货', '销售退货', '销售开单'])
 })
 
 it('lends no piece twice that was moved since', () => {

@@ -9,7 +9,7 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { called, checkFree, noteHistory, recordOf, takeBack, takeOut } from './goods.ts'
+import { called, checkFree, noteHistory, noteOperation, recordOf, takeBack, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -252,14 +252,16 @@ function blankCase(
 }
 
 /** Updates the stock and the history of the returned goods and of those given out. */
-function swapGoods({ merchant, user }: Context, { id, kind, lines, outgoing, time }: AfterSale) {
+function swapGoods(context: Context, { id, showCode, kind, lines, outgoing, time }: AfterSale) {
   const type = causes[kind]![2]
-  const remember = ({ good }: OrderLine, businessType: string) =>
-    noteHistory(good, { user }, { businessType, type, businessId: id }, time)
+  const remember = ({ good }: OrderLine, businessType: string) => {
+    noteHistory(good, context, { businessType, type, businessId: id }, time)
+    noteOperation(good, context, businessType, `售后单号 ${showCode}`, time)
+  }
   for (const { line } of lines) {
     line.sellStatus = sellStatusAfter[kind]!
     if (kind === AfterSaleKind.REFUND) continue
-    dropReturned(merchant, line)
+    dropReturned(context.merchant, line)
     remember(line, kind === AfterSaleKind.EXCHANGE ? '换货退回' : '销售退货')
   }
   for (const line of outgoing) {

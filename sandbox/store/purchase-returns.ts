@@ -9,7 +9,7 @@ import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/
 import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, checkInStock, checkUnheld, noteHistory, recordOf, takeOut } from './goods.ts'
+import { type Good, called, checkInStock, checkUnheld, noteHistory, noteOperation, recordOf, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
@@ -130,6 +130,7 @@ export function returnGoods(
     takeOut(good, count, time)
     if (isOffShelf(good)) endTravel(merchant, good)
     noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
+    noteOperation(good, context, '采购退货', `采购退货单号 ${document.showCode}`, time)
   }
   noteSentBack(context, lines, time)
   const goods = lines.map(({ good }) => good.name).join('、')
