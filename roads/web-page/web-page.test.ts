@@ -103,6 +103,21 @@ describe('a page of ours', () => {
     await expect.poll(events).toEqual([`browser ${ours}`])
   })
 
+  test('shares and copies its own address without the token', async () => {
+    const ask = (message: string) =>
+      frame()
+        .locator('body')
+        .evaluate(
+          (_, message) =>
+            parent.postMessage([{ ...JSON.parse(message), url: location.href, content: location.href }], '*'),
+          message,
+        )
+    await reads(phone, '复制成功', () => ask('{"event":"CopyContentToPastedboard"}'))
+    expect(await phone.evaluate(() => navigator.clipboard.readText())).toBe(ours)
+    await ask('{"event":"OnekeyShare"}')
+    await expect.poll(events).toEqual([JSON.stringify([undefined, { title: '', url: ours, text: ours }])])
+  })
+
   test('a payment that the device lacks ends, and says so', async () => {
     await reads(phone, '当前设备不支持支付宝支付', () => tell('支付宝支付'))
     await expect.poll(says).toContain('setPayResult：')

@@ -41,11 +41,17 @@ describe('the token', () => {
     ['https://shop.example/?b=1#/a?c=2#d', 'https://shop.example/?b=1#/a?c=2#d&token=a%2Bb'],
     ['https://shop.example/a?token=x', 'https://shop.example/a?token=x'],
     ['https://evil.test/a', 'https://evil.test/a'],
-  ])('%s becomes %s', ([address, expected]) => {
+  ])('%s becomes %s, and is the same again for others', ([address, expected]) => {
     expect(own.withToken(address!, 'a+b')).toBe(expected)
+    expect(own.withoutToken(`看看 ${expected}`, 'a+b')).toBe(`看看 ${address}`)
   })
 
-  test('nobody signed in, nothing added', () => {
+  test('is taken from between other values', () => {
+    expect(own.withoutToken('https://shop.example/?token=a%2Bb&c=1', 'a+b')).toBe('https://shop.example/?c=1')
+  })
+
+  test('nobody signed in, nothing added or taken', () => {
     expect(own.withToken('https://shop.example/', '')).toBe('https://shop.example/')
+    expect(own.withoutToken('https://shop.example/?token=x', '')).toBe('https://shop.example/?token=x')
   })
 })

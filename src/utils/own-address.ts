@@ -62,3 +62,10 @@ export function withToken(address: string, token: string): string {
   if (!token || plainAddress(address).includes('token') || !isOwnAddress(address)) return address
   return `${address}${address.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`
 }
+
+/** A text without the user's token, which `withToken` has added to an address in it. */
+export function withoutToken(text: string, token: string): string {
+  if (!token) return text
+  const added = `token=${encodeURIComponent(token)}`
+  return [`${added}&`, `?${added}`, `&${added}`].reduce((rest, part) => rest.replaceAll(part, ''), text)
+}

@@ -6,7 +6,7 @@ import { fenOrderFields } from '@/models/order/sources'
 import { type Page, bus, closePage, openAddress, openPage, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
-import { isOwnAddress, isWebAddress } from '@/utils/own-address'
+import { isOwnAddress, isWebAddress, withoutToken } from '@/utils/own-address'
 import { savePhotosAndVideos } from '@/utils/save-media'
 import { mpaasScan } from '@/utils/scan'
 import { fetchPictures, shareAndDrop } from '@/utils/share-pictures'
@@ -19,6 +19,8 @@ export type WebMessage = Record<string, unknown>
 
 interface Context {
   page: Page
+  /** The user's token, which stands in the web page's address. */
+  token: string
   /** The web page may not open a browser, nor pages that the back key can't leave. */
   reduced?: boolean
   /** Calls a function of the web page that has sent the message. */
@@ -29,6 +31,8 @@ interface Context {
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 const texts = (value: unknown) =>
   Array.isArray(value) ? value.filter((item): item is string => typeof item === 'string') : []
+/** What others will read. With its own address a web page would hand them the user's token. */
+const forOthers = (value: unknown, { token }: Context) => withoutToken(text(value), token)
 const count = (value: unknown) => Math.max(1, Math.trunc(Number(value)) || 1)
 
 function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Context) {
@@ -54,7 +58,7 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
     await closePage(context.page, openPages().length - 1)
     if (!openPages().includes(context.page)) await push(message, context)
   },
-  CopyContentToPastedboard: ({ content }) => setClipboardData(text(content)),
+  CopyContentToPastedboard: ({ content }, context) => setClipboardData(forOthers(content, context)),
   AppUpdateElement(message) {
     const page = text(message.page)
     if (page === 'refresh_distribution_state') return useUserStore().getUserDistribution()
@@ -67,9 +71,10 @@ const actions: Record<string, (message: WebMessage, context: Context) => unknown
   },
   SavePhotos: ({ photos }) => savePhotosAndVideos(texts(photos), []),
   SavePhotosAndVideos: ({ photos, videos }) => savePhotosAndVideos(texts(photos), texts(videos)),
-  OnekeyShare: ({ title, url, content, pic_url }) =>
-    shareWechatLink(text(title), text(url), text(content), text(pic_url)),
-  SharePictures: ({ pictures, content }) => Array.isArray(pictures) && sharePictures(texts(pictures), text(content)),
+  OnekeyShare: ({ title, url, content, pic_url }, context) =>
+    shareWechatLink(text(title), forOthers(url, context), forOthers(content, context), text(pic_url)),
+  SharePictures: ({ pictures, content }, context) =>
+    Array.isArray(pictures) && sharePictures(texts(pictures), forOthers(content, context)),
   AliPay: ({ info }, { reply, pay }) => pay(text(info), () => reply('setPayResult', '')),
   OpenUrl: ({ url }, { reduced }) => !reduced && isWebAddress(text(url)) && openInBrowser(text(url)),
 }
