@@ -61,6 +61,11 @@ const comparedPromise = {
     "CallExpression[callee.name='expect'] > CallExpression.arguments[callee.property.name=/^(is(Visible|Hidden|Enabled|Disabled|Checked|Editable)|count|innerText|allInnerTexts|textContent|inputValue|getAttribute|boundingBox|evaluate(All)?)$/]",
   message: 'This compares a promise, which is there whatever comes of it: "await" is missing.',
 }
+const comparedLocator = {
+  selector:
+    "MemberExpression:matches([property.name=/^toBe(Truthy|Defined)$/], [object.property.name='not'][property.name=/^toBe(Falsy|Null|Undefined)$/])",
+  message: 'A locator passes this whatever the page shows. Compare a text or a count, or wait for the locator.',
+}
 
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/*.d.ts'] },
@@ -103,7 +108,7 @@ export default ts.config(
     rules: { 'pages/unlocked-changes': 'error', 'pages/partly-watched': 'error' },
   },
   { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', unexpected] } },
-  { files: ['roads/**'], rules: { 'no-restricted-syntax': ['error', unexpected, comparedPromise] } },
+  { files: ['roads/**'], rules: { 'no-restricted-syntax': ['error', unexpected, comparedPromise, comparedLocator] } },
   { files: ['src/**/*.css'], languageOptions: { parser: styleSheet } },
   {
     files: ['src/**/*.{vue,css}'],
