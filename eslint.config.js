@@ -67,6 +67,13 @@ const comparedLocator = {
   message: 'A locator passes this whatever the page shows. Compare a text or a count, or wait for the locator.',
 }
 
+/** A swipe and the back key close a page that only answers its arrow, and what was entered there is lost. */
+const onlyArrow = {
+  selector:
+    "VElement[rawName='vnx-page-container'] > VStartTag:has(VDirectiveKey[argument.name='back']):not(:has(VDirectiveKey[argument.name='on-back-press']))",
+  message: 'A swipe or the back key closes this page without its "@back". Say the same as ":on-back-press".',
+}
+
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/*.d.ts'] },
   ...ts.configs.recommended,
@@ -76,6 +83,11 @@ export default ts.config(
     languageOptions: { parserOptions: { parser: ts.parser } },
     plugins: { own: { rules: { 'blank-at-tag': blankAtTag } } },
     rules: { 'own/blank-at-tag': 'error' },
+  },
+  {
+    files: ['src/**/*.vue'],
+    ignores: ['src/layout-components/frames/success-page.vue'], // what it tells has been saved
+    rules: { 'vue/no-restricted-syntax': ['error', onlyArrow] },
   },
   {
     files: ['src/**'],
