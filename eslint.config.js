@@ -61,6 +61,18 @@ const comparedPromise = {
     "CallExpression[callee.name='expect'] > CallExpression.arguments[callee.property.name=/^(is(Visible|Hidden|Enabled|Disabled|Checked|Editable)|count|innerText|allInnerTexts|textContent|inputValue|getAttribute|boundingBox|evaluate(All)?)$/]",
   message: 'This compares a promise, which is there whatever comes of it: "await" is missing.',
 }
+const comparedLocator = {
+  selector:
+    "MemberExpression:matches([property.name=/^toBe(Truthy|Defined)$/], [object.property.name='not'][property.name=/^toBe(Falsy|Null|Undefined)$/])",
+  message: 'A locator passes this whatever the page shows. Compare a text or a count, or wait for the locator.',
+}
+
+/** A swipe and the back key close a page that only answers its arrow, and what was entered there is lost. */
+const onlyArrow = {
+  selector:
+    "VElement[rawName='vnx-page-container'] > VStartTag:has(VDirectiveKey[argument.name='back']):not(:has(VDirectiveKey[argument.name='on-back-press']))",
+  message: 'A swipe or the back key closes this page without its "@back". Say the same as ":on-back-press".',
+}
 
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/*.d.ts'] },
@@ -71,6 +83,11 @@ export default ts.config(
     languageOptions: { parserOptions: { parser: ts.parser } },
     plugins: { own: { rules: { 'blank-at-tag': blankAtTag } } },
     rules: { 'own/blank-at-tag': 'error' },
+  },
+  {
+    files: ['src/**/*.vue'],
+    ignores: ['src/layout-components/frames/success-page.vue'], // what it tells has been saved
+    rules: { 'vue/no-restricted-syntax': ['error', onlyArrow] },
   },
   {
     files: ['src/**'],
@@ -103,7 +120,7 @@ export default ts.config(
     rules: { 'pages/unlocked-changes': 'error', 'pages/partly-watched': 'error' },
   },
   { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', unexpected] } },
-  { files: ['roads/**'], rules: { 'no-restricted-syntax': ['error', unexpected, comparedPromise] } },
+  { files: ['roads/**'], rules: { 'no-restricted-syntax': ['error', unexpected, comparedPromise, comparedLocator] } },
   { files: ['src/**/*.css'], languageOptions: { parser: styleSheet } },
   {
     files: ['src/**/*.{vue,css}'],

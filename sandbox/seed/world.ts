@@ -82,6 +82,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   )
   for (const warehouse of own.warehouses) warehouse.createTime = daysAgo(200, 10)
   addStaff(world, own)
+  own.warehouses[1]!.deptIds.add(own.departments.at(-1)!.deptId) // an edit must not lose it
   own.channels = { dd: '7030112', kwai: 1 }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
 
