@@ -101,6 +101,14 @@ it.each([
   expect(back).toEqual([wanted, 9000])
 })
 
+it('leaves a missing deposit to the bag that stays when the other comes back unpaid', () => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(200)] })
+  const sales = [buy(deposit, one!, 500, 1), buy(deposit, other!, 500, 8500)]
+  // 100 of the first one's price was refunded before, so that more is open for it than it is worth.
+  const back = [8900, 9000].map((worth, at) => Number(settleReturn(context.merchant, sales[at]!, Big(worth))))
+  expect(back).toEqual([0, 200 + 1 + 8500 - 100])
+})
+
 it.each([
   ['asks for nothing that was paid with the deposit', 7700, 2],
   ['asks for the rest', 7600, 5],

@@ -99,11 +99,14 @@ export function settleTooMuch(merchant: Merchant, order: Order, amount: Big) {
  */
 export function settleReturn(merchant: Merchant, order: Order, worth: Big): Big {
   let left = worth
-  for (const { open, collection, waive } of documentsOf(merchant, order).sort((one, other) =>
-    one.open.cmp(other.open),
-  )) {
+  const documents = documentsOf(merchant, order)
+  // What was paid too much comes first, and the deposit last: other sales of the reservation may still count on it.
+  for (const { open, collection, waive } of [
+    ...documents.filter((one) => one.open.lt(0)),
+    ...documents.filter((one) => one.open.gt(0)),
+  ]) {
     const part = open.gt(left) ? left : open
-    if (part.eq(0)) continue
+    if (part.eq(0)) break
     waive(part)
     voidOpenCodes(collection) // they were made for another amount
     left = left.minus(part)
