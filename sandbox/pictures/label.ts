@@ -21,6 +21,12 @@ export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${
 /** Dots per millimetre. */
 const DOTS = 10
 
+/** As much of a text as fits into the width of so many Chinese characters. Latin ones are narrower. */
+function fitting(text: string, most: number) {
+  let width = 0
+  return [...text].filter((sign) => (width += sign < '\u0300' ? 0.6 : 1) <= most).join('')
+}
+
 export function drawLabel(key: string) {
   const { width, height, head, lines, numbers, code }: LabelText = JSON.parse(Buffer.from(key, 'base64url').toString())
   const [wide, high] = [width * DOTS, height * DOTS]
@@ -29,9 +35,9 @@ export function drawLabel(key: string) {
   const size = Math.min(wide * 0.075, (high - side - 3 * margin) / (lines.length + (head ? 2 : 1)) / 1.3)
   const text = (x: number, y: number, content: string, more = '') =>
     `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
-  const most = Math.floor((wide - 2 * margin) / size)
+  const most = (wide - 2 * margin) / size
   const rows = lines.map(([name, value], at) =>
-    text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), `${name}:${value}`.slice(0, most)),
+    text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), fitting(`${name}:${value}`, most)),
   )
   const below = high - margin - side
   const marks = numbers.map((number, at) => text(side + 2 * margin, below + size * (1.4 + 1.5 * at), number))

@@ -147,6 +147,20 @@ test('a name fills what is empty and replaces nothing but the type', async () =>
   expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('中古')
 })
 
+test('who enters the name last and saves at once has its brand recognised first', async () => {
+  const brand = { id: '4', name: 'Dior' }
+  let answer = (_: Awaited<ReturnType<typeof goodService.getBrandCategoryInText>>) => {}
+  vi.spyOn(goodService, 'getBrandCategoryInText').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  vi.mocked(goodService.getGoodEditDetail).mockResolvedValue(ok({ ...good, brand: undefined } as unknown as LoadedGood))
+  const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  await open('id=1')
+  await write('商品名称', 'Dior 手提包')
+  await tap('保存')
+  answer(ok({ brand }))
+  await vi.waitFor(() => expect(update).toHaveBeenCalledOnce())
+  expect(update.mock.lastCall![0]).toMatchObject({ brandId: brand.id })
+})
+
 test('the money goes to who has brought the item', async () => {
   const accounts = vi
     .spyOn(customerService, 'getCustomerAccount')

@@ -181,6 +181,8 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
     ),
     /** The request for the provider's account. Saving waits for it. */
     payAccountRequest: { done: Promise.resolve() },
+    /** What is being recognised in the name. It may fill required rows, so they are checked afterwards. */
+    recognition: { done: Promise.resolve() },
     needMarketSetting,
     isWatch: computed(() => parentCategoryId.value === clockCategoryId),
   }
