@@ -4,27 +4,31 @@ import { cleanJpeg } from './jpeg'
 import { cleanPng } from './png'
 import { cleanWebp } from './webp'
 
-/** How the parts of a file are found that show something. The others say where, when and with what it was taken. */
+/** Rejects a file of a kind that isn't known here: it may tell where it was taken. */
+export const unknownFormat = new Error('files of this kind may tell their place')
+
+/** How the parts of a picture are found that show something. The others say where, when and with what it was taken. */
 function cleanerFor(head: Bytes): ((bytes: Bytes) => Bytes[]) | undefined {
   if (startsWith(head, '\xff\xd8\xff')) return cleanJpeg
   if (startsWith(head, '\x89PNG')) return cleanPng
   if (startsWith(head, 'RIFF') && textAt(head, 8, 4) === 'WEBP') return cleanWebp
-  // Raw data of cameras is a TIFF, too, under many names, and speaks of itself in ways of its own. "8BPS" is Photoshop's.
-  // A drawing (SVG) is a text that may hold whole photos.
-  const isText = /^(\xef\xbb\xbf)?\s*</.test(textAt(head, 0, head.length))
-  if (isText || ['II', 'MM', 'FUJIFILM', '8BPS', 'gimp xcf'].some((name) => startsWith(head, name)))
-    throw new Error('this picture may tell its place')
 }
+/** How the files begin that have no room for a place: GIF, BMP, and the films that browsers record (WebM). */
+const placeless = ['GIF8', 'BM', '\x1a\x45\xdf\xa3']
+/** The name of the first box in a film (MP4, MOV), or in a picture such as HEIC, AVIF, JPEG XL or JPEG 2000. */
+const firstBoxes = ['ftyp', 'moov', 'wide', 'mdat', 'free', 'skip', 'JXL ', 'jP  ']
 
 /**
  * Removes what a photo or video says about itself, above all the place where it was taken. What it shows stays as it is,
- * also how it is turned. Rejects drawings, and files that pages can't show anyway: TIFF and those of photo editors.
+ * also how it is turned. Rejects what pages can't show anyway, such as raw data of cameras and files of photo editors, and
+ * drawings, which may hold whole photos.
  */
 export async function withoutMetadata(file: Blob): Promise<Blob> {
   const read = async (part: Blob) => new Uint8Array(await part.arrayBuffer())
   const head = await read(file.slice(0, 12))
   const clean = cleanerFor(head)
   if (clean) return new Blob(clean(await read(file)), { type: file.type })
-  const hasBoxes = ['ftyp', 'moov', 'wide', 'mdat', 'free', 'skip', 'JXL ', 'jP  '].includes(textAt(head, 4, 4))
-  return hasBoxes ? new Blob(await cleanBoxes(file), { type: file.type }) : file
+  if (firstBoxes.includes(textAt(head, 4, 4))) return new Blob(await cleanBoxes(file), { type: file.type })
+  if (placeless.some((name) => startsWith(head, name))) return file
+  throw unknownFormat
 }

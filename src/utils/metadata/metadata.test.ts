@@ -98,18 +98,17 @@ test.for([
   expect(await clean(file(about))).toEqual(file(box('free', Buffer.alloc(about.length - 8))))
 })
 
-test('a TIFF, such as the raw data of a camera, a file of a photo editor or a drawing is not given away', async () => {
-  await expect(
-    clean(
-      await sharp(await photo('png'))
-        .tiff()
-        .toBuffer(),
-    ),
-  ).rejects.toThrow('may tell its place')
-  for (const file of ['IIRO', 'IIU\0', 'FUJIFILMCCD-RAW', '8BPS', 'gimp xcf v011', '<svg>', '\ufeff\n<?xml?>'])
-    await expect(clean(file)).rejects.toThrow('may tell its place')
+test('GIF, BMP and WebM stay as they are', async () => {
+  for (const file of ['GIF89a', 'BM6\0', '\x1a\x45\xdf\xa3']) {
+    const bytes = Buffer.from(file, 'latin1')
+    expect(await clean(bytes)).toEqual(bytes)
+  }
 })
 
-test('other files stay as they are', async () => {
-  for (const file of ['', 'GIF89a', '%PDF-1.7 Exif']) expect((await clean(file)).toString()).toBe(file)
+test('any other file is not given away, such as the raw data of a camera, a file of a photo editor or a drawing', async () => {
+  const tiff = await sharp(await photo('png'))
+    .tiff()
+    .toBuffer()
+  for (const file of [tiff, '', 'IIRO', 'FUJIFILMCCD-RAW', '8BPS', '%PDF-1.7', '<svg>', '\x8bJNG', 'RIFF\0\0\0\0AVI '])
+    await expect(clean(file)).rejects.toThrow('may tell their place')
 })

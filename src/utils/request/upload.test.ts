@@ -11,7 +11,7 @@ import { uploadFile, uploadVideo } from './upload'
 
 vi.mock('../toast', () => ({ showToast: vi.fn() }))
 vi.mock('@/device/images', () => ({
-  recompressImage: vi.fn(async () => keepFile(new Blob(['jpeg'], { type: 'image/jpeg' }), 'image.jpg')),
+  recompressImage: vi.fn(async () => keepFile(new Blob(['GIF8 smaller'], { type: 'image/jpeg' }), 'image.jpg')),
 }))
 
 /** The time limits that uploads were given, in ms. */
@@ -61,7 +61,7 @@ afterEach(() => vi.unstubAllGlobals())
 const stored = async (address: string) => (await sandbox.fetch(address)).text()
 
 test('the same file twice has two addresses, and its path outlives a failure', async () => {
-  const path = keepFile(new Blob(['video'], { type: 'video/mp4' }), 'bag.mp4')
+  const path = keepFile(new Blob(['GIF8 moving'], { type: 'video/mp4' }), 'bag.mp4')
   await sandbox.fail({ path: '/storage/upload', status: 401 })
   await expect(uploadVideo(path)).rejects.toMatchObject({ statusCode: 401 })
   expect(showToast).toHaveBeenCalledExactlyOnceWith({ message: '网络错误，请稍后重试' })
@@ -74,27 +74,27 @@ test('the same file twice has two addresses, and its path outlives a failure', a
     data: expect.stringMatching(/^http:\/\/localhost\/storage\/[\da-f-]{36}$/),
   })
   expect(second.data).not.toBe(first.data)
-  expect(await stored(first.data)).toBe('video')
+  expect(await stored(first.data)).toBe('GIF8 moving')
   expect(progress).toHaveBeenCalledWith({ progress: 33 })
 })
 
 test.each([
-  ['image/heic', 'photo', 'jpeg'],
-  ['', 'IMG_1.HEIC', 'jpeg'],
-  ['image/x-adobe-dng', 'IMG_1', 'jpeg'],
-  ['image/svg+xml', 'drawing', 'jpeg'],
+  ['image/heic', 'photo', 'smaller'],
+  ['', 'IMG_1.HEIC', 'smaller'],
+  ['image/x-adobe-dng', 'IMG_1', 'smaller'],
+  ['image/svg+xml', 'drawing', 'smaller'],
   ['image/png', 'heic.png', 'original'],
 ])('a picture of the type "%s" named %s arrives as %s', async (type, name, content) => {
-  const { data } = await uploadFile(keepFile(new Blob(['original'], { type }), name))
-  expect(await stored(data)).toBe(content)
-  expect(recompressImage).toHaveBeenCalledTimes(content === 'jpeg' ? 1 : 0)
+  const { data } = await uploadFile(keepFile(new Blob(['GIF8 original'], { type }), name))
+  expect(await stored(data)).toBe(`GIF8 ${content}`)
+  expect(recompressImage).toHaveBeenCalledTimes(content === 'smaller' ? 1 : 0)
 })
 
 test.each([
   [1_000_000, 0],
   [6_000_000, 1],
 ])('a photo of %i bytes is made smaller %i times, because the line may be slow', async (size, times) => {
-  await uploadFile(keepFile(new Blob([new Uint8Array(size)], { type: 'image/jpeg' }), 'IMG_1.jpg'))
+  await uploadFile(keepFile(new Blob(['GIF8', new Uint8Array(size)], { type: 'image/jpeg' }), 'IMG_1.jpg'))
   expect(recompressImage).toHaveBeenCalledTimes(times)
 })
 
@@ -108,19 +108,19 @@ test.each([
 })
 
 test('a large file on a slow line has time, as long as parts of it go through', async () => {
-  await uploadVideo(keepFile(new Blob(['video'])), () => {})
+  await uploadVideo(keepFile(new Blob(['GIF8'])), () => {})
   expect(limits.at(-1)).toBeGreaterThan(120_000) // browsers count it from the beginning
 })
 
 test('a file that was removed meanwhile takes no more of the line, without a word', async () => {
-  await expect(uploadVideo(keepFile(new Blob(['video'])), () => false)).rejects.toThrow('no longer wanted')
+  await expect(uploadVideo(keepFile(new Blob(['GIF8'])), () => false)).rejects.toThrow('no longer wanted')
   expect(showToast).not.toHaveBeenCalled()
 })
 
 test('a picture that this phone can not read goes up as it is', async () => {
   vi.mocked(recompressImage).mockRejectedValueOnce(new Error('no HEIC here'))
-  const { data } = await uploadFile(keepFile(new Blob(['original'], { type: 'image/heic' })))
-  expect(await stored(data)).toBe('original')
+  const { data } = await uploadFile(keepFile(new Blob(['GIF8 original'], { type: 'image/heic' })))
+  expect(await stored(data)).toBe('GIF8 original')
 })
 
 test.each([
@@ -129,6 +129,11 @@ test.each([
   ['an answer without a key', { code: 200 }],
 ])('%s is a failure, and the user is told', async (_, fault) => {
   await sandbox.fail({ path: '/storage/upload', ...fault })
-  await expect(uploadFile(keepFile(new Blob(['x'])))).rejects.toThrow()
+  await expect(uploadFile(keepFile(new Blob(['GIF8'])))).rejects.toThrow()
   expect(showToast).toHaveBeenCalledOnce()
+})
+
+test('a file that is neither picture nor film is refused with the reason', async () => {
+  await expect(uploadVideo(keepFile(new Blob(['%PDF-1.7'])))).rejects.toThrow()
+  expect(showToast).toHaveBeenCalledExactlyOnceWith({ message: '不支持该文件格式' })
 })

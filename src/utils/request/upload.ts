@@ -2,7 +2,7 @@ import { QiniuUploadUrl } from '@/configs'
 import { readFile, removeLocalFile } from '@/device/files'
 import { awaitAnswer } from '@/device/server-call'
 import type { UploadToken } from '@/models/upload'
-import { withoutMetadata } from '../metadata'
+import { unknownFormat, withoutMetadata } from '../metadata'
 import { createQueue } from '../queue'
 import { showToast } from '../toast'
 import { session } from './session'
@@ -60,7 +60,8 @@ export async function upload(
     return { code: 200, msg: 'ok', data: `${host}/${key}` }
   } catch (error) {
     if (error instanceof RequestFailure) report(error, '/api/Open/UploadFile')
-    else if (error !== stopped) showToast({ message: '上传失败，请重试' })
+    else if (error !== stopped)
+      showToast({ message: error === unknownFormat ? '不支持该文件格式' : '上传失败，请重试' })
     throw error
   }
 }
