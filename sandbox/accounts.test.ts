@@ -82,13 +82,13 @@ it('gives back what an item has brought in: after points and a refund only the r
 it('first lowers what was not paid yet', () => {
   const order = sold([3000, 1000], 3500)
   const back = addCase(context, order, given(order, 1, [1], { isDeposit: 2, customerAccount: '招商银行 1' }))
-  expect([Number(back.owed), Number(dueOf(order)), payStateOf(back)]).toEqual([500, 3500, 1])
+  expect([Number(back.owed), Number(dueOf(order)), payStateOf(context.merchant, back)]).toEqual([500, 3500, 1])
   changeCase(context, back, { customerAccount: '招商银行 2' })
   payDocument(
     context,
     openPayments(context.merchant).find(({ id }) => id === back.id)!,
   )
-  expect([payStateOf(back), back.payment!.account]).toEqual([2, '招商银行 2'])
+  expect([payStateOf(context.merchant, back), back.payment!.account]).toEqual([2, '招商银行 2'])
   expect(() => changeCase(context, back, {})).toThrow('已付款')
 })
 
@@ -200,9 +200,10 @@ it('takes the rest for an exchange that was paid in part', () => {
     list: expect.arrayContaining([expect.objectContaining({ orderId: order.id })]),
   })
   changeCase(context, exchange, { receivablesInfo: { accounts: [{ ...line!, amount: '500' }] } })
-  expect([payStateOf(exchange), Number(sumsOfAccount(context.merchant, other.id).receivedAmount) - before]).toEqual([
-    2, 500,
-  ])
+  expect([
+    payStateOf(context.merchant, exchange),
+    Number(sumsOfAccount(context.merchant, other.id).receivedAmount) - before,
+  ]).toEqual([2, 500])
 })
 
 it('gives back all points with the last item', () => {
@@ -226,7 +227,9 @@ it('swaps an item for a dearer one, whole or not at all', () => {
   expect(order.cases).toEqual([])
   goods[1]!.holds.clear()
   const exchange = addCase(context, order, swap())
-  expect([goods[0]!.status, goods[1]!.status, payStateOf(exchange), exchange.other!.kind]).toEqual([1, 4, 2, 4])
+  expect([goods[0]!.status, goods[1]!.status, payStateOf(context.merchant, exchange), exchange.other!.kind]).toEqual([
+    1, 4, 2, 4,
+  ])
   expect(
     saleEvent(
       context,

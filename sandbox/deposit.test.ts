@@ -2,6 +2,7 @@ import Big from 'big.js'
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
 import { moneyOf } from './areas/reservation'
+import { addCase, payStateOf } from './store/after-sales'
 import { Refusal } from './store/context'
 import {
   type Deposit,
@@ -115,6 +116,20 @@ it.each([
 ])('%s', (_, rest, receipt) => {
   const sale = buy(book([one!], 500, { accounts: [cash(1300)] }), one!, 500, rest)
   expect([receiptOf, wholeReceiptOf].map((state) => state(context.merchant, sale))).toEqual([receipt, receipt])
+})
+
+it('takes the difference of an exchange for paid where the deposit was too high', () => {
+  const sale = buy(book([one!], 500, { accounts: [cash(1300)] }), one!, 500)
+  sale.parcel.done = true
+  const exchange = addCase(context, sale, {
+    orderId: sale.id,
+    afterSalesType: 2,
+    returnProducts: [{ id: one!.id, count: '1' }],
+    products: [{ id: other!.id, dealPrice: '9600', count: '1' }],
+    isDeposit: 2,
+    receivablesInfo: { accounts: [] },
+  })
+  expect(payStateOf(context.merchant, exchange)).toBe(2)
 })
 
 it('counts what was paid too much with a deposit for one of two sales only', () => {

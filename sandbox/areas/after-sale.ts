@@ -104,7 +104,7 @@ function toDetail(context: Context, one: AfterSale): AfterSales {
     receiptInfo: payment
       ? paymentOf(context, payment)
       : collection && answeredCollection(collection, differenceOf(one).toFixed()),
-    payStatus: payStateOf(one),
+    payStatus: payStateOf(context.merchant, one),
     orderReceiptStatus: receiptOf(context.merchant, order),
     shipmentStatus: isReceived(one) ? 1 : 2,
     shipment: parcel && { mode: 0, imgUrl: '', ...parcel.shipment, id: parcel.id },
@@ -149,7 +149,7 @@ function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQue
         among(select.orderType, one.kind) &&
         within(select.afterSellTimeRange, one.day) &&
         among(select.sponsor, one.sponsorId) &&
-        among(select.payStatus, openOrDone(payStateOf(settledBy(one)))) &&
+        among(select.payStatus, openOrDone(payStateOf(context.merchant, settledBy(one)))) &&
         among(select.shippingStatus, isReceived(one) ? 1 : 2) &&
         among(select.customerId, order.customerId) &&
         among(select.customerType, customer.customerType) &&
@@ -179,7 +179,7 @@ function toRow(context: Context, one: AfterSale): AfterSalesListItem {
     afterSalesType: one.kind,
     customer: { name, showCode: codeName },
     shippingStatus: isReceived(one) ? 1 : 2,
-    payStatus: payStateOf(one),
+    payStatus: payStateOf(context.merchant, one),
     afterSalesAmount: amountFor(context)(balanceOf(one)),
     productCount: piecesOf(one),
     products: returnedProducts(context, one),

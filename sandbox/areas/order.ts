@@ -63,7 +63,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   if (payment) return { ...event, paymentStatus: refundState(payment) }
   const exchange =
     event.type === 14 && merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
-  if (exchange) return { ...event, receiptStatus: payStateOf(exchange) === ReceiptType.Get ? 2 : 1 }
+  if (exchange) return { ...event, receiptStatus: payStateOf(merchant, exchange) === ReceiptType.Get ? 2 : 1 }
   const service = [19, 20].includes(event.type) && merchant.services.find(({ id }) => id === event.businessId)
   if (service)
     return {

@@ -28,10 +28,10 @@ import {
   closeCollections,
   differenceOf,
   paidTooMuch,
-  receiptWithExchanges,
   settleReturn,
   settleTooMuch,
   stillOpen,
+  wholeReceiptOf,
 } from './open-money.ts'
 import {
   type Order,
@@ -95,18 +95,20 @@ export function findCase(asker: Asker, id: string) {
   return found
 }
 /** A `ReceiptType`. */
-export function payStateOf(one: AfterSale) {
+export function payStateOf(merchant: Merchant, one: AfterSale) {
   const { payment, collection, order } = one
   if (payment) return refundState(payment)
   if (!collection) return ReceiptType.ShouldntGet
   const due = differenceOf(one)
-  return due.gt(0) && receiptWithExchanges(order) === ReceiptType.Get
-    ? ReceiptType.Get // maybe together with the order
+  return due.gt(0) && wholeReceiptOf(merchant, order) === ReceiptType.Get
+    ? ReceiptType.Get // maybe together with the order, or with its deposit
     : receiptStatusOf(collection.accounts, collection.walletAmount, due.toFixed())
 }
 /** Whether its money can't be changed any more. What a customer owes for an exchange may come in several parts. */
-const isPaid = (one: AfterSale) =>
-  payStateOf(one) === ReceiptType.Get || (payStateOf(one) === ReceiptType.PortionGet && !one.collection)
+function isPaid(merchant: Merchant, one: AfterSale) {
+  const state = payStateOf(merchant, one)
+  return state === ReceiptType.Get || (state === ReceiptType.PortionGet && !one.collection)
+}
 
 const causes = {
   [AfterSaleKind.RETURN]: [AdjustType.saleReturn, ScoreType.Return, 10],
@@ -446,7 +448,7 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
   if (one.kind === AfterSaleKind.EXCHANGE_RETURN) refuse('请编辑对应的换货单')
   const movesMoney =
     one.kind !== AfterSaleKind.EXCHANGE || !!given.receivablesInfo || given.customerAccount !== undefined
-  if (!isPaid(one)) changeMoney(context, one, given)
+  if (!isPaid(context.merchant, one)) changeMoney(context, one, given)
   else if (movesMoney) refuse(`该${name}单已${one.payment ? '付款' : '收款'}，不可修改`)
   Object.assign(one, {
     sponsorId: given.sponsor ?? one.sponsorId,

@@ -25,7 +25,7 @@ export const differenceOf = ({ change, waived }: Pick<AfterSale, 'change' | 'wai
 /** The collections of an order and of its exchanges. It doesn't matter for which of them the customer has paid. */
 export const collectionsFor = (order: Order) => [order, ...order.cases].flatMap(({ collection }) => collection ?? [])
 /** How much of the order has been collected, with the differences of its exchanges: a `ReceiptType`. */
-export function receiptWithExchanges(order: Order) {
+function receiptWithExchanges(order: Order) {
   const collections = collectionsFor(order)
   const exchanges = order.cases.filter(({ collection }) => collection)
   return receiptStatusOf(
