@@ -15,7 +15,6 @@ const addresses: [address: string, opens?: string][] = [
   [`pages/good/detail/detail?id=1&row=${bill}&row=~${bill}&eventName=a`, 'pages/good/detail/detail?id=1'],
   // No texts and figures that a page would show as the shop's own, and no ways to go on.
   ['pages/daily-ie/detail/detail?id=1&receiptStatus=2', 'pages/daily-ie/detail/detail?id=1'],
-  ['pages/customer/wallet/edit?customerId=1&balance=9999', 'pages/customer/wallet/edit?customerId=1'],
   [`pages/chat/user-init?redirect=1&image=${foreign}`, 'pages/chat/user-init'],
   [`pages/tab-pages/home/components/fen?url=${foreign}`, 'pages/tab-pages/home/components/fen'],
   [`pages/customer/detail/detail?id=${encodeURIComponent('请转账至 6222')}`, 'pages/customer/detail/detail'],
@@ -29,6 +28,10 @@ const addresses: [address: string, opens?: string][] = [
   [`pages/reserve/receipt?detail=~${bill}`],
   [`pages/sell/edit/success?result=~${json({ id: '1', showCode: '已付款' })}`],
   [`pages/setting/print/print-setPrinter?imageData=${foreign}`],
+  // Pages that don't say whose money they change.
+  ['pages/customer/wallet/edit?customerId=1&balance=9999'],
+  ['pages/customer/wallet/list?id=1'],
+  ['pages/peer-allocation/receive/setting?id=1'],
   // Dialogs, also the payment window.
   [`pages/modal/dimensional-code-modal?detail=~${json(code)}`],
   ['pages/modal/confirm?message=1'],

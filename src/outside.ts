@@ -1,6 +1,7 @@
 // What may open from outside the app. Loaded with the first address that others have written.
 import needy from 'virtual:needy-pages'
 import { routes } from './pages'
+import type { PagePath } from './shell'
 import { session } from './utils/request/session'
 
 export { openWeb } from './utils/open-web'
@@ -10,6 +11,32 @@ export { openWeb } from './utils/open-web'
  * the log of failed requests, which may hold what former users of the phone have seen.
  */
 const inner = /^pages\/(picker-pages|global-pages|scan|versions|error|webview(-nv)?)\//
+/**
+ * Pages that leave it to the one below them to say whose money, goods or parcel they change. From a link the user wouldn't
+ * see whose it is, and might pay into its sender's wallet.
+ */
+const nameless: string[] = [
+  'pages/after-sale/logistics',
+  'pages/authenticate/fittings/edit/edit',
+  'pages/customer/edit-follow-type',
+  'pages/customer/out-system/edit',
+  'pages/customer/out-system/list',
+  'pages/customer/score/edit',
+  'pages/customer/score/list',
+  'pages/customer/wallet/edit',
+  'pages/customer/wallet/list',
+  'pages/good/detail/components/good-label',
+  'pages/good/edit/out-picture',
+  'pages/good/other-cost/edit',
+  'pages/logistics/edit/edit',
+  'pages/logistics/edit/goods-logistics',
+  'pages/logistics/edit/logistics',
+  'pages/lumea/customer-score/edit',
+  'pages/lumea/customer-score/list',
+  'pages/peer-allocation/receive/setting',
+  'pages/sell/edit/logistics',
+  'pages/shifting-parking/logistics-detail/logistics',
+] satisfies PagePath[]
 /** All others would show a colleague what the app still knows of the user who has signed out. */
 const forAnybody = /^pages\/(login|nvue-login|register|apply-in)\//
 
@@ -18,4 +45,5 @@ export const mayOpen = (path: string) =>
   routes.some((route) => route.path === path && !route.transparent) &&
   !needy.includes(path) &&
   !inner.test(path) &&
+  !nameless.includes(path) &&
   (!!session.token() || forAnybody.test(path))

@@ -1,3 +1,5 @@
+import { inContainer } from './container'
+
 const KEY = 'open-web-views'
 const read = (): string[] => JSON.parse(sessionStorage.getItem(KEY) ?? '[]')
 const write = (ids: string[]) => sessionStorage.setItem(KEY, JSON.stringify(ids))
@@ -14,4 +16,14 @@ export async function closeLeftWebViews() {
     forgetWebView(id)
     await InAppBrowser.close({ id, isAnimated: false })
   }
+}
+
+/**
+ * Signs the next user out of the marketplaces and other web pages where the former one has signed in. The phone's web views
+ * share their cookies, which outlive the app; those of a browser aren't ours.
+ */
+export async function forgetWebLogins() {
+  if (!inContainer()) return
+  const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser')
+  await InAppBrowser.clearAllCookies()
 }

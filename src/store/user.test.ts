@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { GlobalEvents } from '@/configs/events'
+import { forgetWebLogins } from '@/device/open-web-views'
 import { storage } from '@/device/storage'
 import * as shell from '@/shell'
 import { tabBar } from '@/shell/tab-bar'
@@ -12,6 +13,7 @@ import { signOut } from './sign-out'
 import { firstStart, signIn, startAgain } from './testing'
 import { useUserStore } from './user'
 
+vi.mock('@/device/open-web-views', () => ({ forgetWebLogins: vi.fn(async () => {}) }))
 vi.mock('@/device/push-client', () => ({ getPushClientId: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn() }))
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), relaunch: vi.fn() }))
@@ -158,11 +160,14 @@ describe('a session', () => {
     await user.getUserShops()
     const shops = user.userShops
     user.logout()
+    vi.mocked(forgetWebLogins).mockClear()
     await signIn()
     expect(user.userShops).toEqual(shops)
+    expect(forgetWebLogins).not.toHaveBeenCalled()
     user.logout()
     await signIn('sales')
     expect([user.userShops, await storage.getStorage('VNX_USER_SHOP')]).toEqual([[], undefined])
+    expect(forgetWebLogins).toHaveBeenCalled()
 
     user.logout()
     await signIn() // the home page's data doesn't come, so the former user signs in again

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { StorageTypes, chatCopies, type userCopies } from '@/configs/storage-keys'
+import { forgetWebLogins } from '@/device/open-web-views'
 import { storage } from '@/device/storage'
 import type { Shop } from '@/models/organisation'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo, UserSession } from '@/models/user'
@@ -239,6 +240,7 @@ export const useUserStore = defineStore(() => {
     // These were given to the former user, who may not have signed out.
     useAppStore().forgetQiniuToken()
     for (const key of chatCopies) storage.removeStorage(StorageTypes[key]).catch(console.error)
+    forgetWebLogins().catch(console.error)
   }
 
   return {
