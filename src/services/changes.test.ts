@@ -23,6 +23,7 @@ test.for<[RefreshKey, RefreshKey, RefreshKey]>([
   ['tag', 'goodPage', 'good'],
   ['customer', 'salePage', 'sale'],
   ['good', 'salePage', 'sale'],
+  ['good', 'customerPage', 'customer'],
 ])('a change of %s shows on %s and leaves the place in the list of %s', async ([changed, page, list]) => {
   const keys = await heardOf(() => refresh(changed))
   expect(keys).toContain(page)
@@ -32,14 +33,14 @@ test.for<[RefreshKey, RefreshKey, RefreshKey]>([
 test.for<[RefreshKey, ...RefreshKey[]]>([
   ['sale', 'good', 'reservationPage', 'sourcingPage', 'settlement', 'count'],
   ['reservation', 'good', 'goodPage'],
-  ['afterSale', 'good', 'salePage', 'settlement'],
-  ['purchaseReturn', 'good', 'goodPage', 'count'],
+  ['afterSale', 'good', 'salePage', 'reservationPage', 'sourcingPage', 'settlement', 'count'],
+  ['purchaseReturn', 'good', 'goodPage', 'transferPage', 'count'],
   ['transfer', 'good', 'goodPage', 'parcel', 'count'],
   ['parcel', 'sale', 'transferPage', 'purchaseReturnPage'],
   ['count', 'good', 'goodPage'],
   ['appraisal', 'good', 'goodPage', 'profit'],
   ['settlement', 'goodPage'],
-  ['collection', 'salePage', 'reservationPage', 'sourcingPage'],
+  ['collection', 'salePage', 'reservationPage', 'sourcingPage', 'afterSalePage'],
 ])('after a change of %s nobody sells, moves, counts, settles or collects by old values', async ([changed, ...shown]) =>
   expect(await heardOf(() => refresh(changed))).toEqual(expect.arrayContaining(shown)),
 )

@@ -35,7 +35,7 @@ const table = <Kind extends string>(kinds: Record<Kind, KeyOf<NoInfer<Kind>>[]>)
  */
 const kinds = table({
   // Goods
-  good: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', ...orderPages],
+  good: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', 'customerPage', ...orderPages],
   /** The tags of goods, and their groups. */
   tag: ['goodPage'],
   /** Which goods a tag has. */
@@ -65,7 +65,7 @@ const kinds = table({
   gift: [],
   reservation: ['good', 'customerPage', 'allocation'],
   sourcing: ['good', 'customerPage'],
-  afterSale: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation', 'count'],
+  afterSale: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation', 'reservation', 'sourcing', 'count'],
   settlement: ['good', 'customerPage'],
 
   // Customers
@@ -82,7 +82,7 @@ const kinds = table({
   transfer: ['good', 'parcel', 'count'],
   parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good', 'count'],
   allocation: ['good'],
-  purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel', 'count'],
+  purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel', 'transfer', 'count'],
   /** Also changes when pieces leave or come: nobody should look for what was sold meanwhile. */
   count: ['good'],
   warehouse: [],
@@ -102,7 +102,7 @@ const kinds = table({
 
   // Money
   /** Of a sale, a reservation or a search. */
-  collection: ['sale', 'reservation', 'sourcing', 'customerPage'],
+  collection: ['sale', 'reservation', 'sourcing', 'afterSalePage', 'customerPage'],
   account: [],
   accountType: ['account'],
   dailyEntry: [],
