@@ -40,7 +40,7 @@ test.for<[RefreshKey, ...RefreshKey[]]>([
   ['count', 'good', 'goodPage'],
   ['appraisal', 'good', 'goodPage', 'profit'],
   ['settlement', 'goodPage'],
-  ['collection', 'salePage', 'reservationPage', 'sourcingPage', 'afterSalePage'],
+  ['collection', 'salePage', 'reservationPage', 'sourcingPage', 'afterSalePage', 'goodPage'],
 ])('after a change of %s nobody sells, moves, counts, settles or collects by old values', async ([changed, ...shown]) =>
   expect(await heardOf(() => refresh(changed))).toEqual(expect.arrayContaining(shown)),
 )

@@ -102,7 +102,7 @@ const kinds = table({
 
   // Money
   /** Of a sale, a reservation or a search. */
-  collection: ['sale', 'reservation', 'sourcing', 'afterSalePage', 'customerPage'],
+  collection: ['sale', 'reservation', 'sourcing', 'afterSalePage', 'customerPage', 'goodPage'],
   account: [],
   accountType: ['account'],
   dailyEntry: [],
