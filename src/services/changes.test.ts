@@ -23,7 +23,6 @@ test.for<[RefreshKey, RefreshKey, RefreshKey]>([
   ['tag', 'goodPage', 'good'],
   ['customer', 'salePage', 'sale'],
   ['good', 'salePage', 'sale'],
-  ['good', 'customerPage', 'customer'],
 ])('a change of %s shows on %s and leaves the place in the list of %s', async ([changed, page, list]) => {
   const keys = await heardOf(() => refresh(changed))
   expect(keys).toContain(page)

@@ -35,7 +35,7 @@ const table = <Kind extends string>(kinds: Record<Kind, KeyOf<NoInfer<Kind>>[]>)
  */
 const kinds = table({
   // Goods
-  good: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', 'customerPage', ...orderPages],
+  good: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', ...orderPages],
   /** The tags of goods, and their groups. */
   tag: ['goodPage'],
   /** Which goods a tag has. */
