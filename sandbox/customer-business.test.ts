@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { seededWorld } from './seed/world'
 import { answersTo, openSandbox } from './testing'
+import { day } from './utils/time'
 
 let as: (userName: string) => Promise<ReturnType<typeof answersTo>>
 beforeEach(() => {
@@ -70,6 +71,16 @@ it('tells of each order what the list of sales tells, also after an exchange', a
   })
   expect(await compare()).toBe(2)
   expect(await ask('AfterSales/GetAfterSalesDetail', { id: afterSales[0].id })).toMatchObject({ payStatus: 2 })
+})
+
+it('asks nobody for money for a service that costs the customer nothing', async () => {
+  const ask = await as('boss')
+  const { customerId } = customers[0]!
+  const product = { categoryId: '10002', brandId: '1', name: '手袋', imgUrlList: [], cost: '80', appraisalStatus: 1 }
+  const order = { status: 1, serverType: 1, startTime: day(), cycle: '3', hasCost: 1, hasIncome: 2, isTransfer: 2 }
+  await ask('Appraisal/AddExternalAppraisal', { ...order, account: 'a', customer: customerId, products: [product] })
+  const { list } = await ask('OrderStats/GetConsumeRecords', { id: customerId })
+  expect(list[0]).toMatchObject({ type: 4, totalAmount: 0, receiptStatus: 3 })
 })
 
 it('lists cancelled orders too, and amounts only for who may see them', async () => {

@@ -1,6 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { AllocationDetail } from '@/models/allocation'
+import type { ProductDetails } from '@/models/good/record'
 import { operations as allocations } from './areas/allocation'
+import { operations as goodPages } from './areas/good/record'
 import { addCase, receiveReturn } from './store/after-sales'
 import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/allocations'
 import type { Context } from './store/context'
@@ -60,6 +62,12 @@ const book = (count: number) =>
     depositAmount: 0,
     receiptInfo: {},
   } as never)
+
+it('tells for how much one piece was sold, however many the customer took', () => {
+  buy(3, bag, { pointDeductAmount: 10, usePoint: 100, receivables: '2690', receivablesInfo: cash(2690) })
+  const { priceInfo } = goodPages['/api/Product/GetProductDetails']!({ id: bag.id } as never, boss) as ProductDetails
+  expect(priceInfo).toMatchObject({ dealPrice: '900', salePrice: '896.67' })
+})
 
 it('puts one of three pieces aside, and sells the others to anybody', () => {
   const deposit = book(1)

@@ -98,8 +98,12 @@ export const depositDue = (deposit: Deposit) =>
   deposit.lines.length || deposit.cancelTime
     ? dueFor(deposit.lines.filter(({ cancelled }) => !cancelled)).plus(deposit.returned)
     : depositsSum(deposit)
-export const depositReceipt = (deposit: Deposit) =>
-  receiptStatusOf(deposit.collection.accounts, deposit.collection.walletAmount, depositDue(deposit).toFixed())
+/** How much of the deposit has come in, a `ReceiptType`. What had come of a cancelled one stays a part of it. */
+export function depositReceipt(deposit: Deposit) {
+  const { accounts, walletAmount } = deposit.collection
+  const isPart = stateOf(deposit) === 4 && paidOf(deposit.collection).gt(0)
+  return receiptStatusOf(accounts, walletAmount, (isPart ? depositsSum(deposit) : depositDue(deposit)).toFixed())
+}
 
 /**
  * The differences between reservations and sourcing orders: causes in the wallet, codes in the goods' history, and

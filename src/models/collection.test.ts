@@ -8,10 +8,12 @@ import {
   leftOut,
   mergeCollection,
   newLine,
+  receiptStateOf,
   receiptStatusOf,
   openIn,
   toGroups,
 } from './collection'
+import { type DailyExpense, ReceiptType } from './finance'
 
 const line = (amount: string, values: Partial<CollectionLine> = {}) => ({
   ...newLine(),
@@ -111,3 +113,29 @@ test('lines that were saved already stay as they were saved, each once', () => {
   const lines = asSaved([line('100', { colSetAccId: 1 }), line('50'), line('50'), line('50')], saved)
   expect(lines.map(({ colSetAccId }) => colSetAccId)).toEqual([1, 2, 3, 0])
 })
+
+const nothing = { receivable: 0, accounts: [] }
+const unpaidCode = { amount: 30, colType: 2 }
+test.each([
+  ['nothing', { ieType: 1, payInfo: { receivable: 80, accounts: [] }, receivablesInfo: nothing }, ReceiptType.UnGet],
+  ['nothing yet, without a receipt,', { ieType: 1, amount: 80 }, ReceiptType.UnGet],
+  [
+    'a part, with a code for the rest,',
+    {
+      ieType: 2,
+      receivablesInfo: { receivable: 80, accounts: [{ amount: 50 }, unpaidCode], totalCollectionAmount: 80 },
+    },
+    ReceiptType.UnGet,
+  ],
+  [
+    'all',
+    {
+      ieType: 2,
+      receivablesInfo: { receivable: '80.00', accounts: [{ amount: 50 }, { ...unpaidCode, settlementStatus: 2 }] },
+      payInfo: nothing,
+    },
+    ReceiptType.Get,
+  ],
+])('the state of a daily entry of which %s has been paid', (_, receipt, state) =>
+  expect(receiptStateOf(receipt as DailyExpense)).toBe(state),
+)

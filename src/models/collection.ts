@@ -1,6 +1,6 @@
 import { merge } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
-import { ReceiptType } from './finance'
+import { type DailyExpense, ReceiptType, receiptOf } from './finance'
 import { isHidden } from './rights'
 import type { SourceItem } from './source-item'
 
@@ -221,6 +221,9 @@ export const paidOf = ({ accounts = [], walletAmount }: GivenCollection = {}) =>
 /** What he still has to pay of it; below 0 he has paid too much. Without an amount due nothing is open. */
 export const openIn = (collection: GivenCollection = {}) =>
   collection.receivable === undefined ? '0' : subtract(collection.receivable, paidOf(collection))
+/** Whether the money of an entry in the daily book has come in or gone out. The list's rows say it by themselves. */
+export const receiptStateOf = (entry: DailyExpense) =>
+  compare(openIn({ receivable: entry.amount, ...receiptOf(entry) }), 0) > 0 ? ReceiptType.UnGet : ReceiptType.Get
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],

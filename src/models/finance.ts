@@ -2,7 +2,6 @@ import type { GivenCollection } from './collection'
 import type { Price } from './good/record'
 import type { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
-import { compare } from '@/utils/money'
 
 export const PayStatus: SourceItem<number>[] = [
   { id: 1, name: '未付款' },
@@ -100,11 +99,6 @@ export interface DailyExpense {
 /** The receipt of an entry's money. The server may answer an empty one of the other kind, too. */
 export const receiptOf = ({ ieType, payInfo, receivablesInfo }: DailyExpense) =>
   ieType === DailyKind.INCOME ? receivablesInfo : payInfo
-/** Whether the money of an entry has been received or paid, by its receipt: the list's rows say it by themselves. */
-export function receiptStateOf(entry: DailyExpense) {
-  const { receivable = entry.amount, totalCollectionAmount } = receiptOf(entry) ?? {}
-  return compare(totalCollectionAmount, receivable) < 0 ? ReceiptType.UnGet : ReceiptType.Get
-}
 export interface DailyExpenseForm {
   id?: string
   ieType: DailyKindId

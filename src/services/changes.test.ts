@@ -30,17 +30,17 @@ test.for<[RefreshKey, RefreshKey, RefreshKey]>([
 })
 
 test.for<[RefreshKey, ...RefreshKey[]]>([
-  ['sale', 'good', 'reservationPage', 'sourcingPage', 'settlement'],
+  ['sale', 'good', 'reservationPage', 'sourcingPage', 'settlement', 'count'],
   ['reservation', 'good', 'goodPage'],
-  ['afterSale', 'good', 'salePage', 'settlement'],
-  ['purchaseReturn', 'good', 'goodPage'],
-  ['transfer', 'good', 'goodPage', 'parcel'],
+  ['afterSale', 'good', 'salePage', 'reservationPage', 'sourcingPage', 'settlement', 'count'],
+  ['purchaseReturn', 'good', 'goodPage', 'transferPage', 'count'],
+  ['transfer', 'good', 'goodPage', 'parcel', 'count'],
   ['parcel', 'sale', 'transferPage', 'purchaseReturnPage'],
   ['count', 'good', 'goodPage'],
   ['appraisal', 'good', 'goodPage', 'profit'],
   ['settlement', 'goodPage'],
-  ['collection', 'salePage', 'reservationPage', 'sourcingPage'],
-])('after a change of %s nobody sells, moves, settles or collects by old values', async ([changed, ...shown]) =>
+  ['collection', 'salePage', 'reservationPage', 'sourcingPage', 'afterSalePage', 'goodPage'],
+])('after a change of %s nobody sells, moves, counts, settles or collects by old values', async ([changed, ...shown]) =>
   expect(await heardOf(() => refresh(changed))).toEqual(expect.arrayContaining(shown)),
 )
 

@@ -47,14 +47,25 @@ const kinds = table({
   quality: ['goodPage'],
 
   // Orders
-  sale: ['good', 'gift', 'customerPage', 'allocation', 'reservation', 'sourcing', 'parcel', 'afterSale', 'settlement'],
+  sale: [
+    'good',
+    'gift',
+    'customerPage',
+    'allocation',
+    'reservation',
+    'sourcing',
+    'parcel',
+    'afterSale',
+    'settlement',
+    'count',
+  ],
   /** The figures above the list of sales: they change with the costs of sold goods, which no row shows. */
   profit: [],
   saleChannel: [],
   gift: [],
   reservation: ['good', 'customerPage', 'allocation'],
   sourcing: ['good', 'customerPage'],
-  afterSale: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation'],
+  afterSale: ['sale', 'good', 'customerPage', 'parcel', 'settlement', 'allocation', 'reservation', 'sourcing', 'count'],
   settlement: ['good', 'customerPage'],
 
   // Customers
@@ -68,20 +79,21 @@ const kinds = table({
   pointsRule: [],
 
   // Stock
-  transfer: ['good', 'parcel'],
-  parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good'],
+  transfer: ['good', 'parcel', 'count'],
+  parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good', 'count'],
   allocation: ['good'],
-  purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel'],
+  purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel', 'transfer', 'count'],
+  /** Also changes when pieces leave or come: nobody should look for what was sold meanwhile. */
   count: ['good'],
   warehouse: [],
 
   // Work on goods
-  appraisal: ['good', 'customerPage', 'profit'],
+  appraisal: ['good', 'customerPage', 'profit', 'count'],
   /** Organisations that appraise goods. */
   appraiser: [],
   /** Places where customers bought their items. */
   purchaseChannel: [],
-  maintenance: ['good', 'customerPage', 'profit'],
+  maintenance: ['good', 'customerPage', 'profit', 'count'],
   /** Maintenance of a customer's own item that has just begun: the list shows the tab of these. */
   newOutsideMaintenance: ['customerPage'],
   /** Organisations that maintain goods. */
@@ -90,7 +102,7 @@ const kinds = table({
 
   // Money
   /** Of a sale, a reservation or a search. */
-  collection: ['sale', 'reservation', 'sourcing', 'customerPage'],
+  collection: ['sale', 'reservation', 'sourcing', 'afterSalePage', 'customerPage', 'goodPage'],
   account: [],
   accountType: ['account'],
   dailyEntry: [],

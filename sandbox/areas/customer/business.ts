@@ -154,7 +154,7 @@ const recordOfService = (context: Context, order: ServiceOrder): ConsumeRecord =
   id: order.id,
   type: order.kind === 'appraisal' ? 4 : 5,
   billStatus: 0,
-  receiptStatus: order.state === 'cancelled' ? 0 : receiptOfService(order) === 2 ? 2 : 1,
+  receiptStatus: order.state === 'cancelled' ? 0 : openOrDone(receiptOfService(order)),
   billTime: order.time,
   showCode: order.showCode,
   totalCount: order.items.length,

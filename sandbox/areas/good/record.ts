@@ -118,6 +118,7 @@ function priceTrends(context: Context, good: Good) {
 
 function toDetails(context: Context, good: Good): ProductDetails {
   const sale = soldItems(context.merchant).findLast((one) => recordOf(one.good) === good)
+  const earned = sale ? Big(sale.revenue).div(sale.line.count).round(2).toFixed() : 0
   return {
     productId: good.id,
     name: good.name,
@@ -129,8 +130,9 @@ function toDetails(context: Context, good: Good): ProductDetails {
     priceInfo: {
       ...visiblePrices(context, good),
       sellShowPrice: visiblePrices(context, good).sellPrice,
-      dealPrice: valueOrHidden(context, 'business_order_deal', sale?.price ?? 0),
-      salePrice: valueOrHidden(context, 'business_order_deal', sale?.revenue ?? 0),
+      // For one piece, like all other prices.
+      dealPrice: valueOrHidden(context, 'business_order_deal', sale?.line.dealPrice ?? 0),
+      salePrice: valueOrHidden(context, 'business_order_deal', earned),
       ...priceTrends(context, good),
     },
     priceList: good.priceList.map(({ key, value }) => ({
