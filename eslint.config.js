@@ -56,6 +56,12 @@ const unexpected = {
     ":matches(ExpressionStatement, AwaitExpression) > CallExpression:matches([callee.name='expect'], [callee.object.name='expect'][callee.property.name=/^(poll|element)$/])",
   message: 'This checks nothing: it lacks what is expected, such as ".toBe(1)".',
 }
+const everyOfNone = {
+  selector:
+    "CallExpression[callee.property.name=/^to(Be|Equal)$/][arguments.0.value=true] > MemberExpression.callee CallExpression[callee.property.name='every']:not(LogicalExpression CallExpression)",
+  message:
+    'No rows pass this, too. Compare what they have, as in "expect(new Set(states)).toEqual(new Set([\'sent\']))".',
+}
 const comparedPromise = {
   selector:
     "CallExpression[callee.name='expect'] > CallExpression.arguments[callee.property.name=/^(is(Visible|Hidden|Enabled|Disabled|Checked|Editable)|count|innerText|allInnerTexts|textContent|inputValue|getAttribute|boundingBox|evaluate(All)?)$/]",
@@ -119,8 +125,11 @@ export default ts.config(
     plugins: { pages: { rules: { 'unlocked-changes': unlockedChanges, 'partly-watched': partlyWatched } } },
     rules: { 'pages/unlocked-changes': 'error', 'pages/partly-watched': 'error' },
   },
-  { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', unexpected] } },
-  { files: ['roads/**'], rules: { 'no-restricted-syntax': ['error', unexpected, comparedPromise, comparedLocator] } },
+  { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', unexpected, everyOfNone] } },
+  {
+    files: ['roads/**'],
+    rules: { 'no-restricted-syntax': ['error', unexpected, everyOfNone, comparedPromise, comparedLocator] },
+  },
   { files: ['src/**/*.css'], languageOptions: { parser: styleSheet } },
   {
     files: ['src/**/*.{vue,css}'],

@@ -25,8 +25,8 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
     .getAttribute('src')
   await tapAt(phone, RESULT, '品牌', '香奈儿')
   await expect
-    .poll(async () => (await found.locator('strong').allInnerTexts()).every((name) => name.startsWith('香奈儿')))
-    .toBe(true)
+    .poll(async () => new Set((await found.locator('strong').allInnerTexts()).map((name) => name.slice(0, 3))))
+    .toEqual(new Set(['香奈儿']))
   const name = await found.first().locator('strong').innerText()
   await found.first().tap()
   const official = await pageOnTop(phone, ITEM).locator('.official-prices tbody').innerText()

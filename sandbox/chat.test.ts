@@ -95,7 +95,7 @@ it('brings each message once, in one order for all, though the connection was go
   const sent = await Promise.all(
     [boss, peer].flatMap(({ say }, at) => [1, 2, 3].map((number) => say(`${at} ${number}`))),
   )
-  expect(boss.known.list.every(({ sentStatus }) => sentStatus === 'sent')).toBe(true)
+  expect(new Set(boss.known.list.map(({ sentStatus }) => sentStatus))).toEqual(new Set(['sent']))
   await boss.phone.send(sent[0]!) // as if nobody had answered
   await vi.waitFor(() => expect(boss.texts()).toHaveLength(6))
   await vi.waitFor(() => expect(peer.texts()).toEqual(boss.texts()))

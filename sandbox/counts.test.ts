@@ -24,7 +24,7 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   const stock = goods.map(({ productCount }) => productCount)
   const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
   expect(() => beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })).toThrow('正在盘点中')
-  expect(goods.every(({ holds }) => holds.has('counting'))).toBe(true)
+  expect(new Set(goods.map(({ holds }) => holds.has('counting')))).toEqual(new Set([true]))
 
   const elsewhere = goodsOf(boss.merchant).find((good) => good.wareHouseId !== warehouseId && isFree(good))!
   saveCounts(boss, plan.id, [...find(2, goods[0]!), ...find(0, goods[1]!), ...find(1, elsewhere)])

@@ -75,6 +75,18 @@ it('answers lists and figures to who has no documents as if the shop had none', 
   expect(asked.filter(differs('newcomer')).sort()).toEqual(common.sort())
 })
 
+it('refuses an id that no record has: a page that asks with a wrong one would only look empty', () => {
+  const { boss } = openShop()
+  const answer = (path: string, id?: string) =>
+    `${JSON.stringify(boss(path, { select: {}, id }))}`.replace(/"resultId":"\d+"/, '')
+  const isRefusal = (text: string) => Number(text) >= 400
+  const asked = Object.keys(operations).filter((path) => /\/api\/\w+\/Get/i.test(path) && !path.startsWith('/IM'))
+  const refusing = asked.filter((path) => isRefusal(answer(path, 'nobody')))
+  const overlooking = asked.filter((path) => !refusing.includes(path) && answer(path, 'nobody') !== answer(path))
+  expect(refusing.length).toBeGreaterThan(40)
+  expect(overlooking).toEqual([])
+})
+
 describe('a document of somebody else', () => {
   const { merchant, user, newcomer } = openShop()
   const { orders, deposits, afterSales, services, dailyEntries, orderTemplates } = merchant

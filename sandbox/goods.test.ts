@@ -119,11 +119,8 @@ it('finds among 20000 items, and pages through what was found', async () => {
   }
   const first = (await boss('GetProductDataList', { ...query, keyWords: 'Classic Flap', pageIndex: 1 })).data
   expect(first.total).toBeGreaterThan(200)
-  expect(
-    first.list.every(
-      ({ name, status }: { name: string; status: number }) => name.includes('Classic Flap') && status === 3,
-    ),
-  ).toBe(true)
+  const others = ({ name, status }: { name: string; status: number }) => !name.includes('Classic Flap') || status !== 3
+  expect(first.list.filter(others)).toEqual([])
   const prices = first.list.map(({ sellPrice }: { sellPrice: string }) => Number(sellPrice))
   expect(prices).toEqual(prices.toSorted((one: number, other: number) => other - one))
 

@@ -309,7 +309,7 @@ export const operations: Operations = {
     select.type === 'Quality' ? { list: [{ options: qualityChecks }], total: 1 } : { list: [], total: 0 },
   '/api/QualityOrder/GetQualityOrderDetail': ({ id }, context) => toQualityOrder(context, id),
   '/api/QualityOrder/GetQualityOrderLogs': ({ id }, context) =>
-    visibleGoods(context).find((good) => good.quality?.id === id)?.quality!.log ?? [],
+    (visibleGoods(context).find((good) => good.quality?.id === id) ?? refuse('质检单不存在')).quality!.log,
   '/api/QualityOrder/AddQualityOrder': saveInspection(true),
   '/api/QualityOrder/SaveQualityOrder': saveInspection(false),
 }

@@ -1,4 +1,4 @@
-import { type Ref, provide } from 'vue'
+import { provide } from 'vue'
 import { keepWallet } from '@/models/collection'
 import type { Merged } from '@/services/changes'
 import { askWhose, showTipConfirm } from '@/utils/dialogs'
@@ -8,7 +8,7 @@ import { type FieldLabels, type Versions, conflicts, describe, labelsOf, restora
 import { followDay } from './current-day'
 import { addPayments, moneyNotice } from './merge-money'
 import { useRecord } from './record'
-import { type SaveOptions, useSave } from './save'
+import { type Lock, type SaveOptions, useSave } from './save'
 
 /** How the record becomes the form's values. A value that isn't read would be saved as a new form begins with it. */
 type Reading<Values, Record, Unread extends keyof Values> =
@@ -132,7 +132,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
   /** Saves the form: see `useSave`. */
   function useSaving<Answer, Row = void>(
     { edit, add, check, ...options }: SavingOptions<Record, Answer, Row>,
-    lock?: Ref<boolean>,
+    lock?: Lock,
   ) {
     async function send(row: Row): Promise<ApiResponse<Answer>> {
       if (isNew) return add!(row)

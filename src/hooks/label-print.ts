@@ -1,10 +1,9 @@
-import type { Ref } from 'vue'
 import type { LabelTemplate } from '@/models/print'
 import { printService } from '@/services/print'
 import { pickTemplate, print } from '@/utils/print'
 import type { ApiResponse } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
-import { useSave } from './save'
+import { type Lock, useSave } from './save'
 
 interface Label {
   /** The item's top category: it decides which templates fit. */
@@ -14,7 +13,7 @@ interface Label {
 }
 
 /** Prints the label of an item with one of the templates for its category. */
-export function useLabelPrint({ category, draw }: Label, busy?: Ref<boolean>) {
+export function useLabelPrint({ category, draw }: Label, busy?: Lock) {
   let templates: LabelTemplate[] = []
   let template: LabelTemplate | undefined
   /** The templates for the item's category, which may have changed since the last time. */

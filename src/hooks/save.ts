@@ -1,4 +1,4 @@
-import { onBeforeUnmount, ref } from 'vue'
+import { type Ref, onBeforeUnmount, ref } from 'vue'
 import { closePage, usePage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
@@ -25,11 +25,14 @@ export interface SaveOptions<Answer, Row> {
   closes?: number
 }
 
+/** Not a computed value, which can't be set: a second tap would send again. */
+export type Lock = Ref<boolean> & { effect?: never }
+
 /**
  * Saves, deletes or books, once: from the first tap until the page has closed nothing more is sent, unless it fails.
  * Actions with the same `lock` exclude each other.
  */
-export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, lock = ref(false)) {
+export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, lock: Lock = ref(false)) {
   const page = usePage()
   let timer: ReturnType<typeof setTimeout>
   onBeforeUnmount(() => clearTimeout(timer))

@@ -406,10 +406,7 @@ export function toFinishedAppraisal(
 export type NewAppraisal = ReturnType<typeof toNewAppraisal>
 export type ChangedAppraisal = ReturnType<typeof toChangedAppraisal> | ReturnType<typeof toFinishedAppraisal>
 
-export const toAppraisalPatch = (
-  id: string,
-  { startTime, cycle, money, initiator, items, type }: AppraisalForm,
-): AppraisalListPatch => ({
+export const toAppraisalPatch = (id: string, { startTime, cycle, money, initiator, items, type }: AppraisalForm) => ({
   id,
   startDate: startTime,
   cycle,

@@ -321,7 +321,7 @@ export interface MaintainRowPatch extends Partial<
 export const toMaintainPatch = (
   { id, status, startTime, cycle, completeTime, hasCost, hasIncome, products }: SavedMaintenance,
   { initiator, item, projects }: MaintainForm,
-): MaintainRowPatch => ({
+) => ({
   id,
   startTime,
   cycle,

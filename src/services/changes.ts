@@ -151,7 +151,7 @@ interface Patches {
   customerTag: Entry
   customerSource: Entry
   followType: Entry
-  parcel: Partial<LogisticsListRow> & { id: string }
+  parcel: Partial<LogisticsListRow>
   appraisal: AppraisalListPatch
   appraiser: Entry
   purchaseChannel: Entry
@@ -237,13 +237,22 @@ declare const merged: unique symbol
  */
 export type Merged<Sent> = Sent & { [merged]: true }
 /**
+ * What a form tells of the record that it has saved. A list would go on showing the old value of a key that was forgotten,
+ * so the compiler asks for them all, unless none is required: that is said of records of which forms know only a part.
+ */
+type Whole<Values> = Partial<Values> extends Values ? Values : { [Key in keyof Required<Values>]: Values[Key] }
+
+/**
  * An operation that saves a whole record. It only takes merged values: the copy that a page has loaded would undo the
  * changes of colleagues.
  */
 export const edits = changes as <Key extends RefreshKey, Sent, Answer>(
   key: Key,
   operation: Operation<[Sent], Answer>,
-) => (sent: Merged<Sent>, patch?: (answer: Answer | null) => Patch<Key>) => Promise<ApiResponse<Answer>>
+) => (
+  sent: Merged<Sent>,
+  patch?: (answer: Answer | null) => Whole<NonNullable<Patch<Key>>> | undefined,
+) => Promise<ApiResponse<Answer>>
 
 declare const once: unique symbol
 /** A new record for which no earlier attempt has succeeded: a mark for the compiler, which only `createOnce` sets. */

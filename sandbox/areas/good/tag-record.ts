@@ -1,5 +1,5 @@
 import { type TagGoodsMoveRecord, TagMove, type TagOperationRecord } from '@/models/good/tag'
-import type { TagChange } from '../../store/tags.ts'
+import { type TagChange, tagOf } from '../../store/tags.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
 
 const toRecord = ({ tagId: _, ...change }: TagChange): TagOperationRecord => change
@@ -13,14 +13,14 @@ export const operations: Operations = {
   '/api/ProductTagRecord/GetProductRecordListNew': (page, { merchant }) =>
     pageOf(merchant.tagChanges.map(toRecord), page),
   '/api/ProductTagRecord/GetProductTagRecord': ({ id }, { merchant }) =>
-    merchant.tagChanges.filter(({ tagId }) => tagId === id).map(toRecord),
+    merchant.tagChanges.filter(({ tagId }) => tagId === tagOf(merchant, id).id).map(toRecord),
   /** Searches for the tag, the person or the time. */
   '/api/ProductRecord/GetProductRecordNew': ({ tagname = '', id, ...page }, { merchant }) =>
     pageOf(
       merchant.tagMoves
         .filter(
           (move) =>
-            (!id || move.tagId === id) &&
+            (!id || move.tagId === tagOf(merchant, id).id) &&
             [move.tagName, move.operator, move.time].some((text) => text.includes(tagname.trim())),
         )
         .map((move): TagGoodsMoveRecord => ({

@@ -1,5 +1,4 @@
-import type { Ref } from 'vue'
-import { useSave } from '@/hooks/save'
+import { type Lock, useSave } from '@/hooks/save'
 import { obstacleToBilling } from '@/models/good/scanned-good'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
@@ -17,7 +16,7 @@ async function obstacleOf(id: string) {
  * Opens the form that sells what was found for a sourcing order. A new item may still have to be put on the shelf: the
  * user is told so before he fills in the form.
  */
-export const useBilling = (lock: Ref<boolean>) =>
+export const useBilling = (lock: Lock) =>
   useSave(
     {
       async send(id: string) {

@@ -1,6 +1,6 @@
-import { type Ref, ref } from 'vue'
+import { ref } from 'vue'
 import { changeOnce } from '@/hooks/change-once'
-import { useSave } from '@/hooks/save'
+import { type Lock, useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
 import { GoodStatusCode, isInTransit } from '@/models/good/states'
 import { goodService } from '@/services/good'
@@ -10,7 +10,7 @@ const onShelfNote = '商品将变为已上架状态，此状态下可进行预�
 const offShelfNote = '商品将变为待上架状态，此状态下无法进行预订、销售等销售业务'
 
 /** The changes that need no page of their own. One runs at a time, its question included. */
-export function useGoodChanges(good: () => WholeGood, busy: Ref<boolean>) {
+export function useGoodChanges(good: () => WholeGood, busy: Lock) {
   /** Something was saved, and the item hasn't loaded again since. */
   const saved = ref(false)
   /** Lists renew the item's row and stay where they are. */

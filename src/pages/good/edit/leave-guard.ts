@@ -1,12 +1,11 @@
-import type { Ref } from 'vue'
-import { useSave } from '@/hooks/save'
+import { type Lock, useSave } from '@/hooks/save'
 import { closePage, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 
 /** Returns the function that closes the page. If a new item isn't saved yet, the user can keep it as a draft. */
-export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lock: Ref<boolean>) {
+export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lock: Lock) {
   const page = usePage()
   const close = () => closePage(page)
   const { save } = useSave(

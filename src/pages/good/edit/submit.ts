@@ -1,6 +1,5 @@
-import type { Ref } from 'vue'
 import { useDictionary } from '@/hooks/dictionary'
-import { useSave } from '@/hooks/save'
+import { type Lock, useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
@@ -23,7 +22,7 @@ export type StockInStatus = 1 | 2 | 3
 const CHANGED_MEANWHILE = 10001
 
 /** Returns the function that adds the item to the stock or saves its changes. */
-export function useSubmit(form: StockForm, draft: Draft, lock: Ref<boolean>, answer: (added: NewGood) => void) {
+export function useSubmit(form: StockForm, draft: Draft, lock: Lock, answer: (added: NewGood) => void) {
   const { values, fields, rows, loaded, good, requestedAt, remarks, parentCategoryId } = form
 
   /**
@@ -79,7 +78,7 @@ function useNewGood(
   check: () => Promise<boolean>,
   toRecord: ToRecord,
   answer: (added: NewGood) => void,
-  lock: Ref<boolean>,
+  lock: Lock,
 ) {
   const page = usePage()
   async function send(status?: StockInStatus) {
@@ -96,7 +95,7 @@ function useNewGood(
   return useSave({ check, send, done: awaited ? undefined : showStockedIn }, lock).save
 }
 
-function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord: ToRecord, lock: Ref<boolean>) {
+function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord: ToRecord, lock: Lock) {
   const { values, fields, good } = form
   const { getDicOptionById } = useDictionary()
 

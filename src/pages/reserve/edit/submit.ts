@@ -3,7 +3,6 @@ import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { toCollection } from '@/models/collection'
 import {
-  type EditedReservation,
   ReservationState,
   missingInReservation,
   toEditedBooking,
@@ -55,7 +54,7 @@ function useEditedReservation(id: string, form: ReservationForm, check: Check) {
    * The reservation's new row in the list. Nothing if the row would also show changes that the form doesn't know: the
    * list then loads the row itself.
    */
-  function editedRow(): EditedReservation | undefined {
+  function editedRow() {
     const hasBilled = order.value!.orderStatus !== ReservationState.OPEN
     const isOtherCustomer = values.customer?.id !== order.value!.customer.id
     const isCollectedAnew = !isSame(values.collection, toCollection(collected.value))

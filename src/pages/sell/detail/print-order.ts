@@ -1,6 +1,5 @@
-import type { Ref } from 'vue'
 import { printDocument } from '@/device/document-printer'
-import { useSave } from '@/hooks/save'
+import { type Lock, useSave } from '@/hooks/save'
 import type { OrderTemplate } from '@/models/print'
 import type { SaleOrder } from '@/models/order/record'
 import { orderService } from '@/services/order'
@@ -20,7 +19,7 @@ async function print(document: string | null) {
 }
 
 /** Prints an order with one of the merchant's templates. */
-export function useOrderPrint(busy: Ref<boolean>) {
+export function useOrderPrint(busy: Lock) {
   /** The merchant's templates. While there are none, each tap looks again: a colleague may have created one. */
   let templates: OrderTemplate[] | undefined
   let template: OrderTemplate | undefined
