@@ -129,3 +129,27 @@ test('turn the wheels of a date', async () => {
   await tap('确认') // while it turns
   await shows(`${year}-03-04`)
 })
+
+test('drag a function to another place', async () => {
+  const { run, command } = await openWebKit('#/pages/feature/edit', 'boss')
+  /** The functions of the home tab in their order, with the middle of each. */
+  const shown = () =>
+    run(() =>
+      [...document.querySelectorAll('.page.on-top .vnx-drag-list > li')]
+        .map((tile) => {
+          const { x, y, width, height } = tile.getBoundingClientRect()
+          return { name: tile.textContent.trim(), x: Math.round(x + width / 2), y: Math.round(y + height / 2) }
+        })
+        .sort((one, other) => one.y - other.y || one.x - other.x),
+    )
+  await expect.poll(shown).not.toEqual([])
+  const [first, second, third, ...others] = await shown()
+  const mouse = (...actions: object[]) => command('actions', { actions: [{ type: 'pointer', id: 'mouse', actions }] })
+  const to = ({ x, y }: { x: number; y: number }) => ({ type: 'pointerMove', x, y, duration: 50 })
+  const names = async () => (await shown()).map(({ name }) => name)
+  const moved = [second!, third!, first!, ...others].map(({ name }) => name)
+  await mouse(to(first!), { type: 'pointerDown', button: 0 }, to(second!), to(third!))
+  await expect.poll(names).toEqual(moved)
+  await mouse({ type: 'pointerUp', button: 0 })
+  expect(await names()).toEqual(moved)
+})

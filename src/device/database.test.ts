@@ -155,3 +155,15 @@ test('what a page without the database stored does not count after somebody else
   localStorage.setItem('late-changes', late)
   expect(await (await openTab()).getStorage(SESSION)).toEqual(sales)
 })
+
+test('a page that is left keeps no other page from the database, and goes on when the user comes back', async () => {
+  const leave: ((event: { persisted: boolean }) => void)[] = []
+  vi.stubGlobal('addEventListener', (type: string, act: () => void) => type === 'pagehide' && leave.push(act))
+  const left = await openTab()
+  const broken = vi.spyOn(IDBTransaction.prototype, 'abort')
+  const steps = [left.setStorage('rights', 'few'), left.getStorage('rights')]
+  for (let time = 0; time < 20; time++) await Promise.resolve() // both have begun, and none can have ended
+  leave[0]!({ persisted: true })
+  expect(broken).toHaveBeenCalledTimes(steps.length)
+  expect((await Promise.all(steps))[1]).toBe('few')
+})

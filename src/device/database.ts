@@ -76,9 +76,23 @@ const put =
   (values) =>
     (text == null ? values.delete(key) : values.put(text, key)) as IDBRequest
 
+const running = new Set<IDBTransaction>()
+/**
+ * Breaks off what a page hasn't ended when it is left. WebKit would freeze it together with the page, to which the user
+ * may go back: no page of the app could begin a transaction then, and the app would hang at its start.
+ */
+function breakOff({ persisted }: PageTransitionEvent) {
+  if (!persisted) return
+  const left = [...running]
+  running.clear()
+  for (const transaction of left) tryTo(() => transaction.abort()) // one may be ending already
+}
+globalThis.addEventListener?.('pagehide', breakOff)
+
 /** Does nothing, and rejects with `SessionOver`, if the name of the stored session isn't the right one. */
 async function run<Result>(mode: IDBTransactionMode, action: Action<Result>, isRight: (name: string) => boolean) {
   const transaction = await begin(mode)
+  running.add(transaction)
   const values = transaction.objectStore('values')
   return new Promise<Result>((resolve, reject) => {
     let request: IDBRequest<Result> | undefined
@@ -88,8 +102,14 @@ async function run<Result>(mode: IDBTransactionMode, action: Action<Result>, isR
       if (isRight(nameOf(stored.result)) || inContainer()) request = action(values)
       else reject(new SessionOver('somebody has signed in or out in another tab'))
     }
-    transaction.oncomplete = () => request && resolve(request.result)
-    transaction.onabort = () => reject(transaction.error ?? request?.error)
+    transaction.oncomplete = () => {
+      running.delete(transaction)
+      if (request) resolve(request.result)
+    }
+    transaction.onabort = () => {
+      if (running.delete(transaction)) reject(transaction.error ?? request?.error)
+      else resolve(run(mode, action, isRight)) // the user has come back to the page
+    }
   })
 }
 

@@ -37,3 +37,9 @@ test('lines break between words, and within those that are longer than a line', 
   })
   expect(broken.map(({ textContent }) => textContent)).toEqual(['RS20251224000100010001'])
 })
+
+test('lines also break beside punctuation, which WebKit has to be told', () => {
+  const { element } = mountInPage(WordText, { props: { text: '商品（编号601）入库，请核对' } })
+  const shown = element.innerHTML.replace(/<wbr>/g, '|').replace(/<.*?>/g, '')
+  expect(shown).toBe('商品|（编号|601）|入库，|请|核对')
+})

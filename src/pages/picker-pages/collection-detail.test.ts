@@ -172,6 +172,18 @@ test('a shop without accounts is led to where they are added, and chooses the ne
   expect(await save()).toMatchObject({ accounts: [{ accountId: '1', amount: '60' }] })
 })
 
+test('accounts that fail to load are loaded again in the drawer that waits for them', async () => {
+  let fail = (_: Error) => {}
+  vi.mocked(orderService.getSettlementAccountPicker).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
+  await open('orders', { shouldGet: 60 })
+  fields('收款账户')[0]!.querySelector('button')!.click()
+  await vi.waitUntil(() => document.querySelector('.panes [role=status]'))
+  fail(new Error('no network'))
+  await vi.waitUntil(() => document.querySelector('.panes [role=alert]'))
+  document.querySelector<HTMLElement>('.panes [role=alert] button')!.click()
+  await vi.waitUntil(() => all('.option').length)
+})
+
 test('outside selling each account stands once, and the wallet takes the place of lines without an amount', async () => {
   const save = await open('others', { customerId: '5', shouldGet: 150, orderOriginWallet: 50 })
   await pick('微信-静安')
