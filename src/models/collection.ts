@@ -221,6 +221,9 @@ export const paidOf = ({ accounts = [], walletAmount }: GivenCollection = {}) =>
 /** What he still has to pay of it; below 0 he has paid too much. Without an amount due nothing is open. */
 export const openIn = (collection: GivenCollection = {}) =>
   collection.receivable === undefined ? '0' : subtract(collection.receivable, paidOf(collection))
+/** Reminds who collects further money of what the customer has paid too much before, if `open` is below 0. */
+export const creditNote = (open = '0') =>
+  compare(open, 0) < 0 ? `客户已多付¥${subtract(0, open)}，收款时请扣除` : undefined
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],
