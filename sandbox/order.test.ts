@@ -153,6 +153,17 @@ it('finds what waits to be sent, not what was fetched', async () => {
   expect(await waiting()).toBe(0)
 })
 
+it('tells of a cancelled order that its money has gone into the wallet', async () => {
+  const {
+    data: { order },
+  } = await ask('Order/AddOrderInfoNew', await sale())
+  await ask('Order/CancelOrder', { id: order.id, isDeposit: 1, cancelMemo: '' })
+  expect((await ask('Order/GetOrderDetail', { id: order.id })).data).toMatchObject({
+    refundStatus: 2,
+    refundInfo: { receivable: 3000, walletAmount: 3000 },
+  })
+})
+
 it('owes the customer of a cancelled order what came in, and only that', async () => {
   const {
     data: { order },

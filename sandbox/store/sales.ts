@@ -13,13 +13,13 @@ import { called, noteOperation, checkFree, noteHistory, release, takeBack, takeO
 import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
-  cameIn,
   changePoints,
   changeWallet,
   checkWalletPart,
   collect,
   documentOf,
   giveBack,
+  paidOf,
   pointsOf,
   voidOpenCodes,
 } from './money.ts'
@@ -191,16 +191,15 @@ export function cancelSale(context: Context, order: Order, intoWallet: boolean, 
   const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // points that were spent since can't be taken back
   changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
   const deposit = unbill(merchant, order.id)
-  changeWallet(context, {
-    customerId,
-    amount: deposit.ofWallet.plus(order.collection.walletAmount).toFixed(),
-    cause: AdjustType.cancelOrder,
-    document,
-  })
-  voidOpenCodes(order.collection)
-  const back = cameIn(order.collection).plus(deposit.back).minus(deposit.ofWallet)
-  if (intoWallet) changeWallet(context, { customerId, amount: back.toFixed(), cause: AdjustType.cancelOrder, document })
-  else if (back.gt(0)) order.refund = giveBack(context, back, Big(0), account)
+  const { collection } = order
+  voidOpenCodes(collection)
+  const back = paidOf(collection).plus(deposit.back)
+  const toAccount = intoWallet ? Big(0) : back.minus(deposit.ofWallet).minus(collection.walletAmount)
+  const toWallet = back.minus(toAccount)
+  changeWallet(context, { customerId, amount: toWallet.toFixed(), cause: AdjustType.cancelOrder, document })
+  // The order names what is still to be paid, or else what the wallet has got.
+  if (toAccount.gt(0)) order.refund = giveBack(context, toAccount, Big(0), account)
+  else if (toWallet.gt(0)) order.refund = giveBack(context, toWallet, toWallet, '')
   Object.assign(order, { state: OrderState.CANCELLED, cancelTime: stamp() })
   noteChange(order.log, context, '取消订单', {
     ...(account && { 客户收款账户: account }),

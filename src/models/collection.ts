@@ -224,6 +224,9 @@ export const openIn = (collection: GivenCollection = {}) =>
 /** Whether the money of an entry in the daily book has come in or gone out. The list's rows say it by themselves. */
 export const receiptStateOf = (entry: DailyExpense) =>
   compare(openIn({ receivable: entry.amount, ...receiptOf(entry) }), 0) > 0 ? ReceiptType.UnGet : ReceiptType.Get
+/** Reminds who collects further money of what the customer has paid too much before, if `open` is below 0. */
+export const creditNote = (open = '0') =>
+  compare(open, 0) < 0 ? `客户已多付¥${subtract(0, open)}，收款时请扣除` : undefined
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],

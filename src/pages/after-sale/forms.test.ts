@@ -273,6 +273,18 @@ test('a refund after everything was exchanged for dearer goods is sent again unl
   expect(added()).toHaveBeenCalledTimes(2)
 })
 
+test('who collects the difference of an exchange is told what was paid too much for the order', async () => {
+  const receivablesInfo = { receivable: 1000, accounts: [{ amount: 1100, settlementStatus: 2 }] }
+  const products = [{ ...sold('1', 1000), finalAmount: 1000 }]
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receivablesInfo, products })))
+  await open(Exchange, 'orderId=o1')
+  const note = '客户已多付¥100，收款时请扣除'
+  expect(document.body.textContent).not.toContain(note) // he gets money back
+  answers[asks[0]!] = [{ id: '9', name: 'Birkin', sellPrice: 1500 }]
+  await tap('搜索')
+  await vi.waitFor(() => expect(document.body.textContent).toContain(note))
+})
+
 test('the difference of an exchange decides how it is settled, and has to be the one that was collected', async () => {
   await open(Exchange, 'orderId=o1')
   expect([row('客户收款账户'), row('收款明细')]).toEqual([expect.anything(), null])

@@ -131,6 +131,18 @@ test.each([
   },
 )
 
+test.each([
+  ['nothing was billed before', reservation('1').details.slice(1), true],
+  ['another sale may have counted on it', reservation('1').details, false],
+])('who bills a reservation is told what was paid too much for it: %s', async (_, details, told) => {
+  const receivablesInfo = { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] }
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(
+    ok({ ...reservation('1'), receivablesInfo, details } as BookedOrder),
+  )
+  await open('bookId=B1')
+  expect(document.body.textContent.includes('客户已多付¥50.5，收款时请扣除')).toBe(told)
+})
+
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1', '2'), receiptStatus: 5 }))

@@ -1,4 +1,4 @@
-import { toCollection } from '@/models/collection'
+import { openIn, toCollection } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
 import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -30,6 +30,8 @@ interface InitialSale {
   order?: SaleOrder
   /** The user may still change the reservation or the sourcing order that is billed. */
   sourceOpen?: boolean
+  /** What is open of its deposit, unless another sale has counted on that already. */
+  openDeposit?: string
 }
 
 async function loadInitialSale<Data>(
@@ -65,8 +67,9 @@ const unbilled = <Product>(details: { id?: string; products: Product[] }[] = [])
 const loadReservation = (id: string) =>
   loadInitialSale(
     orderService.getReserveDetail({ id }),
-    ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details, ...order }) => ({
+    ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details = [], ...order }) => ({
       sourceOpen: order.editStatus && canBeEdited({ ...order, receiptStatus }),
+      openDeposit: details.some(({ id }) => id) ? undefined : openIn(order.receivablesInfo),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details).map((product) => lineOfReserved(product, receiptStatus)),
@@ -81,8 +84,9 @@ const loadReservation = (id: string) =>
 const loadSearch = (id: string) =>
   loadInitialSale(
     orderService.getFindGoodDetail({ id }),
-    ({ customer, seller, shop, receiptStatus, depositAmount, details, editStatus }) => ({
+    ({ customer, seller, shop, receiptStatus, receivablesInfo, depositAmount, details, editStatus }) => ({
       sourceOpen: editStatus,
+      openDeposit: openIn(receivablesInfo),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
