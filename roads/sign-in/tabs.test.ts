@@ -95,6 +95,7 @@ async function hasScripts(path: string) {
 }
 test('who has lost the network can still sign out', async () => {
   const phone = await openSignedIn()
+  await phone.evaluate(() => performance.setResourceTimingBufferSize(1000)) // browsers note only 250 files by themselves
   await expect.poll(() => phone.evaluate(hasScripts, 'pages/modal/modal')).toBe(true)
   await phone.context().setOffline(true)
   await tapAt(phone, HOME, '林婉清')
