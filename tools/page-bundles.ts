@@ -62,8 +62,9 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
         this.emitFile({ type: 'asset', ...list })
         for (const chunk of Object.values(bundle)) {
           if (chunk.type !== 'chunk') continue
-          // The early bundle runs before that function is there, and the entry loads the pages.
-          if (chunk.name !== 'early') chunk.code = chunk.code.replace(/\bimport\(`\.\/(.+?)`\)/g, 'bring(`/a/$1`)')
+          // The early bundle runs before that function is there.
+          if (chunk.name !== 'early')
+            chunk.code = chunk.code.replace(/\bimport\(`(?:\.|\.\.\/a)\/(.+?)`\)/g, 'bring(`/a/$1`)')
           if (chunk.isEntry || chunk.moduleIds.some(bundleOf))
             chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
