@@ -147,6 +147,7 @@ test.for([['a browser'], ['the installed app']])(
     }
     await phone.evaluate(() => (location.hash = '#/pages/account/index'))
     await press(phone, '退出登录')
+    await pageOnTop(phone).getByRole('button', { name: '确认' }).waitFor() // before that the app would start again at once
     await loseDatabase(phone)
     await press(phone, '确认')
     await atTop(phone, SIGN_IN)
