@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { accounts, password } from '../sandbox/constants/sign-in'
 import { oldestPhones } from '../tools/oldest-phones.mjs'
-import { openPhone } from './phone'
+import { choosePictures, press, row, uploads } from './hands'
+import { openPhone, openSignedIn, pageOnTop } from './phone'
 
 test('the oldest phones read the agreement and sign in', async () => {
   const phone = await openPhone('sandbox')
@@ -51,4 +52,35 @@ test('an older web view is told what to do, and one that is just young enough st
   await phone.getByRole('heading', { name: '请先更新手机的网页组件' }).waitFor()
   await openWith(oldestPhones.chrome)
   await phone.getByRole('button', { name: '跳过' }).waitFor()
+})
+
+test('what the lost connection has kept back comes at the next try, though older browsers remember a failed import', async () => {
+  const form = 'good/edit/edit'
+  const phone = await openSignedIn('boss', `pages/${form}`)
+  const isListed = () => {
+    const { href } = document.querySelector<HTMLLinkElement>('link[rel=page-scripts]')!
+    return performance.getEntriesByName(href).length
+  }
+  await expect.poll(() => phone.evaluate(isListed)).toBe(1)
+  const failedImports: string[] = []
+  phone.on('requestfailed', (request) => request.resourceType() === 'script' && failedImports.push(request.url()))
+
+  await pageOnTop(phone, form).getByRole('button', { name: '添加图片' }).first().tap()
+  const choose = pageOnTop(phone).getByText('从手机相册选择')
+  await choose.waitFor()
+  await phone.context().setOffline(true)
+  await choosePictures(phone, { name: 'photo.png', mimeType: 'image/png', buffer: await phone.screenshot() }, () =>
+    choose.tap(),
+  )
+  const again = pageOnTop(phone, form).getByRole('button', { name: '图片1上传失败，重试' }).first()
+  await again.waitFor()
+  await row(phone, '存放仓库', form).locator('.picker-layout').tap()
+  await pageOnTop(phone, 'picker-pages/warehouse').getByText('页面加载失败，请检查网络后重试').waitFor()
+  expect(failedImports).toEqual([])
+
+  await phone.context().setOffline(false)
+  await press(phone, '重试')
+  await pageOnTop(phone, 'picker-pages/warehouse').getByPlaceholder('仓库名称').waitFor()
+  await phone.goBack()
+  await uploads(phone, () => again.tap())
 })

@@ -5,7 +5,7 @@ import { appConfig } from './configs'
 import { followBackKey } from './device/app'
 import { ownSession } from './device/database'
 import { followReturn, launch } from './launch'
-import { fetchScripts, readPageScripts } from './page-scripts'
+import { fetchScripts, readScriptList } from './page-scripts'
 import { routes, tabs } from './pages'
 import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
@@ -17,13 +17,13 @@ const { app, pressBack, restore } = startShell({
   home: appConfig.initialPage,
   session: ownSession,
   async load(path) {
-    fetchScripts(path)
+    await fetchScripts(path)
     return (await files[routes.findIndex((route) => route.path === path)]!()).default
   },
 })
 setOutsideRules(() => import('./outside'))
 connectSession()
-void launch(restore).then(readPageScripts).catch(console.info) // reads what the phone remembers while the shell is drawn
+void launch(restore).then(readScriptList).catch(console.info) // reads what the phone remembers while the shell is drawn
 app.mount('#app')
 
 void followBackKey(pressBack)

@@ -1,16 +1,29 @@
 let scripts: Record<string, string[]> = {}
+const arrived = new Set<string>()
 
-/** Reads what the build has written down of each page's scripts. The development server has no such list. */
-export async function readPageScripts() {
+/** Reads what the build has written down of the scripts that are loaded later. The development server has no such list. */
+export async function readScriptList() {
   const list = document.querySelector<HTMLLinkElement>('link[rel=page-scripts]')
   if (list) scripts = await (await fetch(list.href)).json()
 }
 
-/**
- * Imports all scripts of a page at once. The browser alone would ask for them one after the other, as each file names
- * the next. Links that preload them would do the same, but WebKit remembers for good that a preload has failed: neither
- * another try nor a reload would bring the page.
- */
-export function fetchScripts(path: string) {
-  for (const href of scripts[path] ?? []) import(/* @vite-ignore */ href).catch(() => {}) // who opens the page is told
+async function fetchScript(href: string) {
+  if (arrived.has(href)) return
+  const answer = await fetch(href)
+  if (!answer.ok) throw new Error(`${href} answered ${answer.status}`)
+  await answer.arrayBuffer()
+  arrived.add(href)
 }
+/**
+ * Waits until the browser has all scripts that a page, or a script that is loaded later, needs. Older browsers remember
+ * for good that an import has failed, and WebKit that a preload has: after a lost connection no other try would bring
+ * the page. They also ask for one file after the other, as each names the next.
+ */
+export const fetchScripts = (name: string) => Promise.all((scripts[name] ?? []).map(fetchScript))
+
+/** The build lets it load what the app's scripts import later (`tools/page-bundles.ts`). */
+async function bring(href: string): Promise<unknown> {
+  await fetchScripts(href)
+  return import(/* @vite-ignore */ href)
+}
+Object.assign(globalThis, { bring })

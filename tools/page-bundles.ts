@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto'
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
 import { routes } from '../src/pages.ts'
 
-/** The addresses of all scripts that each page needs beside the start script. */
-function scriptsOfPages(bundle: Rolldown.OutputBundle) {
+/** The addresses of all scripts that each page needs beside the start script, and each other script that is loaded later. */
+function scriptsToFetch(bundle: Rolldown.OutputBundle) {
   const scripts = Object.values(bundle).filter((file) => file.type === 'chunk')
   function needsOf(script?: Rolldown.OutputChunk, found = new Set<string>()) {
     if (!script || found.has(script.fileName)) return found
@@ -16,10 +16,15 @@ function scriptsOfPages(bundle: Rolldown.OutputBundle) {
     return found
   }
   const start = needsOf(scripts.find(({ isEntry }) => isEntry))
+  const pages = new Map(routes.map(({ path }) => [`/src/${path}.vue`, path]))
+  const later = scripts.filter(({ isDynamicEntry }) => isDynamicEntry)
   return Object.fromEntries(
-    routes.map(({ path }) => {
-      const script = scripts.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${path}.vue`))
-      return [path, [...needsOf(script)].flatMap((name) => (start.has(name) ? [] : `/${name}`))]
+    later.map((script) => {
+      const page = pages.get(/\/src\/.+/.exec(script.facadeModuleId ?? '')?.[0] ?? '')
+      return [
+        page ?? `/${script.fileName}`,
+        [...needsOf(script)].flatMap((name) => (start.has(name) ? [] : `/${name}`)),
+      ]
     }),
   )
 }
@@ -31,6 +36,7 @@ function scriptsOfPages(bundle: Rolldown.OutputBundle) {
  * - "home" is always shown first: its scripts are asked for together with the start script. They run before they are
  *   needed, because links that only preload them are no choice (see `src/page-scripts.ts`).
  * - What any page needs is written to a list of its own, from which `src/page-scripts.ts` asks for all of it at once.
+ *   That also loads what scripts import later, by its function `bring`.
  * - All are compiled beside the page's own work, not function by function when they are first called.
  */
 export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), string[]>) {
@@ -55,7 +61,11 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
       handler(_, bundle) {
         this.emitFile({ type: 'asset', ...list })
         for (const chunk of Object.values(bundle)) {
-          if (chunk.type === 'chunk' && (chunk.isEntry || chunk.moduleIds.some(bundleOf)))
+          if (chunk.type !== 'chunk') continue
+          // The early bundle runs before that function is there.
+          if (chunk.name !== 'early')
+            chunk.code = chunk.code.replace(/\bimport\(`(?:\.|\.\.\/a)\/(.+?)`\)/g, 'bring(`/a/$1`)')
+          if (chunk.isEntry || chunk.moduleIds.some(bundleOf))
             chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
       },
@@ -63,7 +73,7 @@ export function pageBundles(bundles: Record<'early' | 'home' | (string & {}), st
     transformIndexHtml: {
       order: 'post',
       handler(_, { bundle = {} }) {
-        const source = JSON.stringify(scriptsOfPages(bundle))
+        const source = JSON.stringify(scriptsToFetch(bundle))
         list = { fileName: `a/${createHash('sha256').update(source).digest('hex').slice(0, 7)}.json`, source }
         const tags: HtmlTagDescriptor[] = [
           { tag: 'link', attrs: { rel: 'page-scripts', href: `/${list.fileName}` }, injectTo: 'head' },

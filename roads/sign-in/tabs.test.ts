@@ -95,6 +95,7 @@ async function hasScripts(path: string) {
 }
 test('who has lost the network can still sign out', async () => {
   const phone = await openSignedIn()
+  await phone.evaluate(() => performance.setResourceTimingBufferSize(1000)) // browsers note only 250 files by themselves
   await expect.poll(() => phone.evaluate(hasScripts, 'pages/modal/modal')).toBe(true)
   await phone.context().setOffline(true)
   await tapAt(phone, HOME, '林婉清')
@@ -146,6 +147,7 @@ test.for([['a browser'], ['the installed app']])(
     }
     await phone.evaluate(() => (location.hash = '#/pages/account/index'))
     await press(phone, '退出登录')
+    await pageOnTop(phone).getByRole('button', { name: '确认' }).waitFor() // before that the app would start again at once
     await loseDatabase(phone)
     await press(phone, '确认')
     await atTop(phone, SIGN_IN)
