@@ -182,6 +182,26 @@ it('lists what is owed for an exchange by its returned goods', () => {
   })
 })
 
+it('asks for no difference any more once the customer has swapped back', () => {
+  const order = sold([1000], 1000)
+  const swap = (from: number, to: number, dealPrice: string) =>
+    addCase(
+      context,
+      order,
+      given(order, 2, [from], { products: [{ id: goods[to]!.id, dealPrice, count: '1' }], shipmentStatus: 1 }),
+    )
+  const first = swap(0, 1, '1500')
+  const receipt = () =>
+    saleEvent(
+      context,
+      goods[1]!.events.find(({ businessId }) => businessId === first.id)!,
+    ).receiptStatus
+  expect(receipt()).toBe(1)
+  goods[0]!.status = 3
+  swap(1, 0, '1000')
+  expect(receipt()).toBeUndefined()
+})
+
 it('takes the rest for an exchange that was paid in part', () => {
   const order = sold([1000], 1000)
   const other = context.merchant.accounts.find(({ id }) => id !== account())!

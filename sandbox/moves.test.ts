@@ -76,6 +76,9 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   closed.status = 2
   moveBack(boss, moved, {})
   expect([one!, other!, far].map(({ wareHouseId }) => wareHouseId)).toEqual([home, moved.to.id, moved.to.id])
+  const { name } = boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === home)!
+  const back = one!.events.find(({ businessType }) => businessType === '移回原库')
+  expect(back?.contents?.[0]).toEqual({ label: '目标仓库', content: name })
   expect(() => moveBack(boss, moved, {})).toThrow('已移回')
 })
 

@@ -47,6 +47,9 @@ export const productOf = (
   finalShowAmount: Number(final),
 })
 
+/** Marks an entry as paid or still to be paid, if there is anything to pay. */
+const withReceipt = (event: BusinessRecord, receipt: number): BusinessRecord =>
+  receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
 /** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
   const settled =
@@ -63,7 +66,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   if (payment) return { ...event, paymentStatus: refundState(payment) }
   const exchange =
     event.type === 14 && merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
-  if (exchange) return { ...event, receiptStatus: payStateOf(merchant, exchange) === ReceiptType.Get ? 2 : 1 }
+  if (exchange) return withReceipt(event, payStateOf(merchant, exchange))
   const service = [19, 20].includes(event.type) && merchant.services.find(({ id }) => id === event.businessId)
   if (service)
     return {
@@ -74,8 +77,7 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
   const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }
-  const receipt = receiptOf(merchant, order)
-  return receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
+  return withReceipt(event, receiptOf(merchant, order))
 }
 /** Answers a function that hides amounts of orders from users without the right. */
 export const amountFor = (context: Context) => (amount: { toFixed(): string }) =>

@@ -56,15 +56,16 @@ export function findTransfer(asker: Asker, id: string) {
 }
 
 const place = ({ warehouses }: Merchant, id: string) => warehouses.find(({ warehouseId }) => warehouseId === id)
+/** Notes in the goods' histories, and in the log, where they go. */
 function note(
   context: Asker,
-  { id, showCode, to }: Transfer,
+  { id, showCode }: Transfer,
   type: 'addTransfer' | 'arriveTransfer' | 'returnTransfer',
-  goods: Good[],
+  moves: { good: Good; to: Transfer['to'] }[],
   time: string,
 ) {
   const name = { addTransfer: '批量移库', arriveTransfer: '移库到货', returnTransfer: '移回原库' }[type]
-  for (const good of goods) {
+  for (const { good, to } of moves) {
     noteHistory(
       good,
       context,
@@ -73,7 +74,9 @@ function note(
     )
     noteOperation(good, context, name, `移库单号 ${showCode}`, time)
   }
-  addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: to.name, ...inLog(goods) }, time)
+  const places = [...new Set(moves.map(({ to }) => to.name))].join('、')
+  const goods = moves.map(({ good }) => good)
+  addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: places, ...inLog(goods) }, time)
 }
 
 /**
@@ -141,7 +144,7 @@ export function createTransfer(
     context,
     transfer,
     'addTransfer',
-    items.map(({ good }) => good),
+    items.map(({ good }) => ({ good, to: transfer.to })),
     time,
   )
   transfer.lines = items.map(({ good, count }) => ({
@@ -161,7 +164,7 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
   const line = transfer?.lines.find((one) => !one.arrived && recordOf(one.good) === good)
   if (line) {
     line.arrived = true
-    note(context, transfer!, 'arriveTransfer', [good], time)
+    note(context, transfer!, 'arriveTransfer', [{ good, to: transfer!.to }], time)
   }
   shelve(good, status, context)
   if (parcel) {
@@ -235,7 +238,7 @@ export function moveBack(
     context,
     transfer,
     'returnTransfer',
-    back.map(({ good }) => good),
+    back.map(({ good, from }) => ({ good, to: from })),
     time,
   )
   for (const { good, from } of back) put(merchant, good, from.id)
