@@ -110,6 +110,25 @@ test("what the owner has sent off on a slow line doesn't go on in the name of wh
   expect(sent).toEqual([])
 })
 
+test('the web pages of an installed app forget the logins of the former user once', async () => {
+  const phone = await openSignedIn()
+  const { webViews } = await install(phone)
+  await phone.reload()
+  await atTop(phone, HOME)
+  async function openWebPage() {
+    const opened = webViews.length
+    await phone.evaluate(() => (location.hash = '#/pages/about-us/about-us'))
+    await tapAt(phone, 'about-us/about-us', '用户协议')
+    await expect.poll(() => webViews.length).toBe(opened + 1)
+    return webViews[opened]!.clearCookiesOnOpen
+  }
+  expect(await openWebPage()).toBe(false)
+  await signOut(phone)
+  await signIn(phone, 'sales')
+  expect(await openWebPage()).toBe(true)
+  expect(await openWebPage()).toBe(false)
+})
+
 /** Whether the browser has all scripts of a page. */
 async function hasScripts(path: string) {
   const list = await fetch(document.querySelector<HTMLLinkElement>('link[rel=page-scripts]')!.href)

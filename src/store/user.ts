@@ -242,7 +242,7 @@ export const useUserStore = defineStore(() => {
     // These were given to the former user, who may not have signed out.
     useAppStore().forgetQiniuToken()
     for (const key of chatCopies) storage.removeStorage(StorageTypes[key]).catch(console.error)
-    forgetWebLogins().catch(console.error)
+    forgetWebLogins()
   }
 
   return {
