@@ -117,7 +117,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
     const signIn = useAppStore().getLoginPath
     if (lastSession?.token) await useUserStore().restoreCopies() // read before, so that the first page is drawn once
     // The phone remembers nothing of a user who has signed in just before this start.
-    if (lastSession?.token && !useUserStore().permission.role.id)
+    if (lastSession?.token && !useUserStore().permission.powerList.length)
       await Promise.race([loadSharedData(), later(PATIENCE)]).catch(console.error)
     const opened = useUserStore().user.token
       ? (await restore([signIn])) || (await relaunch(appConfig.initialPage))
