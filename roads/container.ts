@@ -7,7 +7,16 @@ const plugins = {
   CapacitorHttp: ['request'],
   Device: ['getInfo', 'getId'],
   Filesystem: ['writeFile', 'readFile', 'deleteFile', 'getUri', 'readdir', 'rmdir'],
-  CapgoInAppBrowser: ['openWebView', 'executeScript', 'show', 'hide', 'sendToBack', 'bringToFront', 'close'],
+  CapgoInAppBrowser: [
+    'clearAllBrowsingData',
+    'openWebView',
+    'executeScript',
+    'show',
+    'hide',
+    'sendToBack',
+    'bringToFront',
+    'close',
+  ],
   PushNotifications: ['requestPermissions', 'register'],
   ScreenOrientation: ['lock'],
   SecureStorage: ['internalGetItem', 'internalSetItem', 'internalRemoveItem'],
@@ -30,6 +39,8 @@ interface WebView {
   y: number
   width: number
   height: number
+  /** It begins without the cookies of those before it. */
+  clearCookiesOnOpen: boolean
   /** What the app has done with it. */
   steps: string[]
 }
@@ -96,9 +107,10 @@ export async function install(phone: Page) {
     },
 
     openWebView(options) {
-      const { url, x, y, width, height } = options as unknown as WebView
+      const { url, x, y, width, height, clearCookiesOnOpen } = options as unknown as WebView
       if (![x, y, width, height].every(Number.isInteger)) refuse('place and size must be whole numbers')
-      return { id: `${webViews.push({ url: text(url, 'url'), x, y, width, height, steps: [] }) - 1}` }
+      const webView = { url: text(url, 'url'), x, y, width, height, clearCookiesOnOpen, steps: [] }
+      return { id: `${webViews.push(webView) - 1}` }
     },
     executeScript: step('script'),
     ...Object.fromEntries(['show', 'hide', 'sendToBack', 'bringToFront', 'close'].map((name) => [name, step(name)])),

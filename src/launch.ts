@@ -15,15 +15,17 @@ import { refreshPages } from '@/services/changes'
 import { closeLaunchScreen, openPage, openPages, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
-import { sharedData } from '@/store/shared-data'
+import { loadSharedData, sharedData } from '@/store/shared-data'
 import { useUserStore } from '@/store/user'
 import { session } from '@/utils/request/session'
 
 const RESTART_AFTER = 2 * 60 * 60 * 1000
 const RENEW_AFTER = 60_000
 const LATER = 500
+/** In ms: on a bad line the home page opens without what all pages share, and fills later. */
+const PATIENCE = 10_000
 
-const later = () => new Promise((done) => setTimeout(done, LATER))
+const later = (ms = LATER) => new Promise((done) => setTimeout(done, ms))
 const quietly = (work: Promise<unknown>) => void work.catch((error) => console.info(error))
 
 /** Reads a value; one that can't be read counts as missing. */
@@ -114,7 +116,10 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
     }
     const signIn = useAppStore().getLoginPath
     if (lastSession?.token) await useUserStore().restoreCopies() // read before, so that the first page is drawn once
-    const opened = lastSession?.token
+    // The phone remembers nothing of a user who has signed in just before this start.
+    if (lastSession?.token && !useUserStore().permission.powerList.length)
+      await Promise.race([loadSharedData(), later(PATIENCE)]).catch(console.error)
+    const opened = useUserStore().user.token
       ? (await restore([signIn])) || (await relaunch(appConfig.initialPage))
       : await relaunch(signIn)
     if (opened || (await relaunch(signIn))) quietly(settle())

@@ -1,8 +1,8 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
 import { install } from '../container'
-import { atTop, press, tapAt } from '../hands'
+import { atTop, enterArrival, press, reads, tapAt } from '../hands'
 import { kept, openSignedIn, pageOnTop, pass } from '../phone'
 
 const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
@@ -85,6 +85,48 @@ test('who steps back to another site, and further, finds nothing that the owner 
   await phone.evaluate((place) => void setTimeout(() => history.go(place - history.length)), place) // after the answer
   await atTop(phone, HOME)
   await pageOnTop(phone).getByText('周敏').waitFor()
+})
+
+test("what the owner has sent off on a slow line doesn't go on in the name of whoever signs in next", async () => {
+  const form = 'pages/good/edit/edit'
+  const phone = await openSignedIn('boss', form)
+  const sent: string[] = []
+  phone.on('request', (request) => request.url().endsWith('/AddProductInfo') && sent.push(request.url()))
+  let held: Route | undefined
+  await phone.route('**/GetCustomerNameByIds', (route) => void (held = route), { times: 1 }) // the provider's account
+  await enterArrival(phone, {
+    name: 'Chanel 方胖子 手提包',
+    source: '客户回收',
+    provider: '张婉',
+    warehouse: '静安旗舰店仓',
+    cost: 10000,
+    price: 15888,
+  })
+  await reads(phone, '加载中', () => press(phone, '立即上架', form))
+  await signOut(phone)
+  await signIn(phone, 'sales')
+  await held!.continue().catch(() => {}) // its page may be gone
+  await pass(phone, 1000)
+  expect(sent).toEqual([])
+})
+
+test('the web pages of an installed app forget the logins of the former user once', async () => {
+  const phone = await openSignedIn()
+  const { webViews } = await install(phone)
+  await phone.reload()
+  await atTop(phone, HOME)
+  async function openWebPage() {
+    const opened = webViews.length
+    await phone.evaluate(() => (location.hash = '#/pages/about-us/about-us'))
+    await tapAt(phone, 'about-us/about-us', '用户协议')
+    await expect.poll(() => webViews.length).toBe(opened + 1)
+    return webViews[opened]!.clearCookiesOnOpen
+  }
+  expect(await openWebPage()).toBe(false)
+  await signOut(phone)
+  await signIn(phone, 'sales')
+  expect(await openWebPage()).toBe(true)
+  expect(await openWebPage()).toBe(false)
 })
 
 /** Whether the browser has all scripts of a page. */

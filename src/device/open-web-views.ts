@@ -18,12 +18,16 @@ export async function closeLeftWebViews() {
   }
 }
 
+const FORMER = 'former-web-logins'
 /**
  * Signs the next user out of the marketplaces and other web pages where the former one has signed in. The phone's web views
- * share their cookies, which outlive the app; those of a browser aren't ours.
+ * share their cookies, which outlive the app; those of a browser aren't ours. Older iPhones can't delete them while no web
+ * view is open, so the next one begins with that.
  */
-export async function forgetWebLogins() {
-  if (!inContainer()) return
-  const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser')
-  await InAppBrowser.clearAllCookies()
+export function forgetWebLogins() {
+  if (inContainer()) localStorage.setItem(FORMER, 'yes')
+}
+export const formerLogins = {
+  areLeft: () => localStorage.getItem(FORMER) !== null,
+  areGone: () => localStorage.removeItem(FORMER),
 }

@@ -33,7 +33,11 @@ vi.mock('@capgo/capacitor-inappbrowser', () => {
   }
 })
 
-vi.mock('./open-web-views', () => ({ rememberWebView() {}, forgetWebView() {} }))
+vi.mock('./open-web-views', () => ({
+  rememberWebView() {},
+  forgetWebView() {},
+  formerLogins: { areLeft: () => false, areGone() {} },
+}))
 
 const OURS = 'https://shop.example'
 const place = { toggleAttribute() {}, closest() {} } as never

@@ -1,4 +1,4 @@
-import { forgetWebView, rememberWebView } from './open-web-views'
+import { forgetWebView, formerLogins, rememberWebView } from './open-web-views'
 import type { WebHost, WebHostEvents, WebLayer } from './web-host'
 
 /**
@@ -117,8 +117,11 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       ),
     ])
     const frame = frameOf(place)
+    const clearCookiesOnOpen = formerLogins.areLeft()
+    if (clearCookiesOnOpen) await InAppBrowser.clearAllBrowsingData() // newer iPhones also forget what pages have stored
     const { id } = await InAppBrowser.openWebView({
       url: address,
+      clearCookiesOnOpen,
       ...frame,
       toolbarType: ToolBarType.BLANK,
       backgroundColor: BackgroundColor.WHITE,
@@ -131,6 +134,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
       activeNativeNavigationForWebview: false,
       disableGoBackOnNativeApplication: locked,
     })
+    formerLogins.areGone()
     rememberWebView(id)
     return { InAppBrowser, id, listeners }
   }

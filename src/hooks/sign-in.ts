@@ -1,12 +1,15 @@
 import { computed, reactive, ref } from 'vue'
 import { appConfig } from '@/configs'
+import { StorageTypes } from '@/configs/storage-keys'
+import { restartApp } from '@/device/app'
+import { storage } from '@/device/storage'
 import { mobileZones } from '@/models/mobile-zone'
+import type { UserSession } from '@/models/user'
 import { authService } from '@/services/auth'
 import { openForAnswer, relaunch } from '@/shell'
 import { useImStore } from '@/store/im'
-import { sharedData } from '@/store/shared-data'
+import { loadSharedData } from '@/store/shared-data'
 import { useUserStore } from '@/store/user'
-import type { ApiResponse } from '@/utils/request/types'
 import { bare } from '@/utils/plain-number'
 import { showToast } from '@/utils/toast'
 import { SmsPurpose, useSmsCode } from './sms-code'
@@ -19,19 +22,18 @@ export const signInWays = [
 ]
 
 /**
- * Tries again if there is no answer: with nine requests a poor connection would otherwise keep nearly everybody out.
+ * What the former user has begun may still wait for an answer, and would then go on in the name of the next one, whose
+ * session therefore begins with a new start of the app. Answers false if the phone can't keep the session until then.
  */
-const withRetries = async (load: () => Promise<ApiResponse | undefined | void>) =>
-  (await load()) ?? (await load()) ?? load()
-
-/** Loads what all pages share; answers whether the home page has all that it needs. */
-async function loadSharedData() {
-  const { rights, needed, others } = sharedData()
-  for (const load of others) void load()
-  const answers = await Promise.all([rights, ...needed].map(withRetries))
-  // The request layer reports failures, but not empty answers.
-  if (answers.some((answer) => !answer)) showToast({ message: '登录失败，请重试' })
-  return answers.every((answer) => answer?.code === 200)
+async function startAnew() {
+  const store = useUserStore()
+  const session = store.user
+  store.setUser({ ...session, token: '' }) // until then nothing is sent in his name
+  const kept = await storage.getStorage<UserSession>(StorageTypes.VNX_USER_INFO).catch(console.error)
+  const isKept = kept?.token === session.token
+  if (isKept) restartApp()
+  else store.setUser(session)
+  return isKept
 }
 
 /** Signs the user in, by password or code. */
@@ -78,7 +80,12 @@ export function useSignIn() {
   async function enter() {
     // Without the shared data the home page would be empty, so the sign-in fails. The session is kept for the next
     // start of the app.
-    if (!(await beginSession()) || !(await loadSharedData())) return
+    if (!(await beginSession())) return
+    if (useUserStore().followsSomebody() && (await startAnew())) return
+    const answers = await loadSharedData()
+    // The request layer reports failures, but not empty answers.
+    if (answers.some((answer) => !answer)) showToast({ message: '登录失败，请重试' })
+    if (answers.some((answer) => answer?.code !== 200)) return
     if (await relaunch(appConfig.initialPage)) void useImStore().init()
   }
 

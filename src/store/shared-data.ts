@@ -22,3 +22,15 @@ export function sharedData(): { rights: Load; needed: Load[]; others: Load[] } {
     others: [user.initialB2bState],
   }
 }
+
+/**
+ * Tries again if there is no answer: with nine requests a poor connection would otherwise keep nearly everybody out.
+ */
+const withRetries = async (load: Load) => (await load()) ?? (await load()) ?? load()
+
+/** Loads what all pages share, for a user of whom the phone remembers nothing. */
+export function loadSharedData() {
+  const { rights, needed, others } = sharedData()
+  for (const load of others) void load()
+  return Promise.all([rights, ...needed].map(withRetries))
+}

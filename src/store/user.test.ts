@@ -13,7 +13,7 @@ import { signOut } from './sign-out'
 import { firstStart, signIn, startAgain } from './testing'
 import { useUserStore } from './user'
 
-vi.mock('@/device/open-web-views', () => ({ forgetWebLogins: vi.fn(async () => {}) }))
+vi.mock('@/device/open-web-views', () => ({ forgetWebLogins: vi.fn() }))
 vi.mock('@/device/push-client', () => ({ getPushClientId: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn() }))
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), relaunch: vi.fn() }))

@@ -53,7 +53,9 @@ export const useUserStore = defineStore(() => {
   const user = kept(StorageTypes.VNX_USER_INFO, noSession())
   /** Changes with each sign-in and sign-out, but not when the token is renewed. */
   const sessionNumber = ref(0)
+  /** Who was signed in before, since the app has started. */
   let lastUser = ''
+  const followsSomebody = () => !!lastUser && lastUser !== user.value.userId
   const setUser = (session: UserSession) => void (user.value = { ...session })
 
   /** Loads a session: a new one with the token from a sign-in, or the renewed current one. Code 0: no answer. */
@@ -240,7 +242,7 @@ export const useUserStore = defineStore(() => {
     // These were given to the former user, who may not have signed out.
     useAppStore().forgetQiniuToken()
     for (const key of chatCopies) storage.removeStorage(StorageTypes[key]).catch(console.error)
-    forgetWebLogins().catch(console.error)
+    forgetWebLogins()
   }
 
   return {
@@ -248,6 +250,7 @@ export const useUserStore = defineStore(() => {
     user,
     sessionNumber,
     setUser,
+    followsSomebody,
     refreshToken,
     logout,
     userInfo,
