@@ -7,7 +7,7 @@ import { useUserStore } from '@/store/user'
 import { showToast } from '@/utils/toast'
 import type { Conversation } from './conversation'
 
-/** Minimum time between two messages in ms, so that a double tap sends one. */
+/** In ms: the second tap of a double tap finds the field empty, about which nobody has to be told. */
 const PAUSE = 1000
 
 /** The message that the user is writing. The text stays in the field until the phone has stored the message. */
@@ -46,10 +46,11 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
   }
 
   async function send() {
-    if (sending || performance.now() - sentAt < PAUSE) return
-    sentAt = performance.now()
     const [words, photo] = [text.value, picture.value]
-    if (!words.trim() && !photo) return showToast({ message: '消息不能为空' })
+    if (sending) return
+    if (!words.trim() && !photo)
+      return performance.now() - sentAt < PAUSE ? undefined : showToast({ message: '消息不能为空' })
+    sentAt = performance.now()
     sending = true
     const isKept = await postFromField(() =>
       photo ? sendPicture(targetId, photo, words.trim()) : sendText(targetId, words),
