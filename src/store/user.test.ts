@@ -206,15 +206,15 @@ describe('a session', () => {
     ['another sign-in', () => signIn('peer')],
   ])('that has ended by %s leaves no answer behind', async (_, end) => {
     await signIn()
-    await sandbox.fail({ path: 'GetMyInfo', delay: 100 })
-    await sandbox.fail({ path: 'GetPowerInfoByUser', delay: 100 })
+    const ask = sandbox.fetch.getMockImplementation()!
+    let arrive = () => {}
+    const line = new Promise<void>((done) => (arrive = done))
+    const askSlowly: typeof ask = async (...call) => (await Promise.all([ask(...call), line]))[0]
+    sandbox.fetch.mockImplementationOnce(askSlowly).mockImplementationOnce(askSlowly)
     const loads = [useUserStore().getUserInfo(), useUserStore().getUserPermission()]
-    await vi.waitFor(() =>
-      expect(sandbox.fetch.mock.calls.map(([url]) => url)).toContainEqual(
-        expect.stringContaining('GetPowerInfoByUser'),
-      ),
-    )
+    await vi.waitFor(() => expect(sandbox.fetch.mock.lastCall?.[0]).toContain('GetPowerInfoByUser'))
     await end()
+    arrive()
     expect(await Promise.all(loads)).toEqual([undefined, undefined])
     expect([useUserStore().userInfo.userId, useUserStore().permission.powerList]).toEqual(['', []])
     expect([await storage.getStorage('VNX_USER'), await storage.getStorage('VNX_USER_PERMISSION')]).toEqual([
