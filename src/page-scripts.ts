@@ -15,11 +15,16 @@ async function fetchScript(href: string) {
   arrived.add(href)
 }
 /**
- * Waits until the browser has all scripts that a page, or a script that is loaded later, needs. Older browsers remember
- * for good that an import has failed, and WebKit that a preload has: after a lost connection no other try would bring
- * the page. They also ask for one file after the other, as each names the next.
+ * Waits until the browser has all scripts that a page, or a script that is loaded later, needs, and only then imports
+ * them. Older browsers remember for good that an import has failed, and WebKit that a preload has: after a lost connection
+ * no other try would bring the page. All at once, because each file names the next, and many servers are asked again
+ * about each.
  */
-export const fetchScripts = (name: string) => Promise.all((scripts[name] ?? []).map(fetchScript))
+export async function fetchScripts(name: string) {
+  const needed = scripts[name] ?? []
+  await Promise.all(needed.map(fetchScript))
+  for (const href of needed) import(/* @vite-ignore */ href).catch(() => {}) // who needs them is told
+}
 
 /** The build lets it load what the app's scripts import later (`tools/page-bundles.ts`). */
 async function bring(href: string): Promise<unknown> {
