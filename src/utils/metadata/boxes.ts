@@ -59,6 +59,35 @@ function reader(bytes: Bytes, at: number) {
   }
 }
 
+/** The tracks of a film that are seen or heard. Others go with it, such as the way that an action camera has recorded. */
+const playedTracks = ['vide', 'soun', 'auxv', 'pict']
+/** Where in the file the pieces of all tracks begin. */
+function piecesIn(film: Bytes) {
+  const part = (box: Box | undefined, ...names: string[]) =>
+    box && boxesIn(film, box.body, box.end).find(({ name }) => names.includes(name))
+  const tracks = boxesIn(film).filter(({ name }) => name === 'trak')
+  return tracks.flatMap((track) => {
+    const media = part(track, 'mdia')
+    const kind = part(media, 'hdlr')
+    const list = part(part(part(media, 'minf'), 'stbl'), 'stco', 'co64')
+    if (!kind || !list) return []
+    const isPlayed = playedTracks.includes(textAt(film, kind.body + 8, 4))
+    const width = list.name === 'co64' ? 8 : 4
+    const next = reader(film, list.body + 8)
+    const length = Math.max(0, Math.floor((list.end - list.body - 8) / width))
+    return Array.from({ length }, () => ({ at: next(width), isPlayed }))
+  })
+}
+/** Empties the pieces that aren't played: each ends where the next one begins, or with the film's data. */
+function unplayed(pieces: ReturnType<typeof piecesIn>, data: Box[]): Patch[] {
+  const sorted = pieces.toSorted((one, other) => one.at - other.at || Number(one.isPlayed) - Number(other.isPlayed))
+  return sorted.flatMap(({ at, isPlayed }, index) => {
+    const around = data.find(({ body, end }) => body <= at && at < end)
+    if (isPlayed || !around) return []
+    return { at, bytes: new Uint8Array(Math.min(sorted[index + 1]?.at ?? Infinity, around.end) - at) }
+  })
+}
+
 /** The ids of a picture's parts that aren't pictures: EXIF data, and texts such as XMP. */
 function idsAbout(meta: Bytes, list: Box): Set<number> {
   const isLong = meta[list.body]! > 0
@@ -117,14 +146,21 @@ const shown = [...'ftyp styp moov moof mfra sidx mdat imda jxlc jxlp jxll jp2h j
 export async function cleanBoxes(file: Blob): Promise<BlobPart[]> {
   const read = async (from: number, to: number) => new Uint8Array(await file.slice(from, to).arrayBuffer())
   const patches: Patch[] = []
+  const pieces: ReturnType<typeof piecesIn> = []
+  const data: Box[] = []
   let at = 0
   for (let box; (box = readHead(await read(at, at + 16), at, file.size - at)); at = box.end) {
     const { name, body, end } = box
     const moved = ({ at, bytes }: Patch) => ({ at: at + body, bytes })
-    if (name === 'moov') patches.push(...aboutFilm(await read(body, end)).map(moved))
-    else if (name === 'meta') patches.push(...(aboutPicture(await read(body, end), body) ?? emptied(box)))
+    if (name === 'mdat') data.push(box)
+    else if (name === 'moov') {
+      const film = await read(body, end)
+      patches.push(...aboutFilm(film).map(moved))
+      pieces.push(...piecesIn(film))
+    } else if (name === 'meta') patches.push(...(aboutPicture(await read(body, end), body) ?? emptied(box)))
     else if (!shown.includes(name)) patches.push(...emptied(box))
   }
+  patches.push(...unplayed(pieces, data))
   const parts: BlobPart[] = []
   let done = 0
   for (const { at, bytes } of patches.sort((one, other) => one.at - other.at)) {

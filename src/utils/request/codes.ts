@@ -7,7 +7,7 @@ let dialogOpen = false
  * Says that a right is missing, in one dialog at a time. Then the page that has asked closes as if by the back key, so
  * that it can still offer to keep what was entered.
  */
-async function tellMissingRight(requestingPage?: Page) {
+export async function tellMissingRight(requestingPage?: Page) {
   if (dialogOpen) return
   dialogOpen = true
   void session.renewRights()

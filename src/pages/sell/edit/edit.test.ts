@@ -502,6 +502,15 @@ test('a price that a colleague has changed, too, is named before either of them 
   expect(send.mock.lastCall![0].products).toEqual([{ id: '1', dealPrice: '950', count: '1' }])
 })
 
+test("who may not change an order doesn't see in its form what its page hides", async () => {
+  const products = [{ ...sold, dealPrice: '***', dealShowPrice: 1000 }]
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products, editStatus: false }))
+  await open('id=o1')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('暂无该项数据查看权限')]))
+  expect(document.body.textContent).toContain('加载失败')
+  expect(document.body.textContent).not.toContain('Kelly')
+})
+
 test('an edited order keeps its shop, and its money counts once when the answer got lost', async () => {
   const load = vi
     .spyOn(orderService, 'getOrderDetail')

@@ -5,10 +5,13 @@ import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
 import { canBeEdited } from '@/models/reservation'
+import { NO_RIGHT } from '@/models/rights'
 import { isSameId } from '@/models/source-item'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
+import { topPage } from '@/shell'
 import { dayIn } from '@/utils/day'
+import { MISSING_RIGHT, tellMissingRight } from '@/utils/request/codes'
 import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
 
@@ -42,8 +45,17 @@ async function loadInitialSale<Data>(
   return { ...answer, data: data && toInitialSale(data) }
 }
 
+/** Who may not change an order gets no form: it would show prices that the order's page hides from him. */
+async function askForOrder(id: string): Promise<ApiResponse<SaleOrder>> {
+  const page = topPage()
+  const answer = await orderService.getOrderDetail({ id })
+  if (answer.data?.editStatus !== false) return answer
+  void tellMissingRight(page)
+  return { code: MISSING_RIGHT, msg: NO_RIGHT, data: null }
+}
+
 const loadOrder = (id: string) =>
-  loadInitialSale(orderService.getOrderDetail({ id }), (order) => ({
+  loadInitialSale(askForOrder(id), (order) => ({
     order,
     values: {
       customer: customerOf(order.customer),
