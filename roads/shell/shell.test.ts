@@ -331,6 +331,25 @@ describe('leaving', () => {
     await phone.waitForURL('about:blank')
   })
 
+  test('a page that the browser itself has moved aside, as Safari does at a swipe, closes without moving again', async () => {
+    await open('list')
+    const moves = await phone.evaluate(async () => {
+      Object.defineProperty(PopStateEvent.prototype, 'hasUAVisualTransition', { value: true })
+      const move = Element.prototype.animate
+      let moves = 0
+      Element.prototype.animate = function (...how) {
+        moves++
+        return move.apply(this, how)
+      }
+      const gone = new Promise((done) => addEventListener('popstate', done, { once: true }))
+      history.back()
+      await gone
+      while (shell.openPages().length > 1) await new Promise(requestAnimationFrame)
+      return moves
+    })
+    expect(moves).toBe(0)
+  })
+
   test('a root page needs two presses', async () => {
     await reads(phone, '再按一次退出应用', () => phone.goBack())
     expect(await opened()).toEqual(['home'])

@@ -8,6 +8,15 @@ const [merchant] = seededWorld().merchants
 const bag = merchant!.goods.find(isFree)!
 const buyer = merchant!.customers[3]!.name
 
+/** The colour near the corner of the first uploaded picture, with parts from 0 to 1. */
+function colourOf(pictures: string) {
+  const photo = document.querySelector<HTMLImageElement>(`${pictures}[src*="/storage/"]`)
+  if (!photo?.naturalWidth) return 'not loaded'
+  const pen = document.createElement('canvas').getContext('2d')!
+  pen.drawImage(photo, 0, 0)
+  return [...pen.getImageData(9, 9, 1, 1).data].map((part) => Math.round(part / 255)).join()
+}
+
 test('sign in, sell, sign out, reload', async () => {
   const { tap, fill, shows, run, command } = await openWebKit()
   await tap('跳过')
@@ -75,17 +84,31 @@ test('take in a bag with a photo', async () => {
   await shows('58.89%')
   await tap('立即上架')
   await tap('查看/打印 ?商品')
-  const colour = () =>
-    run(() => {
-      const photo = document.querySelector<HTMLImageElement>(
-        '[data-path="pages/good/detail/detail"] img[src*="/storage/"]',
-      )
-      if (!photo?.naturalWidth) return 'not loaded'
-      const pen = document.createElement('canvas').getContext('2d')!
-      pen.drawImage(photo, 0, 0)
-      return [...pen.getImageData(9, 9, 1, 1).data].map((part) => Math.round(part / 255)).join()
-    })
-  await expect.poll(colour).toBe('1,0,0,1')
+  await expect.poll(() => run(colourOf, '[data-path="pages/good/detail/detail"] img')).toBe('1,0,0,1')
+})
+
+test('a style gives the form a picture that shows its photo', async () => {
+  const { tap, run } = await openWebKit('#/pages/good/edit/edit?type=1', 'boss')
+  await run(async () => {
+    // The app waits 8 s for the picture, in which a slow machine can't draw it.
+    const begin = window.setTimeout
+    window.setTimeout = ((done: () => void, ms?: number) => begin(done, ms === 8000 ? 60_000 : ms)) as typeof setTimeout
+    // A large photo full of details, which takes WebKit a while to decode. Those of the sandbox are small.
+    const canvas = Object.assign(document.createElement('canvas'), { width: 3000, height: 3000 })
+    const pen = canvas.getContext('2d')!
+    const details = pen.createImageData(500, 500)
+    const colour = (part: number) => [200 + Math.random() * 55, 0, 0, 255][part % 4]!
+    for (const part of details.data.keys()) details.data[part] = colour(part)
+    for (let tile = 0; tile < 36; tile++) pen.putImageData(details, (tile % 6) * 500, Math.floor(tile / 6) * 500)
+    const photo = await new Promise<Blob>((done) => canvas.toBlob((blob) => done(blob!), 'image/jpeg'))
+    const ask = window.fetch
+    window.fetch = async (...request) =>
+      String(request[0]).includes('/storage/goods/') ? new Response(photo) : ask(...request)
+  })
+  for (const step of ['款式\\(SKU\\)', '香奈儿', 'Classic Flap']) await tap(step)
+  await tap('.*黑色荔枝皮.*')
+  await tap('使用款式.*')
+  await expect.poll(() => run(colourOf, '.page.on-top .media-tile img')).toBe('1,0,0,1')
 })
 
 test('print an order', async () => {

@@ -17,10 +17,11 @@ function publicAddress(url = '') {
 
 /**
  * Keeps one entry ("guard") below the app's own in the browser's history. The back key leads there; the app then
- * decides what to do and steps forward again. So the history never grows.
+ * decides what to do and steps forward again. So the history never grows. `press` learns whether the browser has already
+ * shown the step, as Safari does when the user swipes.
  */
 export function guardHistory(
-  press: () => boolean,
+  press: (seen: boolean) => boolean,
   opened: (address: string) => void,
   openedAgain: () => void,
   session?: () => string | undefined,
@@ -91,7 +92,7 @@ export function guardHistory(
     write()
   }
   addEventListener('click', renew, true)
-  addEventListener('popstate', ({ state }) => {
+  addEventListener('popstate', ({ state, hasUAVisualTransition: seen }) => {
     // Such steps also let WebKit forget the state of the app's own entry.
     const hasReturned = returning
     const now: Entry | null = state ?? (hasReturned ? { shell: 'app', tapped: true } : null)
@@ -108,12 +109,12 @@ export function guardHistory(
       if (now.place !== undefined && now.place < place) {
         // The user goes back from an address that he has edited: the older entry becomes the app's own.
         place = now.place
-        if (!press()) return history.back()
+        if (!press(seen)) return history.back()
       } else if (!hasReturned) openedAgain() // a link to the address that is open
       write()
       tidy()
     } else if (now.shell === 'beyond') stepBack()
-    else if (press()) go(1)
+    else if (press(seen)) go(1)
     else history.back()
   })
   return {

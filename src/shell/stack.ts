@@ -264,8 +264,8 @@ export function createStack(options: StackOptions) {
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
 
   /** Closes the top pages. The last one is replaced by the home page instead. */
-  async function close(count: number) {
-    if (state.stack.length > 1) await change(state.stack.slice(0, Math.max(1, state.stack.length - count)))
+  async function close(count: number, moving = true) {
+    if (state.stack.length > 1) await change(state.stack.slice(0, Math.max(1, state.stack.length - count)), { moving })
     else if (!top()?.route.root && top()?.route.path !== parseUrl(options.home).path)
       await change([make(options.home)], { moving: false, fresh: true })
   }
@@ -332,10 +332,10 @@ export function createStack(options: StackOptions) {
     /** Closes a page as the back key does: it may refuse. */
     leave: (page: Page) => inTurn(async () => (top() === page && !refuses('backbutton') ? close(1) : undefined)),
     /** Handles the back key. False: there is nothing to close, so the app may be left. */
-    pressBack(): boolean {
+    pressBack(moving = true): boolean {
       if (state.busy || refuses('backbutton')) return true
       if (state.stack.length < 2 && (!top() || top()!.route.root)) return false
-      void inTurn(() => close(1))
+      void inTurn(() => close(1, moving))
       return true
     },
     /** Restores pages after a reload. Those below the top load when they get there. */

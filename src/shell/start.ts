@@ -27,8 +27,8 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   let lastPress = -Infinity
 
   /** Handles the back key; false if the app may be left. That takes two presses. */
-  function pressBack(): boolean {
-    if (dismissLayer() || stack.pressBack()) return true
+  function pressBack(seen = false): boolean {
+    if (dismissLayer() || stack.pressBack(!seen)) return true
     const now = performance.now()
     if (now - lastPress < LEAVE_WITHIN) return false
     lastPress = now
