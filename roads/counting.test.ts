@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { CheckItem, CheckList } from '@/models/count'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, learnGoodPage, open, showsAt, tapAt, choosePictures, reads } from './hands'
+import { agree, back, learnGoodPage, open, press, row, saved, showsAt, tapAt, choosePictures, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 import { photoOf } from './pictures/codes'
 
@@ -210,4 +210,40 @@ test('a warehouse that somebody has just begun to count is refused by name, and 
   await tapAt(phone, form, '确认新增')
   await agree(phone)
   await expect.poll(async () => (await ask('StockCheck/GetCheckPlanStats')).underway).toBe(3)
+})
+
+test('an item that is edited from a count changes in its line, and is no longer expected once it lies elsewhere', async () => {
+  const phone = await openSignedIn('boss', plans)
+  const ask = await askAs(phone)
+  await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 2, warehouseId: [branch!.warehouseId] })
+  const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
+  const { list: lines, quantity } = (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })) as CheckList
+  const free = new Set(merchant.goods.filter(isFree).map((good) => good.id))
+  const one = lines.slice(0, 12).findLast(({ productInfo }) => free.has(productInfo.id))!
+  await phone.reload()
+  await tapAt(phone, plans, branch!.name)
+  await learnGoodPage(phone)
+
+  const edit = 'good/edit/edit'
+  const change = async (enter: () => Promise<unknown>) => {
+    await tapAt(phone, item, '编辑')
+    await enter()
+    await saved(phone, 'SaveProductInfo', () => press(phone, '保存', edit))
+    await back(phone, item)
+  }
+  await line(phone, detail, one).getByRole('heading').tap()
+  await learnGoodPage(phone)
+  await change(() => row(phone, '商品名称', edit).getByRole('textbox').fill('橱窗样品'))
+  await found(phone, detail, one, /^橱窗样品/)
+  const view = pageOnTop(phone, detail).locator('.scroll-list')
+  expect(await view.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0) // he keeps his place
+  await line(phone, detail, one).getByRole('heading').tap()
+  await change(async () => {
+    await row(phone, '存放仓库', edit).locator('.picker-layout').tap()
+    await pageOnTop(phone, 'picker-pages/warehouse').getByText(home!.name).first().tap()
+  })
+  await expect.poll(() => figures(phone, detail)).toMatchObject({ 应盘: quantity - 1, 未盘: quantity - 1 })
+  await expect.poll(() => line(phone, detail, one).count()).toBe(0)
+  await back(phone, detail)
+  await expect.poll(() => figures(phone, plans)).toMatchObject({ 应盘: quantity - 1 })
 })

@@ -22,6 +22,7 @@ test.for<[RefreshKey, RefreshKey, RefreshKey]>([
   ['quality', 'goodPage', 'good'],
   ['tag', 'goodPage', 'good'],
   ['customer', 'salePage', 'sale'],
+  ['customer', 'goodPage', 'good'],
   ['good', 'salePage', 'sale'],
 ])('a change of %s shows on %s and leaves the place in the list of %s', async ([changed, page, list]) => {
   const keys = await heardOf(() => refresh(changed))

@@ -69,7 +69,7 @@ const kinds = table({
   settlement: ['good', 'customerPage'],
 
   // Customers
-  customer: [...orderPages],
+  customer: ['goodPage', ...orderPages],
   customerTag: [],
   customerSource: [],
   followType: [],

@@ -3,7 +3,7 @@ import { type Lock, useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
-import type { Merged } from '@/services/changes'
+import { type Merged, dispatchRefreshEvent } from '@/services/changes'
 import { type NewGood, goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
@@ -111,7 +111,10 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord:
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
     const edited = toRecord()
-    const saved = await goodService.updateGood(merged(edited), () => newValues(edited))
+    const isMoved = edited.wareHouseId !== good.value?.wareHouse?.id
+    const saved = await goodService
+      .updateGood(merged(edited), () => newValues(edited))
+      .finally(() => isMoved && dispatchRefreshEvent('count')) // nobody should look for it where it was
     if (saved.code === CHANGED_MEANWHILE)
       await showTipConfirm('商品刚刚又被其他账号修改，您填写的内容还在，请再保存一次')
     return saved
