@@ -1,7 +1,7 @@
 import { Camera } from '@capacitor/camera'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { showModal } from '@/shell'
-import { permissionCheck } from './permissions'
+import { mayUseCamera, permissionCheck } from './permissions'
 import { system } from './system'
 
 vi.mock('@/shell', () => ({ showModal: vi.fn(async () => false) }))
@@ -47,4 +47,16 @@ test('only an open permission is explained and asked for; a refusal for good lea
 test('a request that fails ends the check and its explanation', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   expect(await check('prompt', async () => Promise.reject(new Error('no activity')))).toEqual([1, 1, 0])
+})
+
+test.each([
+  ['granted', 'denied', true, 0],
+  ['prompt', 'denied', true, 0],
+  ['prompt-with-rationale', 'granted', true, 1],
+  ['denied', 'denied', false, 1],
+])('a camera that is %s, and %s when asked for again', async (before, after, expected, asked) => {
+  vi.mocked(Camera.checkPermissions).mockResolvedValue({ camera: before } as never)
+  vi.mocked(Camera.requestPermissions).mockResolvedValue({ camera: after } as never)
+  expect(await mayUseCamera()).toBe(expected)
+  expect(Camera.requestPermissions).toHaveBeenCalledTimes(asked)
 })

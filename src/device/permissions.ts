@@ -82,9 +82,11 @@ export async function permissionCheck(kind: PermissionKind): Promise<1 | 2> {
   return 2
 }
 
-/** Whether the user allows the app to use the camera. True in browsers that can't tell, because they may ask again. */
+/**
+ * Whether the user lets the app use the camera. After a refusal he is asked again as long as the system allows that;
+ * before the first use the answer is yes, because iPhones ask when the camera opens.
+ */
 export async function mayUseCamera(): Promise<boolean> {
-  if (inContainer()) return (await statesOf('CAMERA', false))[0] === 'granted'
-  const status = await navigator.permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)
-  return status?.state !== 'denied'
+  const [state] = await statesOf('CAMERA', false)
+  return state === 'granted' || state === 'prompt' || (await statesOf('CAMERA', true))[0] === 'granted'
 }

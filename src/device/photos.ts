@@ -3,7 +3,10 @@ import { keepFile } from './files'
 
 export type PhotoSource = 'album' | 'camera'
 
-/** Opens the phone's own picker. The answered list is empty if the user picks nothing. */
+/**
+ * Opens the phone's own picker. The answered list is empty if the user picks nothing; older phones never answer then, so
+ * nothing may wait for that.
+ */
 function pick(accept: string, source: PhotoSource, multiple: boolean): Promise<File[]> {
   const input = document.createElement('input')
   input.type = 'file'

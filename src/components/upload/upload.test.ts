@@ -212,6 +212,7 @@ test('a phone that refuses the camera is asked in its settings', async () => {
   expect(layers).toHaveLength(0) // the user has only changed their mind
 
   vi.mocked(mayUseCamera).mockResolvedValue(false)
+  vi.mocked(chooseImages).mockReturnValue(new Promise(() => {})) // older web views never tell that nothing came
   await photograph()
   ;(layers[0]!.answer as (confirmed: boolean) => void)(true)
   await flushPromises()

@@ -13,11 +13,13 @@ export const sourcesOf = (camera: string): { id: PhotoSource; name: string }[] =
 /** Lets the phone choose them there; `choose` tells whether anything came. */
 async function chooseFrom(source: PhotoSource, choose: (source: PhotoSource) => Promise<boolean>) {
   if ((await permissionCheck(source === 'camera' ? 'CAMERA' : 'EXTERNAL_STORAGE')) !== 1) return
-  // The tap may have passed while the user read the question.
-  if (inContainer() && !(await freshTap({ content: '已获得权限，是否继续？', confirmText: '继续' }))) return
-  if ((await choose(source)) || source === 'album') return
-  // Phones don't say why the camera brought nothing, so the permission is checked. Browsers have no settings to open.
-  if (!inContainer() || (await mayUseCamera())) return
+  const isRefused = async () => source === 'camera' && inContainer() && !(await mayUseCamera())
+  // Asked before, too: older web views never say that the camera hasn't opened.
+  if (!(await isRefused())) {
+    // The tap may have passed while the user read the question.
+    if (inContainer() && !(await freshTap({ content: '已获得权限，是否继续？', confirmText: '继续' }))) return
+    if ((await choose(source)) || !(await isRefused())) return
+  }
   const content = '当前暂无摄像头访问权限，建议前往系统设置，允许应用访问摄像头？'
   if (await showModal({ title: '无法访问摄像头', content, confirmText: '前往系统设置' })) await openSetting()
 }
