@@ -262,3 +262,38 @@ test.for<[open: string, sale: typeof coded, due: string, begin: Act, leave: Act]
     await row.getByText('已收', { exact: true }).waitFor()
   },
 )
+
+const reserved = merchant.deposits.find(
+  ({ kind, lines }) => kind === 'booked' && lines.length === 1 && !lines[0]!.saleId && !lines[0]!.cancelled,
+)!
+const [{ good: reservedItem, depositPrice, estimatePrice }] = reserved.lines as [(typeof reserved.lines)[0]]
+test.for<[done: string, operation: string, sent: object]>([
+  [
+    '已开单',
+    'Order/AddOrderInfoNew',
+    {
+      customerId: reserved.customerId,
+      bookedOrderId: reserved.id,
+      saleChannel2Id: '101',
+      shopId: merchant.shops[0]!.shopId,
+      shipmentStatus: 2,
+      products: [{ id: reservedItem.id, dealPrice: estimatePrice, count: '1' }],
+      dealAmount: estimatePrice,
+      depositAmount: depositPrice,
+      receivables: String(Number(estimatePrice) - Number(depositPrice)),
+      receivablesInfo: { accounts: [] },
+    },
+  ],
+  ['已取消', 'BookedOrder/CancelBookedOrder', { id: reserved.id, isDeposit: 1, cancelMemo: '' }],
+])('nobody collects for a reservation that a colleague has just made %s', async ([done, operation, sent]) => {
+  const page = 'reserve/reserve-particulars/reserve-particulars'
+  const phone = await openSignedIn('boss', `pages/${page}?id=${reserved.id}`)
+  await showsAt(phone, page, '未开单')
+  await (
+    await askAs(phone)
+  )(operation, sent)
+  await tapAt(phone, page, '销售开单')
+  await showsAt(phone, 'sell/edit/edit', '该单没有可开单的商品')
+  await back(phone, 'sell/edit/edit')
+  await showsAt(phone, page, done)
+})
