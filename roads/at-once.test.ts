@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { isFree } from '../sandbox/store/goods'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, back, learnGoodPage, press, showsAt, tapAt } from './hands'
+import { agree, atTop, back, enterReceipt, learnGoodPage, outside, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -188,4 +188,112 @@ test('two colleagues edit one customer: both changes stay, and who changes the s
     wechat: 'zihan',
     remark: '只收全新',
   })
+})
+
+const [orders, order] = ['sell/list/list', 'sell/detail/detail']
+const openSales = merchant.orders.filter(({ cancelTime, parcel }) => !cancelTime && !parcel.done)
+/** A part is paid, and the customer has a code for the rest. */
+const coded = openSales.find(({ collection }) => collection.accounts.at(-1)?.settlementStatus === 1)!
+const rest = String(coded.collection.accounts.at(-1)!.amount)
+const unpaid = openSales.find(({ collection }) => !collection.accounts.length)!
+const price = String(unpaid.lines[0]!.dealPrice)
+
+type Act = (phone: Page) => Promise<unknown>
+test.for<[open: string, sale: typeof coded, due: string, begin: Act, leave: Act]>([
+  ['the list', coded, rest, async () => {}, (phone) => tapAt(phone, orders, coded.lines[0]!.good.name)],
+  [
+    'its cancellation',
+    coded,
+    rest,
+    async (phone) => {
+      await tapAt(phone, orders, coded.lines[0]!.good.name)
+      await tapAt(phone, order, '取消订单')
+      await atTop(phone, 'sell/cancel/cancel')
+    },
+    async (phone) => {
+      await tapAt(phone, 'sell/cancel/cancel', '是', '确认取消')
+      await agree(phone)
+      await agree(phone, '知道了')
+      await back(phone, 'sell/cancel/cancel')
+    },
+  ],
+  [
+    'its form',
+    coded,
+    rest,
+    async (phone) => {
+      await tapAt(phone, orders, coded.lines[0]!.good.name)
+      await tapAt(phone, order, '编辑')
+      await on(phone, 'sell/edit/edit').locator('textarea').fill('送礼盒')
+    },
+    async (phone) => {
+      await tapAt(phone, 'sell/edit/edit', '保存')
+      await agree(phone, '知道了')
+      await back(phone, 'sell/edit/edit')
+    },
+  ],
+  [
+    'its new code',
+    unpaid,
+    price,
+    async (phone) => {
+      await tapAt(phone, orders, unpaid.lines[0]!.good.name)
+      await tapAt(phone, order, '实收金额')
+      await tapAt(phone, 'amount-detail/amount-new-detail', '编辑收款')
+      const form = 'picker-pages/collection-detail-edit'
+      await tapAt(phone, form, '二维码收款')
+      await enterReceipt(phone, '微信-静安旗舰店', price)
+      await tapAt(phone, form, '保存')
+      await showsAt(phone, 'sell/edit/success-gathering', price)
+    },
+    (phone) => back(phone, 'sell/edit/success-gathering'),
+  ],
+])(
+  'a customer who pays while %s is open is asked by no page for the money again',
+  async ([, sale, due, begin, leave]) => {
+    const phone = await openSignedIn('boss', `pages/${orders}`)
+    const row = on(phone, orders).locator('.dated-card', { hasText: sale.lines[0]!.good.name })
+    await row.getByText(/^(部分已|未)收$/).waitFor()
+    await begin(phone)
+    await outside(phone, `支付 ¥${due}`)
+    await leave(phone)
+    await showsAt(phone, order, /实收金额¥[\d.]+已收/)
+    await back(phone, order)
+    await row.getByText('已收', { exact: true }).waitFor()
+  },
+)
+
+const reserved = merchant.deposits.find(
+  ({ kind, lines }) => kind === 'booked' && lines.length === 1 && !lines[0]!.saleId && !lines[0]!.cancelled,
+)!
+const [{ good: reservedItem, depositPrice, estimatePrice }] = reserved.lines as [(typeof reserved.lines)[0]]
+test.for<[done: string, operation: string, sent: object]>([
+  [
+    '已开单',
+    'Order/AddOrderInfoNew',
+    {
+      customerId: reserved.customerId,
+      bookedOrderId: reserved.id,
+      saleChannel2Id: '101',
+      shopId: merchant.shops[0]!.shopId,
+      shipmentStatus: 2,
+      products: [{ id: reservedItem.id, dealPrice: estimatePrice, count: '1' }],
+      dealAmount: estimatePrice,
+      depositAmount: depositPrice,
+      receivables: String(Number(estimatePrice) - Number(depositPrice)),
+      receivablesInfo: { accounts: [] },
+    },
+  ],
+  ['已取消', 'BookedOrder/CancelBookedOrder', { id: reserved.id, isDeposit: 1, cancelMemo: '' }],
+])('nobody collects for a reservation that a colleague has just made %s', async ([done, operation, sent]) => {
+  const page = 'reserve/reserve-particulars/reserve-particulars'
+  const phone = await openSignedIn('boss', `pages/${page}?id=${reserved.id}`)
+  await showsAt(phone, page, '未开单')
+  await (
+    await askAs(phone)
+  )(operation, sent)
+  await tapAt(phone, page, '销售开单')
+  await showsAt(phone, 'sell/edit/edit', '该单没有可开单的商品')
+  await back(phone, 'sell/edit/edit')
+  await showsAt(phone, page, done)
 })

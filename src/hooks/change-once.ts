@@ -10,14 +10,20 @@ export async function doneAlready(kind: RefreshKey): Promise<ApiResponse> {
 }
 
 /**
+ * The answer for a record that others have changed since the form was opened, such as a customer who has just paid: the
+ * user has to look at it first. All pages that still show the old one load again.
+ */
+export async function changedMeanwhile(kind: RefreshKey, message: string): Promise<ApiResponse<never>> {
+  refresh(kind)
+  await showTipConfirm(message)
+  return notSent
+}
+
+/**
  * The answer for work on an order that a colleague has cancelled meanwhile. What is sent says that the work goes on or is
  * done, which would undo that, although the customer has his money back.
  */
-export async function cancelledMeanwhile(kind: RefreshKey): Promise<ApiResponse<never>> {
-  refresh(kind)
-  await showTipConfirm('该单刚刚已取消，本次填写的内容没有保存')
-  return notSent
-}
+export const cancelledMeanwhile = (kind: RefreshKey) => changedMeanwhile(kind, '该单刚刚已取消，本次填写的内容没有保存')
 
 interface Step<Row> {
   /** The kind of record that the step changes, as in `src/services/changes.ts`. */

@@ -1,6 +1,6 @@
 import { provide } from 'vue'
 import { keepWallet } from '@/models/collection'
-import type { Merged } from '@/services/changes'
+import { type Merged, dispatchRefreshEvent, refreshPages } from '@/services/changes'
 import { askWhose, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -121,12 +121,15 @@ export function useEdited<Values extends object, Record extends object, Unread e
     const others = conflicting.filter((key) => key !== 'collection')
     if (!(await decideConflicts(merged, others, entered, now))) return
     keepWallet(merged, values, now)
-    const notice = restored + moneyNotice(merged, values, before, now)
+    const money = moneyNotice(merged, values, before, now)
 
     record.value = data
     fill(data, merged)
-    if (!notice) return { changed: changedByOthers.length > 0 }
-    await showTipConfirm(`${notice}请核对后再保存`)
+    if (!restored && !money) return { changed: changedByOthers.length > 0 }
+    // Who leaves the form now would see the old record below it, and be asked for money that has come in.
+    refreshPages()
+    if (money) dispatchRefreshEvent(['sale', 'reservation', 'sourcing'])
+    await showTipConfirm(`${restored}${money}请核对后再保存`)
   }
 
   /** Saves the form: see `useSave`. */

@@ -90,6 +90,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   const order = useRecord(id ? undefined : () => loadOrderWithMoney(orderId), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
+      if (!values.lines.length) refresh('sale') // its page still offers what a colleague has taken back
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
     },
   })
@@ -169,6 +170,7 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
     values.collection = withWallet(values.collection, 0)
   }
   order.value = data
+  refresh('sale') // its page and the list still show it as it was
   await showTipConfirm('订单刚有变动，客户或金额已更新，请核对后再提交')
   return false
 }

@@ -11,6 +11,7 @@ import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale } from '@/models/order/states'
+import { refresh } from '@/services/changes'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
@@ -24,6 +25,12 @@ export function useSaleForm(opened: SaleEditProps) {
   const load = initialValuesLoader(opened, fen)
   const editing = !!opened.id
 
+  /** The page of the reservation or the search still offers goods that a colleague has billed, or cancelled. */
+  function outdated() {
+    if (opened.bookId) refresh('reservation')
+    if (opened.matchId) refresh('sourcing')
+  }
+
   const values = reactive({
     ...newValues(currentEmployee()),
     lines: opened.product ? [lineOfParam(opened.product)] : [],
@@ -36,6 +43,7 @@ export function useSaleForm(opened: SaleEditProps) {
     load,
     read: (loaded) => loaded.values,
     isTemplate: !editing,
+    filled: ({ values: { lines } }) => lines?.length || outdated(),
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
   const order = computed(() => initial.value?.order)

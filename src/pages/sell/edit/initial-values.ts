@@ -4,9 +4,10 @@ import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/o
 import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
-import { canBeEdited } from '@/models/reservation'
+import { BillingStatus, canBeEdited } from '@/models/reservation'
 import { NO_RIGHT } from '@/models/rights'
 import { isSameId } from '@/models/source-item'
+import { SourcingState } from '@/models/sourcing'
 import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
 import { topPage } from '@/shell'
@@ -72,7 +73,7 @@ const loadOrder = (id: string) =>
     },
   }))
 
-/** The goods of a reservation or a sourcing order that are not billed yet. */
+/** The goods of a reservation or a sourcing order that are not billed. Cancelled ones are among them. */
 const unbilled = <Product>(details: { id?: string; products: Product[] }[] = []) =>
   details.find(({ id }) => !id)?.products ?? []
 
@@ -84,7 +85,9 @@ const loadReservation = (id: string) =>
       openDeposit: details.some(({ id }) => id) ? undefined : openIn(order.receivablesInfo),
       values: {
         customer: customerOf(customer),
-        lines: unbilled(details).map((product) => lineOfReserved(product, receiptStatus)),
+        lines: unbilled(details)
+          .filter(({ billingStatus }) => billingStatus !== BillingStatus.CANCELLED)
+          .map((product) => lineOfReserved(product, receiptStatus)),
         subSellers: subSellers ?? [],
         saleChannel2Id: saleChannel2?.id,
         shopId: shop?.id,
@@ -96,12 +99,15 @@ const loadReservation = (id: string) =>
 const loadSearch = (id: string) =>
   loadInitialSale(
     orderService.getFindGoodDetail({ id }),
-    ({ customer, seller, shop, receiptStatus, receivablesInfo, depositAmount, details, editStatus }) => ({
+    ({ customer, seller, shop, orderStatus, receiptStatus, receivablesInfo, depositAmount, details, editStatus }) => ({
       sourceOpen: editStatus,
       openDeposit: openIn(receivablesInfo),
       values: {
         customer: customerOf(customer),
-        lines: unbilled(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
+        lines:
+          orderStatus === SourcingState.CANCELLED
+            ? []
+            : unbilled(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
         shopId: shop?.id,
         ...(seller?.id && { mainSeller: seller }),
       },

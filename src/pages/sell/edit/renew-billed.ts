@@ -1,3 +1,4 @@
+import { refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
 import type { SaleForm } from './form'
 
@@ -6,7 +7,7 @@ import type { SaleForm } from './form'
  * customer, deposits or pieces, or the customer may have paid. False if the user has to look at the new values first, or
  * if they didn't come.
  */
-export async function renewBilled({ load, hasDeposit, values, deduction }: SaleForm) {
+export async function renewBilled({ load, hasDeposit, depositMatchId, values, deduction }: SaleForm) {
   if (!load || !hasDeposit.value) return true
   const { code, data } = await load()
   if (code !== 200 || !data) return false
@@ -24,6 +25,7 @@ export async function renewBilled({ load, hasDeposit, values, deduction }: SaleF
     const { depositPrice, isPayDeposit, count, productCount } = present
     Object.assign(line, { depositPrice, isPayDeposit, count, productCount })
   }
+  refresh(depositMatchId.value ? 'sourcing' : 'reservation')
   await showTipConfirm('原订单刚刚有变更，请核对客户、定金和数量后再开单')
   if (isOtherCustomer) deduction.customerChanged(customer)
   return false
