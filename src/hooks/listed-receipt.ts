@@ -1,12 +1,12 @@
-import { type RefreshKey, dispatchRefreshEvent } from './refresh-event'
+import { dispatchRefreshEvent } from './refresh-event'
 
 /**
- * For the page of an order: lets the list from which it was opened load again if that shows another state of payment,
- * `listed`. Since it was loaded the customer may have paid a code, or a colleague collected the money.
+ * For the page of an order: lets the list from which it was opened load its row again if that shows another state of
+ * payment, `listed`. Since then the customer may have paid a code, or a colleague collected the money.
  */
-export function followReceipt(list: RefreshKey, listed?: number) {
+export function followReceipt(list: 'sale' | 'reservation' | 'sourcing', id: string, listed?: number) {
   return ({ receiptStatus }: { receiptStatus: number }) => {
-    if (listed !== undefined && listed !== receiptStatus) dispatchRefreshEvent(list)
-    listed = undefined // later changes reload both
+    if (listed !== undefined && listed !== receiptStatus) dispatchRefreshEvent(list, { id, isOutdated: true })
+    listed = undefined // later changes renew both
   }
 }
