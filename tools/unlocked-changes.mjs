@@ -1,12 +1,29 @@
 import { readFileSync, readdirSync } from 'node:fs'
 
-const services = readdirSync('src/services').map((name) => readFileSync(`src/services/${name}`, 'utf8'))
+const textsIn = (folder) =>
+  readdirSync(folder, { recursive: true })
+    .filter((name) => /(?<!\.test)\.ts$/.test(name))
+    .map((name) => readFileSync(`${folder}/${name}`, 'utf8'))
+const services = textsIn('src/services')
 /** The operations that change something, as `src/services/changes.ts` has them. */
 const operations = new Set(
   services.flatMap((text) => [...text.matchAll(/(\w+): (?:changes|removes|edits|creates)\(/g)].map(([, name]) => name)),
 )
 /** What runs once, from the first tap on. */
 const locks = /^(use(Save|Form|Saving|Counting)|createOnce)$/
+
+/** The functions that send a change for others, without a lock: whoever calls one needs it. */
+const senders = new Set(
+  ['src/pages', 'src/layout-components', 'src/hooks'].flatMap(textsIn).flatMap((text) =>
+    text
+      .split(/^(?=(?:export|import|const|let|async|function|interface|type)\b)/m)
+      .filter((statement) => {
+        const called = [...statement.matchAll(/(\w+)\(/g)].map(([, name]) => name)
+        return called.some((name) => operations.has(name)) && !called.some((name) => locks.test(name))
+      })
+      .flatMap((statement) => /^export (?:const|(?:async )?function) (\w+)/.exec(statement)?.[1] ?? []),
+  ),
+)
 
 /** Whether this is handed to one of the locks, itself or by the function that it is in. */
 function isLocked(node, sourceCode, seen = new Set()) {
@@ -22,8 +39,9 @@ function isLocked(node, sourceCode, seen = new Set()) {
 export const unlockedChanges = {
   create: ({ report, sourceCode }) => ({
     CallExpression(node) {
-      const { object, property } = node.callee
-      if (!operations.has(property?.name) || !/Service$/.test(object.name)) return
+      const { object, property, name } = node.callee
+      const isOperation = operations.has(property?.name) && /Service$/.test(object.name)
+      if (!isOperation && !senders.has(name)) return
       let whole = node
       while (['MemberExpression', 'CallExpression'].includes(whole.parent.type)) whole = whole.parent // ".finally(…)"
       const isWaitedFor = ['AwaitExpression', 'ExpressionStatement', 'UnaryExpression'].includes(whole.parent.type)
