@@ -11,29 +11,33 @@ const changing = services.flatMap((text) =>
   [...text.matchAll(/: (?:changes|removes|edits|creates)\([^]*?'(\/[^']+)'/g)].map(([, operation]) => operation!),
 )
 
-/** Taps a control, if a finger can reach it, and answers its name. */
-function tap(control: HTMLElement) {
-  control.scrollIntoView({ block: 'center', behavior: 'instant' })
-  const { x, y, width, height } = control.getBoundingClientRect()
-  if (control.contains(document.elementFromPoint(x + width / 2, y + height / 2))) {
+/**
+ * Taps the last control that a finger can reach and that looks like none of those tapped before: what a tab shows stands
+ * below it, and comes before the next tab. Of the pictures of an item and of the rows of a list one is enough. Answers how
+ * the control looks.
+ */
+function tapNext(controls: HTMLElement[], tapped: string[]) {
+  const tabs = controls.filter(({ ariaChecked, ariaSelected }) => ariaChecked === 'true' || ariaSelected === 'true')
+  for (const control of controls.toReversed()) {
+    const name = (control.ariaLabel || control.innerText).replace(/\d+/g, '')
+    const isRow = name.length > 5 && control.closest('.data-list .place, article')
+    const look = `${isRow ? tabs.map(({ innerText }) => innerText) : name} ${control.className}`
+    if (tapped.includes(look)) continue
+    control.scrollIntoView({ block: 'center', behavior: 'instant' })
+    const { x, y, width, height } = control.getBoundingClientRect()
+    if (!control.contains(document.elementFromPoint(x + width / 2, y + height / 2))) continue
     const click = new MouseEvent('click', { bubbles: true, cancelable: true, composed: true })
     // So long ago that the shell takes the next tap at once, which it would else ignore as the second of a double tap.
     control.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: -Infinity }))
+    return look
   }
-  return control.ariaLabel || control.innerText
-}
-/** The places of the controls to tap: of the pictures of an item and of the rows of a list only the first. */
-function differing(controls: HTMLElement[]) {
-  const looks = controls.map((control) => {
-    const name = (control.ariaLabel || control.innerText).replace(/\d+/g, '')
-    return control.className + (control.closest('.data-list .place') && name.length > 5 ? '' : name)
-  })
-  return looks.flatMap((look, at) => (looks.indexOf(look) === at ? at : []))
+  return undefined
 }
 
 /**
- * Taps the controls in a part of each page that has the tag in its template. Each leads on with an id, of which a record
- * may have several. `least` is how many pages must have opened.
+ * Taps the controls in a part of each page that has the tag in its template, also those that appear after another tap,
+ * such as on a tab. Each leads on with an id, of which a record may have several. `least` is how many pages must have
+ * opened.
  */
 export const leadOn = (name: string, tag: RegExp, part: string, least: number) =>
   test(name, { timeout: 20 * inject('patience') }, async () => {
@@ -65,20 +69,24 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
       const controls = phone.locator(
         `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
       )
-      for (const at of await controls.evaluateAll(differing)) {
-        const name = await controls.nth(at).evaluate(tap)
-        await settle()
-        faults.push(...takeFaults().map((fault) => `${path}, ${name}: ${fault}`))
-        // A page that was opened is closed again. Anything else may have changed this one.
-        const isBack = await phone.evaluate(async (path) => {
-          const [first, ...others] = shell.openPages()
-          if (first?.route.path !== path || !others.length) return false
-          await shell.closePage(others.at(-1)!, others.length)
-          return shell.topPage() === first
-        }, path)
-        if (isBack) await settle()
-        else await open(path)
-        if (isBack) opened++
+      const tapped: string[] = []
+      for (let isNew = true; ;) {
+        const look = await controls.evaluateAll(tapNext, tapped)
+        // What is left may lie under a drawer, or behind a tab.
+        if (!look && isNew) break
+        isNew = !look
+        if (look) {
+          tapped.push(look)
+          await settle()
+          faults.push(...takeFaults().map((fault) => `${path}, ${look}: ${fault}`))
+          const isBack = await phone.evaluate(async (path) => {
+            const [first, ...others] = shell.openPages()
+            if (first?.route.path !== path) return false
+            if (others.length) await shell.closePage(others.at(-1)!, others.length)
+            return others.length > 0
+          }, path)
+          if (isBack) opened++
+        } else await open(path)
       }
     }
     expect(opened).toBeGreaterThan(least)
