@@ -16,6 +16,8 @@ test.each([
   ['async function end() { if (await ask()) await inventoryService.overCheckPlan({ id }) }'],
   ['const end = async () => { await inventoryService.overCheckPlan({ id }).finally(reload) }'],
   ['const end = () => void inventoryService.overCheckPlan({ id })'],
+  ['async function raise() { await savePrices([price], toRow) }'], // it has a file of its own
+  ["const actions = [{ name: '结束', run: () => inventoryService.overCheckPlan({ id }).then(reload) }]"],
 ])('what a double tap sends twice is reported: %s', (code) => {
   expect(check(code)).toEqual([expect.stringContaining('A double tap')])
 })

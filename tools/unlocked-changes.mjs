@@ -1,12 +1,33 @@
 import { readFileSync, readdirSync } from 'node:fs'
 
-const services = readdirSync('src/services').map((name) => readFileSync(`src/services/${name}`, 'utf8'))
+const textsIn = (folder) =>
+  readdirSync(folder, { recursive: true })
+    .filter((name) => /(?<!\.test)\.ts$/.test(name))
+    .map((name) => readFileSync(`${folder}/${name}`, 'utf8'))
+const services = textsIn('src/services')
 /** The operations that change something, as `src/services/changes.ts` has them. */
 const operations = new Set(
   services.flatMap((text) => [...text.matchAll(/(\w+): (?:changes|removes|edits|creates)\(/g)].map(([, name]) => name)),
 )
+/** Those that take whatever they are given. The others only take what comes from a lock. */
+const plain = new Set(
+  services.flatMap((text) => [...text.matchAll(/(\w+): (?:changes|removes)\(/g)].map(([, name]) => name)),
+)
 /** What runs once, from the first tap on. */
 const locks = /^(use(Save|Form|Saving|Counting)|createOnce)$/
+
+/** The functions that send a change for others, without a lock: whoever calls one needs it. */
+const senders = new Set(
+  ['src/pages', 'src/layout-components', 'src/hooks'].flatMap(textsIn).flatMap((text) =>
+    text
+      .split(/^(?=(?:export|import|const|let|async|function|interface|type)\b)/m)
+      .filter((statement) => {
+        const called = [...statement.matchAll(/(\w+)\(/g)].map(([, name]) => name)
+        return called.some((name) => operations.has(name)) && !called.some((name) => locks.test(name))
+      })
+      .flatMap((statement) => /^export (?:const|(?:async )?function) (\w+)/.exec(statement)?.[1] ?? []),
+  ),
+)
 
 /** Whether this is handed to one of the locks, itself or by the function that it is in. */
 function isLocked(node, sourceCode, seen = new Set()) {
@@ -18,17 +39,31 @@ function isLocked(node, sourceCode, seen = new Set()) {
   return [node.parent, ...uses.map(({ identifier }) => identifier)].some((one) => isLocked(one, sourceCode, seen))
 }
 
+/** Whether a call is all that an action of the page does, as in "run: () => goodService.lock({ id })". */
+function isAction({ parent: action }, sourceCode) {
+  if (action.type !== 'ArrowFunctionExpression') return false
+  if (action.parent.type !== 'VariableDeclarator') return true
+  // Who imports a named one needs the lock, and a part of the page that gets it as a prop has one.
+  return new RegExp(`@[\\w-]+="${action.parent.id.name}\\b`).test(sourceCode.text)
+}
+
 /** Reports what a page sends by itself: a double tap sends it twice while the page still checks or asks something. */
 export const unlockedChanges = {
-  create: ({ report, sourceCode }) => ({
-    CallExpression(node) {
-      const { object, property } = node.callee
-      if (!operations.has(property?.name) || !/Service$/.test(object.name)) return
-      let whole = node
-      while (['MemberExpression', 'CallExpression'].includes(whole.parent.type)) whole = whole.parent // ".finally(…)"
-      const isWaitedFor = ['AwaitExpression', 'ExpressionStatement', 'UnaryExpression'].includes(whole.parent.type)
-      if (isWaitedFor && !isLocked(node, sourceCode))
-        report({ node, message: 'A double tap may send this twice. `useSave` sends it once.' })
-    },
-  }),
+  create({ report, sourceCode }) {
+    const tell = (node) => report({ node, message: 'A double tap may send this twice. `useSave` sends it once.' })
+    const isOperation = ({ callee: { object, property } }, names) =>
+      names.has(property?.name) && /Service$/.test(object.name)
+    const script = {
+      CallExpression(node) {
+        if (!isOperation(node, operations) && !senders.has(node.callee.name)) return
+        let whole = node
+        while (['MemberExpression', 'CallExpression'].includes(whole.parent.type)) whole = whole.parent // ".finally(…)"
+        const isWaitedFor = ['AwaitExpression', 'ExpressionStatement', 'UnaryExpression'].includes(whole.parent.type)
+        const isSent = isWaitedFor || (isOperation(node, plain) && isAction(whole, sourceCode))
+        if (isSent && !isLocked(node, sourceCode)) tell(node)
+      },
+    }
+    const template = { CallExpression: (node) => isOperation(node, plain) && tell(node) }
+    return sourceCode.parserServices.defineTemplateBodyVisitor?.(template, script) ?? script
+  },
 }

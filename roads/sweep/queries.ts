@@ -2,8 +2,10 @@ import { existsSync } from 'node:fs'
 import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/constants/styles'
 import { seededWorld } from '../../sandbox/seed/world'
+import { ordersOf, suppliesOf } from '../../sandbox/store/customer-business'
 import { routes } from '../../src/pages'
 
+const merchant = seededWorld().merchants[0]!
 const {
   accountGroups,
   accounts,
@@ -23,8 +25,12 @@ const {
   settlements,
   shops: [shop],
   warehouses: [warehouse],
-} = seededWorld().merchants[0]!
+} = merchant
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
+/** A customer with business of each kind. */
+const busiest = customers.find(
+  (customer) => customer.follows.length && ordersOf(merchant, customer).length && suppliesOf(merchant, customer).length,
+)!
 const leader = employees.find(({ leads }) => leads)
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: { id, showCode: '1' } }
@@ -182,7 +188,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/curing/record': {
     id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id,
   },
-  'pages/customer/detail/detail': { id: customers[0]!.customerId },
+  'pages/customer/detail/detail': { id: busiest.customerId },
   'pages/customer/edit/edit': { id: customers[0]!.customerId },
   'pages/customer/edit-follow-type': {
     id: customers[0]!.follows[0]!.id,

@@ -1,3 +1,4 @@
+import { readFileSync, readdirSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { GlobalEvents } from '@/configs/events'
 import { bus } from '@/shell'
@@ -58,4 +59,35 @@ test.each([
 ])('the page %s', async (_, answer, loads) => {
   const keys = await heardOf(() => removes('gift', async () => answer)())
   expect([keys.includes('gift'), keys.includes('giftPage')]).toEqual([true, loads])
+})
+
+/** The operations that change something else than most operations of their part of the server. */
+const others: Record<string, RefreshKey> = {
+  AddPurchaseRecord: 'officialPurchase',
+  SaveProductTags: 'tag',
+  AddPointsDetailedNew: 'customerPage',
+  RevokePoints: 'customerPage',
+  AddCustomerTag: 'customerPage',
+  AddCustomerAssist: 'customerPage',
+  AddMaintainOrganization: 'maintainer',
+  UpdMaintainOrganization: 'maintainer',
+  DelMaintainOrganization: 'maintainer',
+  SaveMaintainSTSetting: 'settings',
+  AddOuterMaintain: 'newOutsideMaintenance',
+  SaveMerchantInfo: 'profile',
+}
+
+test('an operation says that it changes what its part of the server keeps, so that pages with it load again', () => {
+  const text = readdirSync('src/services').map((file) => readFileSync(`src/services/${file}`, 'utf8'))
+  const declared = [
+    ...text.join('\n').matchAll(/: (?:changes|removes|edits|creates)\(\s*'(\w+)',[^]*?'(\/[^']+)\/(\w+)'/g),
+  ].map(([, kind, part, name]) => ({ kind, part: part!.toLowerCase(), name: name! }))
+  const kindOf = (part: string) => {
+    const kinds = declared.filter((one) => one.part === part && !others[one.name]).map(({ kind }) => kind)
+    return kinds.toSorted(
+      (a, b) => kinds.filter((kind) => kind === b).length - kinds.filter((kind) => kind === a).length,
+    )[0]
+  }
+  expect(declared.length).toBeGreaterThan(100)
+  expect(declared.filter(({ kind, part, name }) => kind !== (others[name] ?? kindOf(part)))).toEqual([])
 })

@@ -87,7 +87,7 @@ const visibleOrdersOf = (context: Context, customer: Customer) =>
 const depositsOf = (context: Context, { customerId }: Customer) =>
   [...bookingsOf(context), ...matchesOf(context)].filter((order) => order.customerId === customerId)
 const recordOfSupply = (context: Context, good: Good): ConsignRecord => ({
-  id: good.id,
+  id: `in${good.id}`, // of the record, not of the item
   type: sources.recycled.includes(good.productSource) ? 1 : 2,
   billTime: good.stockInDate,
   items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, good.stockInCount)],

@@ -1,0 +1,94 @@
+import { readFileSync, readdirSync } from 'node:fs'
+import { expect, inject, test } from 'vitest'
+import { learnGoodPage } from '../hands'
+import { openPhone } from '../phone'
+import { pages, queries } from './queries'
+import { operationOf, servers, watch } from './watch'
+
+const services = readdirSync('src/services').map((file) => readFileSync(`src/services/${file}`, 'utf8'))
+/** The operations that change something. They get no answer, so that each way begins at the same record. */
+const changing = services.flatMap((text) =>
+  [...text.matchAll(/: (?:changes|removes|edits|creates)\([^]*?'(\/[^']+)'/g)].map(([, operation]) => operation!),
+)
+
+/**
+ * Taps the last control that a finger can reach and that looks like none of those tapped before: what a tab shows stands
+ * below it, and comes before the next tab. Of the pictures of an item and of the rows of a list one is enough. Answers how
+ * the control looks.
+ */
+function tapNext(controls: HTMLElement[], tapped: string[]) {
+  const tabs = controls.filter(({ ariaChecked, ariaSelected }) => ariaChecked === 'true' || ariaSelected === 'true')
+  for (const control of controls.toReversed()) {
+    const name = (control.ariaLabel || control.innerText).replace(/\d+/g, '')
+    const isRow = name.length > 5 && control.closest('.data-list .place, article')
+    const look = `${isRow ? tabs.map(({ innerText }) => innerText) : name} ${control.className}`
+    if (tapped.includes(look)) continue
+    control.scrollIntoView({ block: 'center', behavior: 'instant' })
+    const { x, y, width, height } = control.getBoundingClientRect()
+    if (!control.contains(document.elementFromPoint(x + width / 2, y + height / 2))) continue
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, composed: true })
+    // So long ago that the shell takes the next tap at once, which it would else ignore as the second of a double tap.
+    control.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: -Infinity }))
+    return look
+  }
+  return undefined
+}
+
+/**
+ * Taps the controls in a part of each page that has the tag in its template, also those that appear after another tap,
+ * such as on a tab. Each leads on with an id, of which a record may have several. `least` is how many pages must have
+ * opened.
+ */
+export const leadOn = (name: string, tag: RegExp, part: string, least: number) =>
+  test(name, { timeout: 20 * inject('patience') }, async () => {
+    const phone = await openPhone('roads/sweep/', { user: 'boss' })
+    const { rest, takeFaults } = watch(phone)
+    await phone.locator('.page.on-top').waitFor()
+    await rest()
+    await phone.route(servers, (route) =>
+      changing.includes(operationOf(route.request())) ? route.abort() : route.continue(),
+    )
+    /** Waits until a page has opened and loaded. */
+    async function settle() {
+      await phone.locator('.shell:not(.busy)').waitFor()
+      await rest()
+    }
+    async function open(path: string) {
+      await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
+        path,
+        query: queries[path] ?? {},
+      })
+      await settle()
+    }
+
+    const faults: string[] = []
+    let opened = 0
+    for (const path of pages.filter((path) => tag.test(readFileSync(`src/${path}.vue`, 'utf8')))) {
+      await open(path)
+      if (path === 'pages/good/detail/detail') await learnGoodPage(phone)
+      const controls = phone.locator(
+        `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
+      )
+      const tapped: string[] = []
+      for (let isNew = true; ;) {
+        const look = await controls.evaluateAll(tapNext, tapped)
+        // What is left may lie under a drawer, or behind a tab.
+        if (!look && isNew) break
+        isNew = !look
+        if (look) {
+          tapped.push(look)
+          await settle()
+          faults.push(...takeFaults().map((fault) => `${path}, ${look}: ${fault}`))
+          const isBack = await phone.evaluate(async (path) => {
+            const [first, ...others] = shell.openPages()
+            if (first?.route.path !== path) return false
+            if (others.length) await shell.closePage(others.at(-1)!, others.length)
+            return others.length > 0
+          }, path)
+          if (isBack) opened++
+        } else await open(path)
+      }
+    }
+    expect(opened).toBeGreaterThan(least)
+    expect(faults).toEqual([])
+  })
