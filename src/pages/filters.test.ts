@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { type FilterSection, toFilter, toSelect } from '@/layout-components/filtering/filter/filter-table'
+import { type FilterSection, isShown, toFilter, toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { toSettleSelect } from '@/layout-components/filtering/settlement-sections'
 import type { FilterValues } from '@/layout-components/filtering/filter/section'
 import type { QuickChip } from '@/layout-components/filtering/quick-filter-bar/chips'
 import type { SourceItem } from '@/models/source-item'
+import { caseSections } from '@/pages/after-sale/list/sections'
 import { feedSections, shopSections, toMarketQuery } from '@/pages/B2B/sections'
 import { toCustomerQuery } from '@/pages/customer/list/sections'
 import { toDailySelect } from '@/pages/daily-ie/list/sections'
@@ -11,8 +12,9 @@ import { toSourcingSelect } from '@/pages/find-goods/sections'
 import { toAllocationQuery } from '@/pages/peer-allocation/sections'
 import { toReturnQuery } from '@/pages/purchase-return/sections'
 import { toReserveSelect } from '@/pages/reserve/sections'
-import { toSaleSelect } from '@/pages/sell/list/sections'
+import { saleSections, toSaleSelect } from '@/pages/sell/list/sections'
 import { toTransferQuery } from '@/pages/shifting-parking/sections'
+import { useUserStore } from '@/store/user'
 
 /** How lists turn their filter into the query, where `toSelect` alone isn't enough. */
 const queries: Record<string, (filter: FilterValues) => object> = {
@@ -69,4 +71,11 @@ test.each(tables)('each filter of %s changes the query by itself', (name, sectio
     .filter(([, , filter]) => ask(filter) === ask({}))
     .map(([label, choice]) => `${label}: ${JSON.stringify(choice)}`)
   expect(idle).toEqual([])
+})
+
+test('who may not see the amounts of sales and refunds cannot filter by them, which would reveal them', () => {
+  const amounts = [...saleSections, ...caseSections].filter(({ name }) => name === 'realAmount')
+  expect(amounts.map(isShown)).toEqual([false, false])
+  useUserStore().permission.powerList = ['business_order_deal']
+  expect(amounts.map(isShown)).toEqual([true, true])
 })

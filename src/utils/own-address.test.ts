@@ -50,6 +50,14 @@ describe('the token', () => {
     expect(own.withoutToken('https://shop.example/?token=a%2Bb&c=1', 'a+b')).toBe('https://shop.example/?c=1')
   })
 
+  test('is taken from an address inside another one', () => {
+    const back = (address: string) => `https://wechat.example/?to=${encodeURIComponent(address)}&scope=1`
+    for (const wrap of [back, (address: string) => back(back(address))])
+      expect(own.withoutToken(wrap('https://shop.example/?token=a%2Bb&c=1'), 'a+b')).toBe(
+        wrap('https://shop.example/?c=1'),
+      )
+  })
+
   test('nobody signed in, nothing added or taken', () => {
     expect(own.withToken('https://shop.example/', '')).toBe('https://shop.example/')
     expect(own.withoutToken('https://shop.example/?token=x', '')).toBe('https://shop.example/?token=x')

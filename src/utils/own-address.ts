@@ -63,9 +63,14 @@ export function withToken(address: string, token: string): string {
   return `${address}${address.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}`
 }
 
-/** A text without the user's token, which `withToken` has added to an address in it. */
+/**
+ * A text without the user's token, which `withToken` has added to an address in it. That may stand inside another one, as
+ * where a sign-in leads back to: there it is coded, once or twice.
+ */
 export function withoutToken(text: string, token: string): string {
   if (!token) return text
   const added = `token=${encodeURIComponent(token)}`
-  return [`${added}&`, `?${added}`, `&${added}`].reduce((rest, part) => rest.replaceAll(part, ''), text)
+  const plain = [`${added}&`, `?${added}`, `&${added}`]
+  const coded = plain.map(encodeURIComponent)
+  return [...plain, ...coded, ...coded.map(encodeURIComponent)].reduce((rest, part) => rest.replaceAll(part, ''), text)
 }

@@ -8,6 +8,7 @@ import { afterSaleService } from '@/services/after-sale'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
+import { parseUrl } from '@/shell/address'
 import { useUserStore } from '@/store/user'
 import Exchange from './exchange/edit.vue'
 import Logistics from './logistics.vue'
@@ -322,6 +323,20 @@ test('the difference of an exchange decides how it is settled, and has to be the
       }),
     ),
   )
+})
+
+test.each([
+  ['to who collects the money', ['receipt_bill_zhaoshang'] as const, '599.5'],
+  ['not to who may not see it', [], '***'],
+])("the difference of an exchange, which tells the order's price, is named %s", async (_, rights, named) => {
+  useUserStore().permission.powerList = [...rights]
+  const shell = await open(Exchange, 'orderId=o1')
+  answers[asks[0]!] = [{ id: '9', name: 'Birkin', sellPrice: 1600 }]
+  await tap('搜索')
+  await vi.waitFor(() => expect(row('收款明细')).toBeTruthy())
+  const opened = vi.spyOn(shell, 'open')
+  row('收款明细')!.querySelector<HTMLElement>('.picker-layout')!.click()
+  expect(parseUrl(opened.mock.lastCall![0]).query.shouldGet).toBe(named)
 })
 
 test('an exchange that was settled takes a note, and no money', async () => {

@@ -138,6 +138,19 @@ export const goodTime = <Name extends string>(name: Name, label: string): Filter
   shown: seesGoodTimes,
 })
 
+/** What customers have paid or got back; left out for users who may not see it, because the filter would tell them. */
+export const dealAmounts = <Name extends string>(
+  name: Name,
+  label: string,
+  errorName: string,
+): FilterSection<Name> => ({
+  name,
+  label,
+  range: 'price',
+  errorName,
+  shown: () => useUserStore().hasPermission('business_order_deal'),
+})
+
 const categoryTree = () => useAppStore().getCategory
 
 /** Both levels of categories. In the query the second level stands inside the first. */

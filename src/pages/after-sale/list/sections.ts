@@ -2,6 +2,7 @@ import {
   brands,
   categories,
   customers,
+  dealAmounts,
   employees,
   goodSources,
   goodTags,
@@ -18,7 +19,7 @@ import { PayStatus } from '@/models/finance'
 export const caseSections: FilterSection<keyof AfterSalesQuery['select']>[] = [
   shops('shopId', '门店'),
   { name: 'afterSellTimeRange', label: '售后时间', range: 'date' },
-  { name: 'realAmount', label: '退款金额', range: 'price', errorName: '退款范围' },
+  dealAmounts('realAmount', '退款金额', '退款范围'),
   customers('customerId', '销售客户', { title: '客户' }),
   { name: 'shippingStatus', label: '收货状态', options: ReceiveGoodStatus, asList: true },
   { name: 'payStatus', label: '付款状态', options: PayStatus, asList: true },

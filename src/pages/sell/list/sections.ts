@@ -2,6 +2,7 @@ import {
   brands,
   categories,
   customers,
+  dealAmounts,
   dictionary,
   employees,
   goodSources,
@@ -30,7 +31,7 @@ export const saleSections: FilterSection<keyof SaleOrderSelect>[] = [
   { ...goodTime('arrivalDate', '到货时间'), group: 'goodTime' },
   { name: 'sellTimeRange', label: '销售时间', range: 'date', group: 'saleTime' },
   { ...goodTime('onSaleDate', '上架时间'), group: 'saleTime' },
-  { name: 'realAmount', label: '订单金额', range: 'price', errorName: '订单实收金额' },
+  dealAmounts('realAmount', '订单金额', '订单实收金额'),
   customers('customerId', '销售客户', { title: '客户', type: 2 }),
   { name: 'orderStatus', label: '订单状态', options: OrderStatus, several: true, reset: activeStatuses },
   {
