@@ -14,6 +14,7 @@ const elsewhere = merchant.goods.find((good) => isFree(good) && good.wareHouseId
 const plans = 'pages/stock-counting/list'
 const form = 'pages/stock-counting/add'
 const detail = 'pages/stock-counting/detail'
+const result = 'pages/stock-counting/search-result'
 const item = 'pages/good/detail/detail'
 
 const line = (phone: Page, path: string, { productInfo }: CheckItem) =>
@@ -90,7 +91,6 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await search.getByRole('option', { name: '所有库存' }).tap()
   await search.getByRole('textbox').fill(elsewhere.showCode)
   await search.getByText('搜索', { exact: true }).tap()
-  const result = 'pages/stock-counting/search-result'
   await tapAt(phone, result, '盘到')
   await showsAt(phone, result, /盘点清单外.*1\/实盘/)
 
@@ -237,6 +237,17 @@ test('an item that is edited from a count changes in its line, and is no longer 
   await found(phone, detail, one, /^橱窗样品/)
   const view = pageOnTop(phone, detail).locator('.scroll-list')
   expect(await view.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0) // he keeps his place
+
+  await pageOnTop(phone, detail).getByRole('search').tap()
+  const search = pageOnTop(phone, 'pages/stock-counting/search')
+  await search.getByRole('textbox').fill(one.productInfo.showCode)
+  await search.getByText('搜索', { exact: true }).tap()
+  await line(phone, result, one).getByRole('heading').tap()
+  await change(() => row(phone, '商品名称', edit).getByRole('textbox').fill('柜台样品'))
+  await found(phone, result, one, /^柜台样品/)
+  await back(phone, result)
+  await back(phone, 'pages/stock-counting/search')
+
   await line(phone, detail, one).getByRole('heading').tap()
   await change(async () => {
     await row(phone, '存放仓库', edit).locator('.picker-layout').tap()

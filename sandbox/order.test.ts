@@ -88,6 +88,18 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
   ).toBeNull()
 })
 
+it("marks a cancelled reservation in its item's history", async () => {
+  const { details } = (await ask('BookedOrder/GetBookedOrderDetails', { id: bookId })).data
+  const { id } = details[0].products[0].productInfo
+  const entry = async () =>
+    (await ask('Product/GetStatusRecord', { id })).data.find(
+      ({ businessId }: { businessId: string }) => businessId === bookId,
+    )
+  expect(await entry()).toMatchObject({ businessType: '商品预订', orderStatus: null })
+  expect((await ask('BookedOrder/CancelBookedOrder', { id: bookId, isDeposit: 1, cancelMemo: '' })).code).toBe(200)
+  expect(await entry()).toMatchObject({ orderStatus: 3 })
+})
+
 it('gives the points that an edited price earns, and takes back just those', async () => {
   const before = await points('110002')
   const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000' })

@@ -74,6 +74,12 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
       ...(service.state === 'cancelled' && { orderStatus: 3 }),
       ...(service.payment && { paymentStatus: refundState(service.payment) }),
     }
+  const isReleased =
+    event.type === 11 &&
+    merchant.deposits
+      .find(({ id }) => id === event.businessId)
+      ?.lines.some(({ good, cancelled }) => cancelled && good.events.includes(event))
+  if (isReleased) return { ...event, orderStatus: 3 }
   const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }

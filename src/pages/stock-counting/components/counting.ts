@@ -1,7 +1,8 @@
+import { useRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { type CheckItem, type Count, countedValues, foundOf, isCounted } from '@/models/count'
 import type { Merged } from '@/services/changes'
-import { openForAnswer } from '@/shell'
+import { openForAnswer, usePage } from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
@@ -57,4 +58,13 @@ export function useCounting({
       if (count) await save({ line, count })
     },
   }
+}
+
+/**
+ * Loads a list of lines again when one of its goods was sold, moved or edited on the pages above. What is counted on the
+ * list's own page has already changed in its line.
+ */
+export function followGoods(reload: () => void) {
+  const page = usePage()
+  useRefreshEvent('good', () => page.shown || reload())
 }
