@@ -109,8 +109,39 @@ test.for([
   expect(await clean(file(about))).toEqual(file(box('free', Buffer.alloc(about.length - 8))))
 })
 
-test('GIF, BMP and WebM stay as they are', async () => {
-  for (const file of ['GIF89a', 'BM6\0', '\x1a\x45\xdf\xa3']) {
+test('a film that was turned into WebM keeps its parts where they are, but neither its place nor the way below the picture', async () => {
+  /** With a length of eight bytes, as most programs write it; browsers leave it open while they record. */
+  const part = (id: string, content: string | Buffer, length = content.length) => {
+    const size = Buffer.from([1, 0, 0, 0, 0, 0, length >> 8, length & 255])
+    return Buffer.concat([
+      Buffer.from(id, 'hex'),
+      length < 0 ? Buffer.from([255]) : size,
+      Buffer.from(content as string, 'latin1'),
+    ])
+  }
+  const track = (number: number, kind: number) =>
+    part('ae', Buffer.concat([part('d7', Buffer.from([number])), part('83', Buffer.from([kind]))]))
+  const moment = (track: number, what: string) => `${String.fromCharCode(0x80 + track)}\0\0\0${what}`
+  const film = (length: number | undefined, ...[tags, way, longWay]: Buffer[]) => {
+    const piece = [part('e7', '\0'), part('a3', moment(1, 'picture')), way!, part('a3', moment(2, 'sound')), longWay!]
+    const tracks = part('1654ae6b', Buffer.concat([track(1, 1), track(2, 2), track(3, 17)]))
+    const parts = [tracks, part('1f43b675', Buffer.concat(piece), length), tags!, part('1c53bb6b', 'index')]
+    return Buffer.concat([part('1a45dfa3', 'webm'), part('18538067', Buffer.concat(parts), length)])
+  }
+  const secrets = [
+    part('1254c367', 'LOCATION +31.2+121.5/'),
+    part('a3', moment(3, '+31.2')),
+    part('a0', part('a1', moment(3, '+31.2'))),
+  ]
+  const empty = secrets.map(({ length }) => part('ec', Buffer.alloc(length - 9)))
+  for (const length of [undefined, -1]) {
+    expect(await clean(film(length, ...secrets), '+31.2')).toEqual(film(length, ...empty))
+    expect(await clean(film(length, ...secrets).subarray(0, -2))).toEqual(film(length, ...empty).subarray(0, -2))
+  }
+})
+
+test('GIF and BMP stay as they are', async () => {
+  for (const file of ['GIF89a', 'BM6\0']) {
     const bytes = Buffer.from(file, 'latin1')
     expect(await clean(bytes)).toEqual(bytes)
   }
