@@ -89,15 +89,18 @@ test('a film, also one beside a photo, keeps its parts where they are, but not t
   expect(await clean(cutOff)).toEqual(film(...empty).subarray(0, -4))
 })
 
-test('a film loses the way that an action camera has recorded beside picture and sound', async () => {
+test('a film loses the way that a camera has recorded beside picture and sound', async () => {
   const numbers = (...list: number[]) => Buffer.from(list.flatMap((one) => [0, 0, one >> 8, one & 255]))
   const track = (kind: string, ...pieces: number[]) => {
     const list = box('stco', numbers(0, pieces.length, ...pieces))
     return box('trak', box('mdia', box('hdlr', numbers(0, 0), kind), box('minf', box('stbl', list))))
   }
-  const tracks = box('moov', track('vide', 20, 36), track('meta', 27, 41), track('soun', 31))
+  const between = box('gps ', numbers(257, 1, 51, 5))
+  const tracks = box('moov', track('vide', 20, 36, 47), track('meta', 27, 41), track('soun', 31, 56), between)
   const film = (data: string) => Buffer.concat([box('ftyp', 'mp42'), box('mdat', data), tracks])
-  expect(await clean(film('picture+31.soundimage+121.5'))).toEqual(film('picture\0\0\0\0soundimage\0\0\0\0\0\0'))
+  expect(await clean(film('picture+31.soundimage+121.5last+31.2end'))).toEqual(
+    film('picture\0\0\0\0soundimage\0\0\0\0\0\0last\0\0\0\0\0end'),
+  )
 })
 
 test.for([
