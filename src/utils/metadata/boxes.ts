@@ -66,7 +66,7 @@ function piecesIn(film: Bytes) {
   const part = (box: Box | undefined, ...names: string[]) =>
     box && boxesIn(film, box.body, box.end).find(({ name }) => names.includes(name))
   const tracks = boxesIn(film).filter(({ name }) => name === 'trak')
-  return tracks.flatMap((track) => {
+  const pieces = tracks.flatMap((track) => {
     const media = part(track, 'mdia')
     const kind = part(media, 'hdlr')
     const list = part(part(part(media, 'minf'), 'stbl'), 'stco', 'co64')
@@ -77,6 +77,14 @@ function piecesIn(film: Bytes) {
     const length = Math.max(0, Math.floor((list.end - list.body - 8) / width))
     return Array.from({ length }, () => ({ at: next(width), isPlayed }))
   })
+  // Dashboard cameras write their way between the pieces, and a list of where it stands, each time with its length.
+  const way = boxesIn(film)
+    .filter(({ name }) => name === 'gps ')
+    .flatMap(({ body, end }) => {
+      const length = Math.max(0, Math.floor((end - body - 8) / 8))
+      return Array.from({ length }, (_, index) => ({ at: reader(film, body + 8 + index * 8)(4), isPlayed: false }))
+    })
+  return [...pieces, ...way]
 }
 /** Empties the pieces that aren't played: each ends where the next one begins, or with the film's data. */
 function unplayed(pieces: ReturnType<typeof piecesIn>, data: Box[]): Patch[] {

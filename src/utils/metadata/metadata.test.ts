@@ -89,15 +89,18 @@ test('a film, also one beside a photo, keeps its parts where they are, but not t
   expect(await clean(cutOff)).toEqual(film(...empty).subarray(0, -4))
 })
 
-test('a film loses the way that an action camera has recorded beside picture and sound', async () => {
+test('a film loses the way that a camera has recorded beside picture and sound', async () => {
   const numbers = (...list: number[]) => Buffer.from(list.flatMap((one) => [0, 0, one >> 8, one & 255]))
   const track = (kind: string, ...pieces: number[]) => {
     const list = box('stco', numbers(0, pieces.length, ...pieces))
     return box('trak', box('mdia', box('hdlr', numbers(0, 0), kind), box('minf', box('stbl', list))))
   }
-  const tracks = box('moov', track('vide', 20, 36), track('meta', 27, 41), track('soun', 31))
+  const between = box('gps ', numbers(257, 1, 51, 5))
+  const tracks = box('moov', track('vide', 20, 36, 47), track('meta', 27, 41), track('soun', 31, 56), between)
   const film = (data: string) => Buffer.concat([box('ftyp', 'mp42'), box('mdat', data), tracks])
-  expect(await clean(film('picture+31.soundimage+121.5'))).toEqual(film('picture\0\0\0\0soundimage\0\0\0\0\0\0'))
+  expect(await clean(film('picture+31.soundimage+121.5last+31.2end'))).toEqual(
+    film('picture\0\0\0\0soundimage\0\0\0\0\0\0last\0\0\0\0\0end'),
+  )
 })
 
 test.for([
@@ -109,8 +112,39 @@ test.for([
   expect(await clean(file(about))).toEqual(file(box('free', Buffer.alloc(about.length - 8))))
 })
 
-test('GIF, BMP and WebM stay as they are', async () => {
-  for (const file of ['GIF89a', 'BM6\0', '\x1a\x45\xdf\xa3']) {
+test('a film that was turned into WebM keeps its parts where they are, but neither its place nor the way below the picture', async () => {
+  /** With a length of eight bytes, as most programs write it; browsers leave it open while they record. */
+  const part = (id: string, content: string | Buffer, length = content.length) => {
+    const size = Buffer.from([1, 0, 0, 0, 0, 0, length >> 8, length & 255])
+    return Buffer.concat([
+      Buffer.from(id, 'hex'),
+      length < 0 ? Buffer.from([255]) : size,
+      Buffer.from(content as string, 'latin1'),
+    ])
+  }
+  const track = (number: number, kind: number) =>
+    part('ae', Buffer.concat([part('d7', Buffer.from([number])), part('83', Buffer.from([kind]))]))
+  const moment = (track: number, what: string) => `${String.fromCharCode(0x80 + track)}\0\0\0${what}`
+  const film = (length: number | undefined, ...[tags, way, longWay]: Buffer[]) => {
+    const piece = [part('e7', '\0'), part('a3', moment(1, 'picture')), way!, part('a3', moment(2, 'sound')), longWay!]
+    const tracks = part('1654ae6b', Buffer.concat([track(1, 1), track(2, 2), track(3, 17)]))
+    const parts = [tracks, part('1f43b675', Buffer.concat(piece), length), tags!, part('1c53bb6b', 'index')]
+    return Buffer.concat([part('1a45dfa3', 'webm'), part('18538067', Buffer.concat(parts), length)])
+  }
+  const secrets = [
+    part('1254c367', 'LOCATION +31.2+121.5/'),
+    part('a3', moment(3, '+31.2')),
+    part('a0', part('a1', moment(3, '+31.2'))),
+  ]
+  const empty = secrets.map(({ length }) => part('ec', Buffer.alloc(length - 9)))
+  for (const length of [undefined, -1]) {
+    expect(await clean(film(length, ...secrets), '+31.2')).toEqual(film(length, ...empty))
+    expect(await clean(film(length, ...secrets).subarray(0, -2))).toEqual(film(length, ...empty).subarray(0, -2))
+  }
+})
+
+test('GIF and BMP stay as they are', async () => {
+  for (const file of ['GIF89a', 'BM6\0']) {
     const bytes = Buffer.from(file, 'latin1')
     expect(await clean(bytes)).toEqual(bytes)
   }
