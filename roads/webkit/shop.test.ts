@@ -176,3 +176,14 @@ test('drag a function to another place', async () => {
   await mouse({ type: 'pointerUp', button: 0 })
   expect(await names()).toEqual(moved)
 })
+
+test('the figures above a list are equally wide', async () => {
+  const { run } = await openWebKit('#/pages/after-sale/list/list', 'boss')
+  const widths = () =>
+    run(() =>
+      [...document.querySelectorAll('.page.on-top .figures > *')].map((figure) =>
+        Math.round(figure.getBoundingClientRect().width),
+      ),
+    )
+  await expect.poll(async () => new Set(await widths()).size).toBe(1)
+})
