@@ -69,6 +69,18 @@ test.each([{ isBookedOrder: 1 }, { isDepositMatch: 1 }])(
   },
 )
 
+test('who has paid before the price was lowered to 0 gets his money back', async () => {
+  const accounts = [{ amount: '80', colType: 1, settlementStatus: 2 }]
+  const given = { realAmount: 0, receivablesInfo: { receivable: 0, accounts } }
+  await open(3, () => Promise.resolve(ok({ ...order(3).data!, ...given } as SaleOrder)))
+  await vi.waitUntil(() => document.body.textContent.includes('退款金额¥80'))
+  await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))
+  await tap('是', '确认取消', '确认')
+  await vi.waitFor(() =>
+    expect(orderService.cancelOrder).toHaveBeenCalledWith({ id: '5', cancelMemo: '', isDeposit: 1 }),
+  )
+})
+
 test('the page says how much goes back: what was paid, with the deposit', async () => {
   const receivablesInfo = { receivable: 100, walletAmount: 30 }
   await open(5, () => Promise.resolve(order(5, 1, { receivablesInfo, depositAmount: 20, isBookedOrder: 1 })))
