@@ -1,4 +1,5 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/constants/styles'
 import { seededWorld } from '../../sandbox/seed/world'
@@ -106,6 +107,15 @@ const sold = [
 ]
 
 export const pages = routes.map(({ path }) => path).filter((path) => existsSync(`src/${path}.vue`))
+
+/** The code of a page, with that of its own parts. */
+function codeOf(file: string): string {
+  const code = readFileSync(file, 'utf8')
+  const parts = [...code.matchAll(/from '(\..+\.vue)'/g)].map(([, name]) => codeOf(join(dirname(file), name!)))
+  return [code, ...parts].join('\n')
+}
+/** The pages that have the tag in their template, or in that of one of their parts. */
+export const pagesWith = (tag: RegExp) => pages.filter((path) => tag.test(codeOf(`src/${path}.vue`)))
 
 /** The props for pages that show little without any. All other pages are opened without. */
 export const queries: Record<string, Record<string, unknown>> = {

@@ -1,8 +1,7 @@
-import { readFileSync } from 'node:fs'
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
-import { pages, queries } from './queries'
+import { pagesWith, queries } from './queries'
 import { changed } from './sweep'
 import { watch } from './watch'
 
@@ -11,9 +10,7 @@ declare global {
 }
 
 /** The pages of records. Nobody in the shop changes those of the market. */
-const records = pages.filter(
-  (path) => readFileSync(`src/${path}.vue`, 'utf8').includes('<detail-page') && !path.includes('check-market'),
-)
+const records = pagesWith(/<detail-page/).filter((path) => !path.includes('check-market'))
 
 /** Changes all texts of an answer. */
 function edited(value: unknown): unknown {

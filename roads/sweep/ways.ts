@@ -2,7 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
-import { pages, queries } from './queries'
+import { pagesWith, queries } from './queries'
 import { operationOf, servers, watch } from './watch'
 
 const services = readdirSync('src/services').map((file) => readFileSync(`src/services/${file}`, 'utf8'))
@@ -61,11 +61,13 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
       await settle()
     }
 
+    await open('pages/good/detail/detail')
+    await learnGoodPage(phone) // it explains itself once, whatever page leads to it first
+
     const faults: string[] = []
     let opened = 0
-    for (const path of pages.filter((path) => tag.test(readFileSync(`src/${path}.vue`, 'utf8')))) {
+    for (const path of pagesWith(tag)) {
       await open(path)
-      if (path === 'pages/good/detail/detail') await learnGoodPage(phone)
       const controls = phone.locator(
         `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
       )

@@ -35,7 +35,7 @@ const table = <Kind extends string>(kinds: Record<Kind, KeyOf<NoInfer<Kind>>[]>)
  */
 const kinds = table({
   // Goods
-  good: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', ...orderPages],
+  good: ['transfer', 'parcel', 'sourcing', 'settlement', 'tag', 'profit', 'customerPage', ...orderPages],
   /** The tags of goods, and their groups. */
   tag: ['goodPage'],
   /** Which goods a tag has. */
@@ -81,7 +81,7 @@ const kinds = table({
   // Stock
   transfer: ['good', 'parcel', 'count'],
   parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good', 'count'],
-  allocation: ['good'],
+  allocation: ['good', 'customerPage'],
   purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel', 'transfer', 'count'],
   /** Also changes when pieces leave or come: nobody should look for what was sold meanwhile. */
   count: ['good'],

@@ -28,9 +28,11 @@ export interface SaleEditProps extends FenOrderQuery {
   product?: ProductParam
 }
 
+/** What each document has to say of the sale that it becomes, if only that it has none: the form would forget the rest. */
+type Taken = 'customer' | 'lines' | 'saleChannel2Id' | 'shopId' | 'subSellers'
 /** The form's first values, and the order if one is edited. */
 interface InitialSale {
-  values: Partial<SaleValues>
+  values: Partial<SaleValues> & { [Key in Taken]: SaleValues[Key] }
   order?: SaleOrder
   /** The user may still change the reservation or the sourcing order that is billed. */
   sourceOpen?: boolean
@@ -108,7 +110,9 @@ const loadSearch = (id: string) =>
           orderStatus === SourcingState.CANCELLED
             ? []
             : unbilled(details).map((product) => lineOfSourced(product, receiptStatus, depositAmount)),
+        saleChannel2Id: undefined,
         shopId: shop?.id,
+        subSellers: [],
         ...(seller?.id && { mainSeller: seller }),
       },
     }),
@@ -124,6 +128,8 @@ function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenO
         customer: customer && customerOf(customer),
         lines: goods.map((good) => lineOfFen(good, soldAs(good.id))),
         saleChannel2Id,
+        shopId: undefined,
+        subSellers: [],
         ...(saleTime && { sellTime: saleTime }),
       },
     }),
