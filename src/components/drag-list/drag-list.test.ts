@@ -50,6 +50,12 @@ async function drag(row: Element, distance: number, hold = true) {
   await Promise.all(touches)
 }
 
+/** Lets an element scroll by whole pixels only, as in older browsers. */
+function dropFractions(scroller: Element) {
+  const { get, set } = Object.getOwnPropertyDescriptor(Element.prototype, 'scrollTop')!
+  Object.defineProperty(scroller, 'scrollTop', { get, set: (top) => set!.call(scroller, Math.trunc(top)) })
+}
+
 test('a held row is dragged to its new place, the others make room', async () => {
   const { list, held, row } = await show(['a', 'b', 'c', 'd', 'e'])
   await drag(row('d'), -2 * HEIGHT)
@@ -61,6 +67,7 @@ test('a held row is dragged to its new place, the others make room', async () =>
 
 test('a row held at the edge brings the rest of the list, and no more of the page', async () => {
   const { list, page, row } = await show([...'abcdefghij'])
+  dropFractions(page)
   await drag(row('e'), HEIGHT)
   await vi.waitFor(() => expect(page.scrollTop).toBeGreaterThan(4 * HEIGHT - 5))
   await lift()

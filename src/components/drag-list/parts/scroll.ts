@@ -19,5 +19,6 @@ export function scrollNear(scroller: HTMLElement, list: HTMLElement, y: number) 
   const { top, bottom } = list.getBoundingClientRect()
   const down = Math.min(y - view.bottom + END, bottom - view.bottom)
   const up = Math.min(view.top + END - y, view.top - top)
-  scroller.scrollTop += (Math.max(0, down) - Math.max(0, up)) / SLOWER
+  // Whole pixels: older browsers drop fractions, and would never reach the end.
+  scroller.scrollTop += Math.ceil(Math.max(0, down) / SLOWER) - Math.ceil(Math.max(0, up) / SLOWER)
 }
