@@ -32,9 +32,9 @@ interface CreateOnceOptions<Form, Answer> {
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
    * Looks on the server for the record that was sent at `since`, and answers it in place of the lost answer. Null if
-   * this user may not search.
+   * this user may not search. A text warns before the form is sent once more, such as of a record that was cancelled.
    */
-  find: (form: Form, ask: Ask, since: number) => Promise<Answer | undefined | null>
+  find: (form: Form, ask: Ask, since: number) => Promise<Answer | string | undefined | null>
   /** Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. */
   question: (found: Answer) => ConfirmOptions
   /** The id in an answer, by which `find` leaves out records that the phone knew before (`wasKnown`). */
@@ -60,7 +60,7 @@ interface FoundGood {
   productInfo?: FoundGood | FoundGood[]
 }
 /** The number of a found document and its goods, as far as the server has answered them. */
-function numberOf(found: unknown) {
+export function numberOf(found: unknown) {
   const { showCode, products = [] } = (found ?? {}) as { showCode?: string; products?: FoundGood[] }
   const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
   const number = showCode ? ` ${showCode}` : ''
@@ -95,10 +95,10 @@ const ask: Ask = async (answering) => {
   return data
 }
 
-const askBlindly = () =>
+const askWarning = (warning = '无法确认是否已经保存') =>
   confirm({
     title: '上次提交没有收到结果',
-    message: '无法确认是否已经保存，请先核对，避免重复。是否仍要提交？',
+    message: `${warning}，请先核对，避免重复。是否仍要提交？`,
     confirmText: '仍要提交',
   })
 
@@ -166,10 +166,10 @@ export function createOnce<Form extends object, Answer>({
     const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
     const found = lost && (await find(sentBefore, ask, lost.time))
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
-    if (existing === null && !hasArrived) {
-      // This user may not search for the record.
+    const warning = typeof found === 'string' ? found : undefined
+    if (warning || (existing === null && !hasArrived)) {
       hideToast()
-      if ((await askBlindly()) !== 'confirm') return notSent
+      if ((await askWarning(warning)) !== 'confirm') return notSent
       showToast({ type: 'loading', message: '加载中' })
     } else if (existing !== undefined) {
       const isCorrected = JSON.stringify(form) !== (previous?.sent ?? lost?.sent)

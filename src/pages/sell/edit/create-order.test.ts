@@ -23,10 +23,10 @@ const sale = {
   sellTime: '2026-12-31',
   products: [{ id: 'strap', dealPrice: '300', count: '1' }],
 } as SaleOrderPayload
-const listed = (orderId: string, seller: string, dealPrice = 300, sellTime = timeOf(0)) =>
+const listed = (orderId: string, seller: string, dealPrice = 300, sellTime = timeOf(0), orderStatus = 1) =>
   ({
     orderId,
-    orderStatus: 1,
+    orderStatus,
     mainSeller: { id: seller, name: '' },
     sellTime,
     products: [{ productInfo: { id: 'strap', name: '表带' }, dealPrice }],
@@ -38,6 +38,13 @@ test.each([
   ['a cheaper one from before', [listed('other', 'anna', 250)], 0, 3],
   ['the sale itself', [listed('lost', 'anna')], 1, 2],
   ['the sale itself, which a colleague has made cheaper', [listed('cheaper', 'anna', 250, timeOf(Date.now()))], 1, 2],
+  ['the sale itself, which a colleague has cancelled', [listed('gone', 'anna', 300, timeOf(0), 3)], 1, 3],
+  [
+    'one that was cancelled, and the sale itself',
+    [listed('gone', 'anna', 300, timeOf(0), 3), listed('kept', 'anna')],
+    1,
+    2,
+  ],
   [
     'the sale itself, below a page of others',
     [...Array(20).fill(listed('other', 'bo')), listed('lower', 'anna')],

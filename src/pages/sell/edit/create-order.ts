@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, numberOf, sameDocument } from '@/hooks/create-once'
 import { wasKnown } from '@/hooks/known-records'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
@@ -13,7 +13,6 @@ import { toSaleSelect } from '../list/sections'
  * of an order that was made since the attempt.
  */
 const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayload, since: number) =>
-  !isCancelled(row) &&
   (!row.mainSeller?.id || !mainSellerId || row.mainSeller.id === mainSellerId) &&
   areSame(
     row.products.map(({ productInfo }) => productInfo),
@@ -27,7 +26,8 @@ const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayl
 /**
  * Creates an order, once: a lost one is recognised by day, seller, goods and prices. One that the phone knew before is
  * another: passing customers, who share a record, buy pieces of the same new goods. Whatever the customer buys next is
- * asked about, because it may be another bag of the same kind.
+ * asked about, because it may be another bag of the same kind. If a colleague has
+ * cancelled the lost order, its payment may lie in the wallet: the same cash must not be booked again.
  */
 export const createOrder = createOnce({
   kind: 'sale',
@@ -40,11 +40,15 @@ export const createOrder = createOnce({
       customerId: [{ customerId: sent.customerId }],
       sellTimeRange: [sent.sellTime, sent.sellTime],
     })
+    let warning: string | undefined
     for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
       if (!isSame(row, sent, since) || wasKnown(row.orderId, since)) continue
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
-      return { order: { id, showCode, ...goodsOf(row) } }
+      const order = { id, showCode, ...goodsOf(row) }
+      if (!isCancelled(row)) return { order }
+      warning ??= `销售单${numberOf(order)}已经生效，随后被取消，款项可能已退回或存入客户钱包`
     }
+    return warning
   },
   question: ({ order }) => sameDocument('销售单', '不是，继续开单')(order),
 })
