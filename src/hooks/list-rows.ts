@@ -1,12 +1,12 @@
 import { type Ref, ref, shallowRef } from 'vue'
 
-/** The rows of a list that is loaded page by page. Without a `rowKey` they are compared by their content. */
+/** The rows of a list that is loaded page by page. Those without a `rowKey` are compared by their content. */
 export function useListRows<Row>(rowKey?: string) {
   const rows = ref([]) as Ref<Row[]>
   /** The same as the server sent them. */
   const raw = shallowRef<Row[]>([])
   const total = ref(0)
-  const keyOf = (row: Row) => (rowKey && (row as Record<string, unknown>)[rowKey]) ?? JSON.stringify(row)
+  const keyOf = (row: Row) => (rowKey && (row as Record<string, unknown>)[rowKey]) || JSON.stringify(row)
 
   function setRows(list: Row[], count?: number) {
     rows.value = [...list]

@@ -2,22 +2,35 @@ import { useRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { type CheckItem, type Count, countedValues, foundOf, isCounted } from '@/models/count'
 import type { Merged } from '@/services/changes'
-import { openForAnswer, usePage } from '@/shell'
+import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
 import { type Entry, countBefore, saveCounts } from './save-counts'
 
 type CountedLine = Omit<Entry, 'before'>
+/** What `data-list` offers of its rows. */
+interface LineList {
+  getData(): CheckItem[]
+  list: { renewRow(at: number): Promise<void> }
+}
 
-/** Counts the lines of a plan one by one. Each line shows its result as soon as that is saved. */
+/**
+ * Counts the lines of a plan one by one. Each line shows its result as soon as that is saved, and an item that was edited
+ * on its own page changes in its line: a reload would take the user's place from him.
+ */
 export function useCounting({
   planId,
+  list,
+  reload,
   send,
   title = '盘点',
   done,
 }: {
   planId: string
+  list: () => LineList
+  /** Loads the lines again, after other changes and whenever it is unknown what was saved. */
+  reload: () => void
   send: (
     merged: <Sent>(sent: Sent) => Merged<Sent>,
     line: CheckItem,
@@ -30,14 +43,36 @@ export function useCounting({
   done?: () => unknown
 }) {
   const user = useUserStore()
+  let isCountingHere = false
+  useRefreshEvent('count', () => isCountingHere || reload())
+  useRefreshEvent('good', (change) => {
+    const at = list()
+      .getData()
+      .findIndex(({ productInfo }) => productInfo.id === change?.detail.id)
+    if (at >= 0) void list().list.renewRow(at)
+  })
+
+  /** Saves a line that then changes in place: a reload with a filter would remove it at once. */
+  async function sendLine(merged: <Sent>(sent: Sent) => Merged<Sent>, { line, count, asExpected }: Entry) {
+    isCountingHere = true
+    let isSaved = false
+    try {
+      const answer = await send(merged, line, count, asExpected)
+      isSaved = answer.code === 200
+      if (isSaved) Object.assign(line.productInfo, countedValues(count, user.userInfo.userName))
+      return answer
+    } finally {
+      isCountingHere = false
+      // The stock count may have been finished by somebody else, or the answer got lost.
+      if (!isSaved) reload()
+    }
+  }
   const { save } = useSave<unknown, CountedLine>({
     stays: true,
     send: ({ line, count, asExpected }) =>
-      saveCounts(planId, [{ line, before: countBefore(line), count, asExpected }], async (merged, [entry]) => {
-        const answer = await send(merged, line, entry!.count, asExpected)
-        if (answer.code === 200) Object.assign(line.productInfo, countedValues(entry!.count, user.userInfo.userName))
-        return answer
-      }),
+      saveCounts(planId, [{ line, before: countBefore(line), count, asExpected }], (merged, [entry]) =>
+        sendLine(merged, entry!),
+      ),
     done(_, { asExpected }) {
       if (asExpected) showToast({ type: 'success', message: '已盘到该商品' })
       void done?.()
@@ -58,13 +93,4 @@ export function useCounting({
       if (count) await save({ line, count })
     },
   }
-}
-
-/**
- * Loads a list of lines again when one of its goods was sold, moved or edited on the pages above. What is counted on the
- * list's own page has already changed in its line.
- */
-export function followGoods(reload: () => void) {
-  const page = usePage()
-  useRefreshEvent('good', () => page.shown || reload())
 }
