@@ -5,10 +5,12 @@ import type { Deposit, DepositLine } from '../sandbox/store/deposits'
 import { seededWorld } from '../sandbox/seed/world'
 import { day } from '../sandbox/utils/time'
 import {
+  agree,
   back,
   chooseBuyer,
   chooseChannel,
   chooseShop,
+  collectCash,
   enterReceipt,
   learnGoodPage,
   outside,
@@ -18,7 +20,7 @@ import {
   tap,
   tapAt,
 } from './hands'
-import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as top } from './phone'
+import { answerTo, askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
 const free = merchant!.goods.filter(isFree)
@@ -194,4 +196,22 @@ test('who has reserved pays the balance, and nobody else gets the bag', async ()
     confirm(phone).then(({ code }) => expect(code).toBe(200)),
   ])
   expect(sent.postDataJSON()).toMatchObject({ bookedOrderId: bookId, receivables: balance })
+})
+
+test('a sale whose answer got lost, and which a colleague has cancelled, books the cash again only if the user insists', async () => {
+  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${bag!.id}`)
+  await begin(phone)
+  await price(phone).fill('1000')
+  await collectCash(phone, '1000')
+  await loseAnswer(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))
+  const ask = await askAs(phone)
+  const { list } = await ask('Order/GetOrderDataList', { pageIndex: 1, pageSize: 1 })
+  await ask('Order/CancelOrder', { id: list[0].orderId, isDeposit: 1, cancelMemo: '' })
+
+  await tap(phone, '确认开单')
+  await showsAt(phone, 'modal/confirm', /已经生效，随后被取消，款项可能已退回或存入客户钱包/)
+  await agree(phone, '取消')
+  expect((await ask('Order/GetOrderDataList', { pageIndex: 1, pageSize: 1 })).list[0].orderId).toBe(list[0].orderId)
+  await tap(phone, '确认开单')
+  expect((await answerTo(phone, 'AddOrderInfoNew', () => agree(phone, '仍要提交'))).code).toBe(200)
 })
