@@ -21,6 +21,11 @@ export const isMadeSince = (time: string, since: number) =>
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
 
+/** A warning before a form is sent once more, such as of a record that was made and then cancelled. */
+export class Warning {
+  constructor(readonly text: string) {}
+}
+
 interface CreateOnceOptions<Form, Answer> {
   /** The kind of record, such as "gift", under which the phone remembers the attempts. */
   kind: string
@@ -32,9 +37,9 @@ interface CreateOnceOptions<Form, Answer> {
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
    * Looks on the server for the record that was sent at `since`, and answers it in place of the lost answer. Null if
-   * this user may not search. A text warns before the form is sent once more, such as of a record that was cancelled.
+   * this user may not search.
    */
-  find: (form: Form, ask: Ask, since: number) => Promise<Answer | string | undefined | null>
+  find: (form: Form, ask: Ask, since: number) => Promise<Answer | Warning | undefined | null>
   /** Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. */
   question: (found: Answer) => ConfirmOptions
   /** The id in an answer, by which `find` leaves out records that the phone knew before (`wasKnown`). */
@@ -95,10 +100,10 @@ const ask: Ask = async (answering) => {
   return data
 }
 
-const askWarning = (warning = '无法确认是否已经保存') =>
+const askWarned = ({ text } = new Warning('无法确认是否已经保存')) =>
   confirm({
     title: '上次提交没有收到结果',
-    message: `${warning}，请先核对，避免重复。是否仍要提交？`,
+    message: `${text}，请先核对，避免重复。是否仍要提交？`,
     confirmText: '仍要提交',
   })
 
@@ -166,10 +171,9 @@ export function createOnce<Form extends object, Answer>({
     const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
     const found = lost && (await find(sentBefore, ask, lost.time))
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
-    const warning = typeof found === 'string' ? found : undefined
-    if (warning || (existing === null && !hasArrived)) {
+    if (found instanceof Warning || (existing === null && !hasArrived)) {
       hideToast()
-      if ((await askWarning(warning)) !== 'confirm') return notSent
+      if ((await askWarned(found instanceof Warning ? found : undefined)) !== 'confirm') return notSent
       showToast({ type: 'loading', message: '加载中' })
     } else if (existing !== undefined) {
       const isCorrected = JSON.stringify(form) !== (previous?.sent ?? lost?.sent)

@@ -1,5 +1,14 @@
 import { allRows } from '@/hooks/all-rows'
-import { areSame, createOnce, goodsOf, hasAmount, isMadeSince, numberOf, sameDocument } from '@/hooks/create-once'
+import {
+  Warning,
+  areSame,
+  createOnce,
+  goodsOf,
+  hasAmount,
+  isMadeSince,
+  numberOf,
+  sameDocument,
+} from '@/hooks/create-once'
 import { wasKnown } from '@/hooks/known-records'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
@@ -40,13 +49,13 @@ export const createOrder = createOnce({
       customerId: [{ customerId: sent.customerId }],
       sellTimeRange: [sent.sellTime, sent.sellTime],
     })
-    let warning: string | undefined
+    let warning: Warning | undefined
     for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
       if (!isSame(row, sent, since) || wasKnown(row.orderId, since)) continue
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
       const order = { id, showCode, ...goodsOf(row) }
       if (!isCancelled(row)) return { order }
-      warning ??= `销售单${numberOf(order)}已经生效，随后被取消，款项可能已退回或存入客户钱包`
+      warning ??= new Warning(`销售单${numberOf(order)}已经生效，随后被取消，款项可能已退回或存入客户钱包`)
     }
     return warning
   },
