@@ -125,7 +125,7 @@ test('a change sends the whole profile, and shows once the server has taken it',
   ]) {
     await field().setValue(typed)
     await press('确认')
-    expect(mounted.text()).toContain(message)
+    await vi.waitFor(() => expect(mounted.text()).toContain(message))
   }
   expect(save).toHaveBeenCalledTimes(1)
   await field().setValue('13700000007')

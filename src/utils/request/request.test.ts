@@ -169,12 +169,10 @@ describe('answers', () => {
   ])('%s: rejects, tells the user and is logged', async (_, fault, statusCode, toast) => {
     await storage.removeStorage('VNX_ERROR_STORE')
     const { setTimeout } = globalThis
-    const timers = vi
-      .spyOn(globalThis, 'setTimeout')
-      .mockImplementation((run, after) => setTimeout(run, after === 120_000 ? 100 : after))
+    const isLate = (after?: number) => 'delay' in fault && after === 120_000
+    vi.stubGlobal('setTimeout', (run: () => void, after?: number) => setTimeout(run, isLate(after) ? 100 : after))
     await sandbox.fail(fault)
     await expect(myInfo()).rejects.toMatchObject({ statusCode })
-    timers.mockRestore()
     expect(toasts()).toEqual([toast])
     await vi.waitFor(async () =>
       expect((await storage.getStorage<RequestErrorLog>('VNX_ERROR_STORE'))?.list).toMatchObject([

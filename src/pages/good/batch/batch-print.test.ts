@@ -57,6 +57,9 @@ async function open(count = 3) {
     tick: (name: string) => browser.getByRole('checkbox', { name, exact: true }).click(),
   }
 }
+/** Taps something that answers with a message, which is there for a moment only. */
+const reads = (message: string, act: () => Promise<void>) =>
+  Promise.all([expect.element(browser.getByText(message)).toBeVisible(), act()])
 const choose = async (...texts: string[]) => {
   for (const text of texts) await browser.getByText(text, { exact: true }).click()
 }
@@ -64,8 +67,7 @@ const opened = () => ask.mock.calls.map(([path]) => path.split('/').at(-1))
 
 test('a hundred labels at most, whether chosen at once or one by one', async () => {
   const { print, tick } = await open(130)
-  // The message is there for a moment only.
-  await Promise.all([expect.element(browser.getByText('每次最多可批量打印100张！')).toBeVisible(), tick('全选')])
+  await reads('每次最多可批量打印100张！', () => tick('全选'))
   await expect.element(print()).toHaveTextContent('确认打印(100)')
   await expect.element(browser.getByRole('checkbox', { name: '全选' })).not.toBeChecked()
   await tick('第2件')
@@ -109,16 +111,13 @@ test.each([
 ])('%s: the button opens %j, once there is a template', async (category, expected) => {
   const { print, tick } = await open()
   if (category !== '箱包') await choose('品类:箱包', category)
-  if (category !== '珠宝') {
-    await print().click()
-    await expect.element(browser.getByText('请选择商品后继续打印')).toBeVisible()
-  }
+  const press = () => print().click()
+  if (category !== '珠宝') await reads('请选择商品后继续打印', press)
   await tick('第1件')
-  await print().click()
   if (category === '珠宝') {
-    await expect.element(browser.getByText('当前品类暂无匹配模版，请创建相应模版后打印')).toBeVisible()
+    await reads('当前品类暂无匹配模版，请创建相应模版后打印', press)
     vi.mocked(printService.loadPrintList).mockResolvedValue(ok({ list: [template('5', '7')], total: 1 }))
-    await print().click()
   }
+  await press()
   await vi.waitFor(() => expect(opened()).toEqual(expected))
 })
