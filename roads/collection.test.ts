@@ -57,7 +57,8 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
   const receipt = page('amount-detail/amount-new-detail')
   const editor = page('picker-pages/collection-detail-edit')
   const created = page('sell/edit/success-gathering')
-  await detail.getByText('部分已收').tap()
+  await detail.getByText('部分已收').waitFor()
+  await Promise.all([phone.waitForResponse('**/GetOrderDetail'), detail.getByText('部分已收').tap()]) // not paid yet
 
   const voidFirst = async () => {
     await receipt.getByRole('button', { name: '作废' }).first().tap()

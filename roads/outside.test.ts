@@ -35,6 +35,8 @@ const addresses: [address: string, opens?: string][] = [
   // Dialogs, also the payment window.
   [`pages/modal/dimensional-code-modal?detail=~${json(code)}`],
   ['pages/modal/confirm?message=1'],
+  // The user's session would go on behind it.
+  ['pages/login/index'],
   ['pages/versions/versions'],
   ['pages/error/index'],
   ['pages/webview/webview'],

@@ -94,8 +94,9 @@ export function createSandbox({ isStrict = true } = {}) {
   )
   app.all('*', async (c) => {
     const json = (value: unknown) => JSON.stringify(value, withHost(new URL(c.req.url).origin))
-    const send = (code: number, msg: string, data: unknown = null) =>
-      c.body(json({ code, msg, data }), 200, { 'Content-Type': 'application/json' })
+    // A gateway may say how old an answer is. Browsers then keep it, unless the client forbids that.
+    const headers = { 'Content-Type': 'application/json', 'Last-Modified': 'Thu, 01 Jan 2026 00:00:00 GMT' }
+    const send = (code: number, msg: string, data: unknown = null) => c.body(json({ code, msg, data }), 200, headers)
     const operation = c.req.method === 'GET' ? `GET ${c.req.path}` : c.req.path
     try {
       const body = await bodyOf(c)

@@ -37,8 +37,11 @@ const nameless: string[] = [
   'pages/sell/edit/logistics',
   'pages/shifting-parking/logistics-detail/logistics',
 ] satisfies PagePath[]
-/** All others would show a colleague what the app still knows of the user who has signed out. */
-const forAnybody = /^pages\/(login|nvue-login|register|apply-in)\//
+/**
+ * Pages for who isn't signed in. All others would show him what the app still knows of the former user. And from these,
+ * who is signed in would take himself for signed out, and leave the phone to others.
+ */
+const forStrangers = /^pages\/(login|nvue-login|register|apply-in)\//
 
 /** Dialogs would lie over what the user does, and needy pages lack what they show: an address brings only ids. */
 export const mayOpen = (path: string) =>
@@ -46,4 +49,4 @@ export const mayOpen = (path: string) =>
   !needy.includes(path) &&
   !inner.test(path) &&
   !nameless.includes(path) &&
-  (!!session.token() || forAnybody.test(path))
+  !!session.token() !== forStrangers.test(path)

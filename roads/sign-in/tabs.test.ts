@@ -42,6 +42,18 @@ test("the owner's other tabs end with his session and show that of whoever signs
   await pageOnTop(tab).getByText('周敏').waitFor()
 })
 
+test("the browser doesn't show the next user what the owner has looked up", async () => {
+  const phone = await openSignedIn()
+  await atTop(phone, HOME)
+  const openPhotos = () => phone.evaluate(() => void (location.hash = '#/pages/official-price/record'))
+  await openPhotos()
+  await pageOnTop(phone).getByRole('button', { name: '重查图片1', exact: true }).waitFor()
+  await signOut(phone)
+  await signIn(phone, 'sales')
+  await openPhotos()
+  await pageOnTop(phone).getByText('暂无上传记录').waitFor()
+})
+
 test("nobody goes on in the owner's other tabs by stopping the browser before it has loaded them again", async () => {
   const phone = await openSignedIn()
   await atTop(phone, HOME)

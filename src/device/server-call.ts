@@ -12,8 +12,9 @@ export interface ServerAnswer {
   date: string | null
 }
 
+/** Browsers must not keep the answers: they would give them to the next user, who asks at the same address. */
 async function callFromPage(url: string, call: ServerCall, signal: AbortSignal): Promise<ServerAnswer> {
-  const answer = await fetch(url, { ...call, signal })
+  const answer = await fetch(url, { ...call, cache: 'no-store', signal })
   return { status: answer.status, body: await answer.text(), date: answer.headers.get('date') }
 }
 

@@ -20,7 +20,10 @@ export const userService = {
   getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: edits('settings', post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule')),
   updateMerchantName: edits('profile', post<unknown, { name: string }>('/api/Shop/SaveMerchantInfo')),
-  /** Switches push messages to this phone on (`action` 1) or off (0). */
-  updateDeviceId: (data: { clientId: string; action: 0 | 1 }, ignoreError?: boolean) =>
-    post<unknown, typeof data>('/api/ShopUser/UpdateUserClientId', { ignoreError })(data),
+  /** Switches push messages to this phone on (`action` 1) or off (0). `header` may name another session. */
+  updateDeviceId: (
+    data: { clientId: string; action: 0 | 1 },
+    ignoreError?: boolean,
+    header?: { Authorization: string },
+  ) => post<unknown, typeof data>('/api/ShopUser/UpdateUserClientId', { ignoreError, header })(data),
 }

@@ -235,19 +235,26 @@ test('a phone gets the push messages of whoever is signed in, and of nobody else
   await user.getUserInfo() // the server knows it by now
   user.setUserInfo({ ...user.userInfo, deviceId: 'phone-2' }) // loaded again, after he has opened the app on another phone
   const { token } = user.user
-  await sandbox.fail({ path: 'UpdateUserClientId', drop: true })
-  await signOut()
-  expect(registrations().map(({ body }) => body)).toEqual([
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await sandbox.fail({ path: 'UpdateUserClientId', drop: true, times: 2 })
+  await signOut() // where there is no reception for a while
+  while (registrations().length < 4) {
+    await vi.advanceTimersByTimeAsync(3000)
+    await new Promise(setImmediate)
+  }
+  vi.useRealTimers()
+  const [on, ...off] = registrations()
+  expect([on!, ...off].map(({ body }) => body)).toEqual([
     '{"clientId":"phone-1","action":1}',
-    '{"clientId":"phone-1","action":0}',
+    ...Array(3).fill('{"clientId":"phone-1","action":0}'),
   ])
-  expect(new Headers(registrations()[1]!.headers).get('Authorization')).toBe(`Bearer ${token}`)
+  for (const { headers } of off) expect(new Headers(headers).get('Authorization')).toBe(`Bearer ${token}`)
 
   vi.mocked(getPushClientId).mockResolvedValue('') // a phone without push messages
   await signIn()
   await useUserStore().getUserInfo()
   await signOut()
-  expect(registrations()).toHaveLength(2)
+  expect(registrations()).toHaveLength(4)
 })
 
 test('signing out forgets the user and keeps the other copies', async () => {

@@ -43,7 +43,9 @@ test.each([
   ['comes back from the app by which he has sent it', () => dispatchRefreshEvent('salePage')],
 ])('who has shown a payment code and %s sees whether it was paid, in the list, too', async (_, act) => {
   vi.restoreAllMocks()
-  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order(2) as unknown as SaleOrder))
+  vi.spyOn(orderService, 'getOrderDetail')
+    .mockResolvedValue(ok(order(2) as unknown as SaleOrder))
+    .mockResolvedValueOnce(ok(order(1) as unknown as SaleOrder))
   const announced = vi.spyOn(bus, 'emit')
   await startPages({
     home: { render: () => null },
@@ -65,4 +67,16 @@ test.each([
       expect.anything(),
     ),
   )
+})
+
+test.each([
+  ['was paid since', async () => ok(order(2) as unknown as SaleOrder), '已收款'],
+  ['may have been paid since', () => Promise.reject(new Error('offline')), '暂时不能操作'],
+])('after a reload, a payment code that %s is not offered again', async (_, answer, told) => {
+  vi.restoreAllMocks()
+  vi.spyOn(orderService, 'getOrderDetail').mockImplementation(answer)
+  await startPages({ home: { render: () => null }, receipt: AmountNewDetail })
+  await openPage('receipt', { detail: order(1), status: 1 }) // as the address of the page has kept it
+  await vi.waitFor(() => expect(document.body.textContent).toContain(told))
+  expect(document.body.textContent).not.toContain('查看收款码')
 })
