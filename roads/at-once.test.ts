@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { isFree } from '../sandbox/store/goods'
+import { type Good, isFree } from '../sandbox/store/goods'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, enterReceipt, learnGoodPage, outside, press, showsAt, tapAt } from './hands'
@@ -61,22 +61,27 @@ test('a sale begins with the price that a colleague has changed while the phone 
   expect(await on(phone, 'sell/edit/edit').getByPlaceholder('成交价').inputValue()).toBe('45678')
 })
 
-test('a list shows that a colleague has taken an item in once its page has said so', async () => {
+const room = merchant.warehouses.find(({ name }) => name === '直播间仓')!
+test.each<[string, string, (id: string) => object, string]>([
+  ['taken in', 'SaveStatusInfo', (id) => ({ ids: [id], status: 1 }), '待上架'],
+  ['moved', 'SaveProductInfo', (id) => ({ id, updateTime: Date.now(), wareHouseId: room.warehouseId }), room.name],
+  ['repriced', 'SavePriceInfo', (id) => [{ id, priceType: 1, price: '45678', remark: '' }], '45678'],
+])('a list shows that a colleague has %s an item once its page has said so', async (_, operation, change, shown) => {
   const [list, item] = ['good/list/list', 'good/detail/detail']
-  const { id, showCode } = merchant.goods
-    .filter(({ status, deleteTime }) => status === 2 && !deleteTime)
-    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))[0]!
+  const [{ id, showCode }, next] = merchant.goods
+    .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
+    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good, Good]
   const phone = await openSignedIn('boss', `pages/${list}`)
   await phone.getByText('知道了').tap()
   await showsAt(phone, list, new RegExp(`在途.{1,40}${showCode}`))
   await (
     await askAs(phone)
-  )('Product/SaveStatusInfo', { ids: [id], status: 1 })
+  )(`Product/${operation}`, change(id))
   await on(phone, list).getByText(showCode).first().tap()
   await learnGoodPage(phone)
-  await showsAt(phone, item, '待上架')
+  await showsAt(phone, item, shown)
   await back(phone, item)
-  await showsAt(phone, list, new RegExp(`待上架.{1,40}${showCode}`))
+  await showsAt(phone, list, new RegExp(`筛选((?!${next.showCode}).)*${shown}`)) // in the first row
 })
 
 test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {

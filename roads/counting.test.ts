@@ -132,6 +132,33 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
     .toEqual({ 应盘: expected, 已盘: ended['实盘'], 未盘: 0, 盘盈: 0, 盘亏: ended['盘亏'] })
 })
 
+async function scanLabel(phone: Page, number: string) {
+  const buffer = await photoOf('QRCode', `NO.${number}`)
+  await choosePictures(phone, { name: 'label.jpg', mimeType: 'image/jpeg', buffer }, async () => {
+    await tapAt(phone, detail, '扫码盘点')
+    await phone.getByRole('button', { name: '从相册选择' }).last().tap()
+  })
+}
+
+test('two items to which the shop has given one number are both counted by their labels', async () => {
+  const phone = await openSignedIn('boss')
+  const ask = await askAs(phone)
+  const twins = merchant.goods.filter((good) => isFree(good) && good.wareHouseId === home!.warehouseId).slice(0, 2)
+  for (const { id } of twins)
+    await ask('Product/SaveProductInfo', { id, updateTime: Date.now() + 60_000, shopGoodNo: 'K-1' })
+  await ask('StockCheck/AddCheckPlanInfo', { warehouseId: [home!.warehouseId], lockStatus: 2 })
+  const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
+  await open(phone, 'stock-counting/detail', { id })
+  await learnGoodPage(phone)
+  for (const { name, showCode } of twins) {
+    await scanLabel(phone, 'K-1')
+    await tapAt(phone, 'modal/simple-picker', new RegExp(showCode))
+    await showsAt(phone, 'stock-counting/scan-detail', name.replace(/\s/g, ''))
+    await tapAt(phone, 'stock-counting/scan-detail', '确认盘点')
+  }
+  await expect.poll(() => figures(phone, detail)).toMatchObject({ 已盘: 2 })
+})
+
 test('a scanned item whose pieces lie in two counted warehouses is counted where the user stands', async () => {
   const phone = await openSignedIn('boss')
   const ask = await askAs(phone)
@@ -151,11 +178,7 @@ test('a scanned item whose pieces lie in two counted warehouses is counted where
   await open(phone, 'stock-counting/detail', { id })
   await learnGoodPage(phone)
 
-  const buffer = await photoOf('QRCode', `NO.${bags.showCode}`)
-  await choosePictures(phone, { name: 'label.jpg', mimeType: 'image/jpeg', buffer }, async () => {
-    await tapAt(phone, detail, '扫码盘点')
-    await phone.getByRole('button', { name: '从相册选择' }).last().tap()
-  })
+  await scanLabel(phone, bags.showCode)
   await tapAt(phone, 'modal/simple-picker', new RegExp(`^${there.name}`))
   const result = 'pages/stock-counting/scan-detail'
   await showsAt(phone, result, new RegExp(`${there.name}1/应盘`))

@@ -4,6 +4,7 @@ import type { Context } from './store/context'
 import { beginCount, saveCounts, endCount, figuresOf, removeCount, visibleLines, visiblePlans } from './store/counts'
 import { type Good, goodsOf, isFree } from './store/goods'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
+import { relocate } from './store/transfers'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
 
@@ -50,6 +51,18 @@ it('expects an item where it belongs, also when another count has found it elsew
   expect(second.lines.some(({ good }) => good === strayed)).toBe(true)
   endCount(boss, first.id)
   expect(strayed!.holds.has('counting')).toBe(true)
+})
+
+it('expects an item where it lies, also when it was counted elsewhere before it came', () => {
+  const [moved] = goods
+  const other = boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!
+  const first = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
+  saveCounts(boss, first.id, find(1, moved!))
+  relocate(boss, moved!, other.warehouseId)
+  const second = beginCount(boss, { warehouseId: [other.warehouseId], lockStatus: 2 })
+  expect(second.lines).toMatchObject([{ quantity: 1 }])
+  endCount(boss, first.id)
+  expect(moved!.counted).toBe(true)
 })
 
 it('keeps a count from who sees none of its warehouses, and its end and the other goods from who sees only some', () => {

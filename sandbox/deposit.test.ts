@@ -226,9 +226,19 @@ it('keeps its customer once a part is sold: nobody else gets the deposit back', 
   expect(() => buy(deposit, other!, 400)).toThrow('客户已更换')
 })
 
-it('gives the wallet its part back once, also if the reservation is edited after its sale was cancelled', () => {
+it.each<[string, (sale: ReturnType<typeof buy>) => unknown]>([
+  ['cancelled', (sale) => cancelSale(context, sale, true)],
+  [
+    'returned',
+    (sale) => {
+      sale.parcel.done = true
+      const returnProducts = [{ id: one!.id, count: '1' }]
+      addCase(context, sale, { orderId: sale.id, afterSalesType: 1, returnProducts, products: [], isDeposit: 1 })
+    },
+  ],
+])('gives the wallet its part back once, also if the reservation is edited after its sale was %s', (_, undo) => {
   const deposit = book([one!, other!], 400, { accounts: [cash(400)], walletAmount: 400 })
-  cancelSale(context, buy(deposit, one!, 400), true)
+  undo(buy(deposit, one!, 400))
   const form = {
     ...deposit,
     customer: { id: customerId },

@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { AllocationDetail } from '@/models/allocation'
 import type { ProductDetails } from '@/models/good/record'
 import { operations as allocations } from './areas/allocation'
+import { operations as goodLists } from './areas/good/list'
 import { operations as goodPages } from './areas/good/record'
 import { addCase, receiveReturn } from './store/after-sales'
 import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/allocations'
@@ -143,6 +144,58 @@ it('moves as many pieces as it is told, and never those that are reserved for so
   expect([bag.productCount, bag.paidCount, marksOf(bag).isBooked]).toEqual([3, 2, 2])
   expect(goodsOf(boss.merchant).filter(({ showCode }) => showCode === bag.showCode)).toEqual([bag])
   expect(findGood(boss, other.id)).toBe(bag)
+})
+
+/** The places of the item's records, with their pieces. */
+const places = () =>
+  boss.merchant.goods
+    .filter(({ showCode, productCount }) => showCode === bag.showCode && productCount)
+    .map(({ wareHouseId, productCount }) => [wareHouseId, productCount])
+const toProvider = (good: Good) =>
+  returnGoods(boss, {
+    customerId: good.productProvider,
+    returnTime: '2026-12-24',
+    reason: 4,
+    memo: '',
+    products: [{ id: good.id, count: '1' }],
+    shipmentStatus: 2,
+  })
+
+it('moves pieces back to both warehouses that they came from, but none that was sold since', () => {
+  const home = bag.wareHouseId
+  const store = boss.merchant.warehouses.find((one) => one.status === 1 && ![home, room()].includes(one.warehouseId))!
+  const send = (warehouseId: string, ...goods: Good[]) => {
+    const products = goods.map(({ id }) => ({ id, count: '1' }))
+    const moved = createTransfer(boss, { warehouseId, memo: '', inTransitStatus: 2, products })
+    arrive(boss, moved, 3)
+    return moved
+  }
+  const other = send(store.warehouseId, bag).lines[0]!.good
+  const moved = send(room(), bag, other)
+  buy(1, moved.lines[0]!.good)
+  moveBack(boss, moved, {})
+  expect(places()).toEqual([[home, 2]])
+})
+
+it('has one record of the pieces that came home, whichever way', () => {
+  const home = bag.wareHouseId
+  const moved = transfer(1)
+  arrive(boss, moved, 3)
+  const order = buy(1)
+  transfer(1)
+  toProvider(bag)
+  moveBack(boss, moved, {})
+  cancelSale(boss, order, true)
+  expect(places()).toEqual([[home, 2]])
+})
+
+it('still knows which piece went back to its provider once the others have come home', () => {
+  const moved = transfer(2)
+  arrive(boss, moved, 3)
+  toProvider(moved.lines[0]!.good)
+  moveBack(boss, moved, {})
+  const query = { productId: [bag.id], select: {}, shortcut: {} } as never
+  expect(goodLists['/api/Product/GetHistoryStats']!(query, boss)).toMatchObject({ historyStock: 3, refund: 1, sale: 0 })
 })
 
 it('pays for the piece that was sold, not for those that are still here', () => {

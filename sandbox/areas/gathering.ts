@@ -96,7 +96,7 @@ export const operations: Operations = {
   '/api/Receivables/ModifyReceivablesInfo': ({ vnxBusType, orderCode, ...given }, context) => {
     need(context, 'receipt_bill_zhaoshang')
     const document = findCollecting(context, vnxBusType, orderCode)
-    checkWalletPart(document, given)
+    checkWalletPart(context.merchant, document, given)
     if (isFinished(context, vnxBusType, orderCode)) refuse('该订单已取消或全部退货，不可收款')
     const kept = new Set(given.accounts.map(({ colSetAccId, amount }) => `${colSetAccId} ${Number(amount)}`))
     for (const line of document.collection.accounts.filter(isCollected))

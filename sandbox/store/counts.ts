@@ -112,8 +112,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
   check(warehouses.every(seesWarehouse(context)))
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
-  const taken = new Set(lookedFor(context))
-  const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good) && !taken.has(good))
+  const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good))
   const stocked = new Set(goods.filter((good) => piecesThere(context, good)).map(({ wareHouseId }) => wareHouseId))
   const empty = warehouses.find(({ warehouseId }) => !stocked.has(warehouseId))
   if (empty) refuse(`「${empty.name}」没有库存商品`, 0)
@@ -141,8 +140,9 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
   )
   return plan
 }
-function setFree({ lines, locks }: CountPlan) {
-  for (const { good } of lines.filter(({ outside }) => !outside)) {
+/** Ends the marks of the goods. What has gone to another warehouse since may be counted there. */
+function setFree({ lines, locks, warehouseIds }: CountPlan) {
+  for (const { good } of lines.filter((line) => !line.outside && warehouseIds.includes(line.good.wareHouseId))) {
     if (locks) release(good, 'counting')
     else good.counted = undefined
   }

@@ -257,7 +257,7 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
 /** Changes the collection. If the order gets another customer, the former one gets back what his wallet has paid. */
 function recollect(context: Context, deposit: Deposit, given: GivenCollection, customerId: string) {
   if (customerId !== deposit.customerId) activeCustomer(context, customerId)
-  checkWalletPart(deposit, given)
+  checkWalletPart(context.merchant, deposit, given)
   deposit.collection = collect(
     context,
     given,

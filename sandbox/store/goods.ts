@@ -405,7 +405,7 @@ export function takeBack(context: Pick<Context, 'world' | 'merchant'>, sold: Goo
   const isLeftBehind = isInTransit(good)
   const back = isLeftBehind ? setApart(context, good, count) : good
   if (isLeftBehind || isOffShelf(back)) Object.assign(back, { status, offSaleDate: '' })
-  return isLeftBehind ? put(context.merchant, back) : back
+  return put(context.merchant, back)
 }
 
 /** Whether the merchant takes part in the marketplace. */

@@ -278,12 +278,20 @@ export function voidCode(collections: Collection[], number: string) {
   collection.accounts.splice(collection.accounts.indexOf(line), 1)
 }
 
-/** Refuses to give the wallet its part back once more: a refund has already paid it back. */
+/**
+ * Refuses to give the wallet its part back once more: a refund has already paid it back. Goods that come back also return
+ * their part of the deposit.
+ */
 export function checkWalletPart(
-  { collection, cases, returned }: { collection: Collection; cases?: { payment?: Refund }[]; returned?: string },
+  { orders }: Merchant,
+  { id, collection, returned }: { id: string; collection: Collection; returned?: string },
   { walletAmount }: GivenCollection = {},
 ) {
-  const hasPaidBack = Number(returned) || cases?.some(({ payment }) => payment)
+  const hasPaidBack =
+    Number(returned) ||
+    orders
+      .filter((order) => [order.id, order.bookedOrderId, order.depositMatchId].includes(id))
+      .some(({ cases }) => cases.some(({ payment }) => payment))
   if (hasPaidBack && Number(walletAmount ?? 0) < Number(collection.walletAmount))
     refuse('该订单已有退款，钱包抵扣不可减少')
 }

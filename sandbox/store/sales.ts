@@ -240,7 +240,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     refuse('该订单已有售后，客户和成交价不可修改')
   const { real } = sumsOf({ lines, pointDeductAmount: order.pointDeductAmount })
   if (!(order.cases.length ? dueOf(order) : real).eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
-  checkWalletPart(order, given.receivablesInfo)
+  checkWalletPart(context.merchant, order, given.receivablesInfo)
   if (given.customerId !== order.customerId) {
     activeCustomer(context, given.customerId)
     if (order.usePoint) refuse('积分抵现订单不可更换客户')

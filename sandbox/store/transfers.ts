@@ -218,18 +218,22 @@ export function moveBack(
   const { merchant } = context
   if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
   if (transfer.isBack) refuse('该移库单已移回原库')
+  const going = new Map<Good, number>() // from several warehouses they may have come into one record
   const there = transfer.lines.flatMap(({ good: known, count, from }) => {
     const good = recordOf(known)
     const isThere = !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id
-    const pieces = Math.min(count, piecesHere(context, good))
-    return isThere && place(merchant, from.id)?.status === 1 ? [{ good, pieces, from }] : []
+    if (!isThere || place(merchant, from.id)?.status !== 1) return []
+    const taken = going.get(good) ?? 0
+    const pieces = Math.min(count, piecesHere(context, good) - taken)
+    going.set(good, taken + pieces)
+    return [{ good, pieces, from }]
   })
   const left = there.filter(({ pieces }) => pieces)
   if (!left.length) for (const { good } of there) checkHere(context, good, 1)
   if (!left.length) refuse('没有可移回的商品：已离开目标仓库，或起始仓库已停用')
   for (const { good, pieces } of left) {
     checkMovable(context, good, pieces)
-    if (pieces < good.productCount) checkUnheld(good, pieces) // others lay there before
+    if (pieces < good.productCount) checkUnheld(good, going.get(good)) // others stay there, or go elsewhere
   }
   const back = left.map(({ good, pieces, from }) => ({ good: leaving(context, good, pieces), from }))
   transfer.isBack = true

@@ -56,6 +56,19 @@ test('of several places the user chooses one, by what tells them apart', async (
   expect(showToast).not.toHaveBeenCalledWith({ message: expect.anything() })
 })
 
+test('of different items with one number the user chooses, also if only one of them can be taken', async () => {
+  const [bag, watch] = [at('一号仓', { name: '包', isBooked: 1 }), at('二号仓', { name: '表', showCode: '60000008' })]
+  vi.spyOn(goodService, 'getGoodByScan').mockResolvedValue({ code: 200, msg: '', data: [bag, watch] })
+  vi.mocked(openForAnswer).mockResolvedValue('一号仓' as never)
+  expect(await getGoodByScan(obstacleToSale)).toBeUndefined()
+  expect(showToast).toHaveBeenLastCalledWith({ message: '商品已被预订' })
+  const { props } = vi.mocked(openForAnswer).mock.calls[0]![1] as unknown as { props: { dataSource: unknown } }
+  expect(props.dataSource).toMatchObject([
+    { name: '包', label: '60000007 · 一号仓 · 静安店 · 1件 · 已上架 · 已预订' },
+    { name: '表', label: expect.stringMatching(/^60000008/) },
+  ])
+})
+
 test('the reason is told if no place can be taken', async () => {
   vi.spyOn(goodService, 'getGoodByScan').mockResolvedValue({ code: 200, msg: '', data: [sold, counted] })
   expect(await getGoodByScan(obstacleToSale)).toBeUndefined()

@@ -1,25 +1,33 @@
-import { type ScannedGood, placeOf } from '@/models/good/scanned-good'
+import { type ScannedGood, itemOf, placeOf } from '@/models/good/scanned-good'
 import { goodService } from '@/services/good'
 import { openForAnswer } from '@/shell'
 import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
 
 /**
- * The pieces of an item may lie in several places, each of which is an item of its own. The user is asked which he means,
- * unless only those of one place are left and can be taken.
+ * A label may stand for several goods: the pieces of an item in several places, each of which is an item of its own, or
+ * different items to which the shop has given one number. The user is asked which he means, unless only the pieces of one
+ * place are left and can be taken.
  */
-export async function choosePlace(
-  places: ScannedGood[],
+export async function chooseScanned(
+  goods: ScannedGood[],
   refusal: (good: ScannedGood) => string | undefined = () => undefined,
 ) {
-  const inStock = places.filter(({ productCount }) => productCount > 0)
-  const found = inStock.length ? inStock : places
-  const offered = found.filter((good) => !refusal(good))
-  if (!offered.length) return void showToast({ message: refusal(found[0]!) })
-  if (offered.length === 1) return offered[0]
-  const props = { title: '商品在多处，请选择', dataSource: offered.map(placeOf), label: true }
+  const inStock = goods.filter(({ productCount }) => productCount > 0)
+  const found = inStock.length ? inStock : goods
+  const isOneItem = found.every(({ showCode }) => showCode === found[0]!.showCode)
+  // The label of an item that can't be taken must not lead to another one.
+  const offered = isOneItem ? found.filter((good) => !refusal(good)) : found
+  const good = offered.length > 1 ? await ask(offered, isOneItem) : (offered[0] ?? found[0]!)
+  const message = good && refusal(good)
+  if (message) showToast({ message })
+  else return good
+}
+async function ask(goods: ScannedGood[], isOneItem: boolean) {
+  const title = isOneItem ? '商品在多处，请选择' : '多件商品编号相同，请选择'
+  const props = { title, dataSource: goods.map(isOneItem ? placeOf : itemOf), label: true }
   const id = await openForAnswer('pages/modal/simple-picker', { props })
-  return offered.find(({ productCode }) => productCode === id)
+  return goods.find(({ productCode }) => productCode === id)
 }
 
 /**
@@ -36,7 +44,7 @@ export async function getGoodByScan(
     const { code, data } = await goodService.getGoodByScan([scanned]).finally(hideToast)
     if (code !== 200) return
     if (data?.length) {
-      const good = await choosePlace(data, refusal)
+      const good = await chooseScanned(data, refusal)
       return good && { ...good, showCode: good.shopGoodNo || good.showCode }
     }
   }

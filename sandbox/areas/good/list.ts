@@ -12,7 +12,15 @@ import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
 import type { Context } from '../../store/context.ts'
 import { changedOn, visibleResult, isOverdue, search, trend } from '../../store/good-search.ts'
-import { type Good, isOnMarketplace, marksOf, countInStock, countStockedIn, freePieces } from '../../store/goods.ts'
+import {
+  type Good,
+  isOnMarketplace,
+  marksOf,
+  countInStock,
+  countStockedIn,
+  freePieces,
+  recordOf,
+} from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, valueOrHidden, seesCost, seesPrice } from '../../store/rights.ts'
@@ -109,7 +117,7 @@ const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(cont
 /** The pieces that were ever added to the stock, and those that were returned to their providers. */
 function historyOf({ merchant }: Context, found: Good[]) {
   const known = new Set(found)
-  const [historyStock, refund] = [countStockedIn(found), sentBack(merchant, (good) => known.has(good))]
+  const [historyStock, refund] = [countStockedIn(found), sentBack(merchant, (good) => known.has(recordOf(good)))]
   return { historyStock, refund, totalHistory: historyStock - refund }
 }
 

@@ -58,6 +58,11 @@ export const placeOf = (good: ScannedGood): SourceItem<string> => ({
     .filter(Boolean)
     .join(' · '),
 })
+/** What tells different items with the same shop number apart. */
+export function itemOf(good: ScannedGood): SourceItem<string> {
+  const { id, name, label } = placeOf(good)
+  return { id, name: good.name, label: [good.showCode, name, label].join(' · ') }
+}
 
 export const goodOfScan = ({ productCode: id, imgUrl: imageUrl, wareHouse: warehouse, ...good }: ScannedGood) =>
   goodOfDocument({ ...good, id, imageUrl, warehouse })

@@ -6,6 +6,7 @@ import type { DepositMatch, FoundProduct } from '@/models/sourcing'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
+import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useUserStore } from '@/store/user'
 import { RequestFailure } from '@/utils/request/transport'
@@ -51,12 +52,20 @@ const match = {
   details: [{ products: [product] }],
 } as DepositMatch
 
+/** The questions and tips that were shown. */
+const asked: string[] = []
 async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: { ...match, ...change } })
   vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({ status: 3 } as ProductDetails))
   useUserStore().permission.powerList = rights as never
   const nothing = { render: () => null }
-  const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => '') }
+  const agree = {
+    setup() {
+      asked.push(usePage<{ message: string }>().query.message)
+      void useAnswerPage().answer('confirm')
+      return () => ''
+    },
+  }
   const shell = await startPages({
     home: nothing,
     detail: Detail,
@@ -139,9 +148,10 @@ test('a sourcing order that another phone has changed shows where it stands once
 })
 
 test.each([
-  ['is linked right away', 1, 2],
-  ['stays linked if that has arrived', 2, 1],
-])('a new item whose link to the order got no answer %s', async (_, orderStatus, times) => {
+  ['is linked right away', 1, 'g1', 2, undefined],
+  ['stays linked if that has arrived', 2, 'g9', 1, '该操作已经完成'],
+  ['is not called linked if a colleague has found another one', 2, 'g1', 1, '您选择的商品没有关联'],
+])('a new item whose link to the order got no answer %s', async (_, orderStatus, found, times, told) => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
   await open({}, ['products_add'])
@@ -150,7 +160,11 @@ test.each([
     vi.mocked(orderService.getFindGoodDetail).mockResolvedValue({
       code: 200,
       msg: '',
-      data: { ...match, orderStatus },
+      data: {
+        ...match,
+        orderStatus,
+        details: [{ products: [{ ...product, productInfo: { ...product.productInfo, id: found } }] }],
+      },
     })
     throw new RequestFailure(-1, '')
   })
@@ -158,4 +172,5 @@ test.each([
   await vi.waitUntil(() => vi.mocked(orderService.getFindGoodDetail).mock.calls.length > 2)
   await flushPromises()
   expect(link.mock.calls).toEqual(Array(times).fill([{ id: 'm1', productId: 'g9' }]))
+  if (told) expect(asked.at(-1)).toContain(told)
 })

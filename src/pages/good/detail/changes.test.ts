@@ -23,9 +23,12 @@ test('an item stays on the shelf if a colleague has taken it in and put it there
   await tap('暂不上架')
   await vi.waitFor(() => expect(asked).toEqual([expect.anything(), expect.stringContaining('该操作已经完成')]))
   expect(send).not.toHaveBeenCalled()
-  isNow(GoodStatusCode.IN_TRANSIT)
-  await vi.waitFor(async () => {
-    await tap('暂不上架')
-    expect(send).toHaveBeenCalledOnce()
-  })
+  // One that he has sent back to its provider hasn't arrived: the server says so.
+  for (const [at, status] of [GoodStatusCode.IN_TRANSIT, GoodStatusCode.OFF_SHELF].entries()) {
+    isNow(status)
+    await vi.waitFor(async () => {
+      await tap('暂不上架')
+      expect(send).toHaveBeenCalledTimes(at + 1)
+    })
+  }
 })

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { changeOnce } from '@/hooks/change-once'
 import { type Lock, useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
-import { GoodStatusCode, isInTransit } from '@/models/good/states'
+import { GoodStatusCode, isInTransit, isOffShelf } from '@/models/good/states'
 import { goodService } from '@/services/good'
 
 const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库存数量'
@@ -32,12 +32,15 @@ export function useGoodChanges(good: () => WholeGood, busy: Lock) {
     change(title, `${effect}\n${protectedFields}`, goodService.setGoodLockStatus, lockStatus, { lockStatus })
   const move = (title: string, effect: string, status: number, send = goodService.setGoodPutawayStatus) =>
     change(title, effect, send, status, { status })
-  /** Takes in an item that was in transit. If a colleague was faster, it stays on the shelf where he has put it. */
+  /**
+   * Takes in an item that was in transit. If a colleague was faster, it stays on the shelf where he has put it; if he has
+   * sent it back to its provider, the server says so.
+   */
   const takeIn: typeof goodService.setGoodPutawayStatus = (...sent) =>
     changeOnce({
       kind: 'good',
       load: () => goodService.getGoodBaseDetail({ id: good().id }),
-      isDone: (current) => !isInTransit(current),
+      isDone: (current) => !isInTransit(current) && !isOffShelf(current),
       send: () => goodService.setGoodPutawayStatus(...sent),
     })
 

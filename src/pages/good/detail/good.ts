@@ -2,9 +2,9 @@ import { computed, reactive, shallowRef, watch } from 'vue'
 import { type LoadState, joinAnswers, joinRecords, useRecord } from '@/hooks/record'
 import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { GoodListItem } from '@/models/good/list'
-import { withPriceMarks } from '@/models/good/price'
+import { type PriceKey, priceNames, withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
-import { type ProductDetails, withLists } from '@/models/good/record'
+import { type PriceInfo, type ProductDetails, withLists } from '@/models/good/record'
 import { goodService } from '@/services/good'
 
 /** The query for an item; `richScan` 1: the code on its label was scanned. */
@@ -36,6 +36,18 @@ const marks = [
   'identifyStatus',
   'maintainStatus',
 ] as const
+const prices = Object.keys(priceNames) as PriceKey[]
+/** The part of a list's row that the item's details have. */
+const rowFrom = ({ name, shopName = '', whName, priceInfo, ...details }: ProductDetails) => ({
+  name,
+  shopName,
+  wareHouse: whName,
+  ...(Object.fromEntries(marks.map((key) => [key, details[key]])) as Pick<ProductDetails, (typeof marks)[number]>),
+  ...(Object.fromEntries(prices.map((key) => [key, priceInfo[key]])) as Pick<PriceInfo, PriceKey>),
+})
+const isOutdated = (row: GoodListItem, item: ReturnType<typeof rowFrom>) =>
+  (['name', 'wareHouse', ...marks] as const).some((key) => row[key] !== item[key]) ||
+  prices.some((key) => (Number(row[key]) || 0) !== (Number(item[key]) || 0))
 
 /**
  * The item of the page, its total cost and the settings of its prices. Each is loaded separately, and again when the
@@ -64,8 +76,8 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
   // A colleague may have changed the item since the list was loaded, which would still show it as it was.
   const unwatch = watch(good, (loaded) => {
     unwatch()
-    const item = Object.fromEntries(marks.map((key) => [key, loaded!.details[key]]))
-    if (row && marks.some((key) => row[key] !== item[key]))
+    const item = rowFrom(loaded!.details)
+    if (row && isOutdated(row, item))
       dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item, more: true } })
   })
 

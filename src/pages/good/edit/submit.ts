@@ -99,6 +99,7 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord:
   const { values, fields, good } = form
   const { getDicOptionById } = useDictionary()
 
+  const isMoved = ({ wareHouseId }: GoodRecord) => wareHouseId !== good.value?.wareHouse?.id
   /**
    * The item's new values for the lists. Undefined if it was added to the marketplace or removed from it: then the
    * lists there have to load again.
@@ -106,15 +107,14 @@ function useEditedGood(form: StockForm, check: () => Promise<boolean>, toRecord:
   function newValues(saved: GoodRecord): GoodRefreshPayload | undefined {
     if (saved.isB2BSync !== (good.value?.isB2BSync ?? 0)) return
     const source = getDicOptionById('ProductSource', values.productSource).name
-    const item = listItemOf(saved, values, source, fields.value)
+    const item = { ...listItemOf(saved, values, source, fields.value), ...(isMoved(saved) && { shopName: '' }) } // of the former place
     return { type: 'update-good', detail: { id: saved.id!, item, more: true } }
   }
   async function edit(merged: (sent: GoodRecord) => Merged<GoodRecord>) {
     const edited = toRecord()
-    const isMoved = edited.wareHouseId !== good.value?.wareHouse?.id
     const saved = await goodService
       .updateGood(merged(edited), () => newValues(edited))
-      .finally(() => isMoved && dispatchRefreshEvent('count')) // nobody should look for it where it was
+      .finally(() => isMoved(edited) && dispatchRefreshEvent('count')) // nobody should look for it where it was
     if (saved.code === CHANGED_MEANWHILE)
       await showTipConfirm('商品刚刚又被其他账号修改，您填写的内容还在，请再保存一次')
     return saved

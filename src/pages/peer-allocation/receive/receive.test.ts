@@ -2,7 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onMounted } from 'vue'
 import { startPages, openPage, tapText } from '@/components/testing'
-import type { AllocationDetail, PeerAllocation, ReceivedGoods, StoredSetting } from '@/models/allocation'
+import {
+  type AllocationDetail,
+  type PeerAllocation,
+  type ReceivedGoods,
+  type StoredSetting,
+  ExtractState,
+} from '@/models/allocation'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
 import { customerService } from '@/services/customer'
@@ -152,10 +158,13 @@ async function pick(label: string, name: string) {
     .click()
   await expect.element(row(label).getByText(name)).toBeVisible()
 }
-const waiting = (...ids: string[]) =>
+/** The state of the batch, an `ExtractState`. Without one its sender has taken it back. */
+const isNow = (...states: number[]) =>
   vi
     .spyOn(allocationService, 'getAllocationList')
-    .mockResolvedValue(ok({ list: ids.map((id) => ({ id }) as PeerAllocation), total: ids.length }))
+    .mockResolvedValue(
+      ok({ list: states.map((extractStatus) => ({ id: '7', extractStatus }) as PeerAllocation), total: states.length }),
+    )
 /** The form of a batch, filled in but for how it is saved. An account is entered before all else. */
 async function fillSetting(account?: string) {
   const suppliers = [
@@ -190,7 +199,7 @@ test('the money goes to who brings the goods, also where accounts come late', as
     ({ ids }) => new Promise((resolve) => (answers[ids[0]!] = resolve as never)),
   )
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
-  waiting('7')
+  isNow(ExtractState.waiting)
   await fillSetting()
   await pick('商品来源方', '壹藏')
   await tapText('立即上架')
@@ -217,7 +226,7 @@ test('an account that was entered before the supplier was chosen stays', async (
   useUserStore().permission.powerList = ['products_manage_costprice']
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户8' }]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
-  waiting('7')
+  isNow(ExtractState.waiting)
   await fillSetting('支付宝 139')
   await tapText('暂不上架')
   await vi.waitFor(() =>
@@ -229,13 +238,26 @@ test('goods whose stock-in got no answer come in once', async () => {
   useUserStore().permission.powerList = ['products_manage_costprice']
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockRejectedValue(new Error('no reception'))
-  waiting('7')
+  isNow(ExtractState.waiting)
   const shell = await fillSetting()
   await tapText('暂不上架')
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())
-  waiting()
+  isNow(ExtractState.stocked)
   await tapText('暂不上架')
   await tapText('知道了')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(store).toHaveBeenCalledOnce()
+})
+
+test('goods that their sender has taken back meanwhile are not called taken in', async () => {
+  useUserStore().permission.powerList = ['products_manage_costprice']
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  const store = vi
+    .spyOn(allocationService, 'setStorageSetting')
+    .mockResolvedValue({ code: 500, msg: '调拨单不存在或已删除', data: null })
+  isNow()
+  const shell = await fillSetting()
+  await tapText('暂不上架')
+  await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())
+  expect(shell.top()!.route.path).toBe('setting')
 })

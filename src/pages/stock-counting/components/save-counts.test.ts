@@ -33,6 +33,13 @@ test('pieces that were sold since the line was loaded are neither missing nor to
   expect(send.mock.lastCall![1][0].count.quantity).toBe('2')
 })
 
+test('an item that a colleague has deleted since a reader saw it keeps no other from being counted', async () => {
+  const [bag, deleted] = [line('bag'), line('watch')]
+  vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok([line('bag')]))
+  await saveCounts('plan', [bag, deleted].map(entryOf), send)
+  expect(send.mock.lastCall![1]).toEqual([entryOf(bag)])
+})
+
 test('pieces of one item that lie in two warehouses are counted apart', async () => {
   const [shop, store] = [
     line('bag', { quantity: 3, warehouse: { id: 'shop' } }),

@@ -55,7 +55,9 @@ export async function saveCounts(
     return notSent
   }
 
-  const compared = entries.map((entry) => {
+  // One deleted item would keep all others that a reader has found from being saved.
+  const left = entries.filter(({ line }) => data.some(({ productInfo }) => productInfo.id === line.productInfo.id))
+  const compared = (left.length ? left : entries).map((entry) => {
     const current = currentOf(entry.line, data)
     const { quantity } = current.productInfo
     const count = entry.asExpected ? { ...entry.count, quantity: String(quantity) } : entry.count

@@ -1,20 +1,31 @@
-import { choosePlace } from '@/hooks/scan-good'
+import { chooseScanned } from '@/hooks/scan-good'
 import { isInTransit } from '@/models/good/states'
 import type { Named } from '@/models/named'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { openForAnswer, openPage } from '@/shell'
+import { quietly } from '@/utils/request/request'
 import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** Pieces of an item may lie in several of the counted warehouses: the user says which of them he has before him. */
-async function placeOfScan(code: string, warehouses: Named[]) {
-  if (warehouses.length < 2) return code
-  const { data } = await goodService.getGoodByScan([code])
-  const counted = (data ?? []).filter(
+/** The goods in the counted warehouses that a code stands for. */
+async function countedGoods(code: string, warehouses: Named[]) {
+  const answer = await quietly(() => goodService.getGoodByScan([code])).catch(console.error)
+  return (answer?.data ?? []).filter(
     (good) => good.productCount && !isInTransit(good) && warehouses.some(({ name }) => name === good.wareHouse?.name),
   )
-  return counted.length > 1 ? (await choosePlace(counted))?.productCode : code
+}
+const load = (id: string, productId: string) => {
+  showToast({ type: 'loading', message: '加载中' })
+  return inventoryService.getCheckDetailByScan({ id, productId }).finally(hideToast)
+}
+/** The line of a scanned code. If it stands for several goods, the user says which of them he has before him. */
+async function lineOfScan(planId: string, code: string, warehouses: Named[]) {
+  // Asked at once, because hardly any code does.
+  const [line, goods] = await Promise.all([load(planId, code), countedGoods(code, warehouses)])
+  if (goods.length < 2) return line
+  const good = await chooseScanned(goods)
+  return good && load(planId, good.productCode)
 }
 
 /**
@@ -25,13 +36,9 @@ export async function scanCount(planId: string, warehouses: Named[]) {
   let answer
   do {
     const code = await mpaasScan()
-    const productId = code && (await placeOfScan(code, warehouses))
-    if (!productId) return
-    showToast({ type: 'loading', message: '加载中' })
-    const { code: result, data: detail } = await inventoryService
-      .getCheckDetailByScan({ id: planId, productId })
-      .finally(hideToast)
-    if (result !== 200 || !detail) return
+    const line = code && (await lineOfScan(planId, code, warehouses))
+    if (!line || line.code !== 200 || !line.data) return
+    const { data: detail } = line
     answer = detail.isStockChecked
       ? await openForAnswer('pages/stock-counting/repetition', { detail })
       : { type: 'edit' as const }
