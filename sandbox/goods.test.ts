@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { LoadedGood } from '@/models/good/record'
 import { createSandbox } from './app'
-import { openSandbox } from './testing'
+import { answersTo, openSandbox } from './testing'
 
 let app: ReturnType<typeof createSandbox>
 beforeEach(() => {
@@ -88,6 +88,25 @@ it('tells in the history of an item who has deleted and restored it', async () =
     { operateName: '恢复商品', operator: '林婉清' },
     { operateName: '删除商品', operator: '陈浩' },
   ])
+})
+
+it('keeps the cost for which an item is settled with its consignor', async () => {
+  const ask = answersTo(await openSandbox(app)('boss'))
+  const waiting = { shortcut: { orderStatus: 1 }, pageIndex: 1, pageSize: 20 }
+  const { list } = await ask('ConsignmentSettlement/GetSettlementOrderDataList', waiting)
+  const [{ customer, products }] = list
+  const [{ productInfo, costPrice, count, orderNo }] = products
+  const { id } = productInfo
+  await ask('ConsignmentSettlement/AddSettlementOrder', {
+    customerId: customer.id,
+    products: [{ id, orderNo, count, saleType: 1 }],
+    settlementAmount: costPrice * count,
+  })
+  const boss = await as('boss')
+  const dearer = String(Number(costPrice) + 100)
+  expect((await boss('SavePriceInfo', [{ id, priceType: 2, price: dearer, remark: '' }])).msg).toBe('成本价不可修改')
+  await boss('SaveProductInfo', { id, updateTime: Date.now(), costPrice: dearer, memo: '有盒' })
+  expect((await boss('GetProductInfo', { id })).data).toMatchObject({ costPrice, memo: '有盒' })
 })
 
 it('leaves an item that is being counted in its warehouse', async () => {

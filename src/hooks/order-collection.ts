@@ -31,16 +31,22 @@ export function dropWallet(collection: Ref<ReceivablesInfo>) {
   return ['客户已更换，原客户的钱包抵扣已移除，请重新核对收款明细']
 }
 
+/** An order with a deposit, or one for work on a customer's items. */
+interface PaidOrder {
+  customer?: { id: string }
+  receiptInfo?: GivenCollection
+  receivablesInfo?: GivenCollection
+}
 /** The customer of a form, who may pay from his wallet. `stored` is the order that the form edits. */
 export function useDepositCustomer(
   values: { customer?: CustomerPickItem; collection: ReceivablesInfo },
-  stored?: Ref<{ customer: { id: string }; receiptInfo?: GivenCollection } | undefined>,
+  stored: Ref<PaidOrder | undefined>,
 ) {
   const { noticeOpen, showNotice } = useNotice()
   /** What the former customer has paid himself stays with the order: with it, it would be given back to the new one. */
   function paidByFormer() {
-    const { customer, receiptInfo } = stored?.value ?? {}
-    const paid = paidOf({ accounts: receiptInfo?.accounts })
+    const { customer, receiptInfo, receivablesInfo = receiptInfo } = stored.value ?? {}
+    const paid = paidOf({ accounts: receivablesInfo?.accounts })
     return customer?.id === values.customer?.id || compare(paid, 0) <= 0
       ? []
       : [`已收的${inYuan(paid)}仍计入本单。如果是原客户付的，请取消本单退给他，再重新下单`]
@@ -52,7 +58,7 @@ export function useDepositCustomer(
   }
   /** The amount that the order has already taken from this customer's wallet. */
   const heldWallet = computed(() => {
-    const { customer, receiptInfo } = stored?.value ?? {}
+    const { customer, receiptInfo } = stored.value ?? {}
     return (customer?.id === values.customer?.id && receiptInfo?.walletAmount) || 0
   })
   return { noticeOpen, showNotice, setCustomer, heldWallet }

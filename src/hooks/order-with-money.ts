@@ -1,4 +1,4 @@
-import { AfterSaleKind, openMoney, walletPaid } from '@/models/after-sale'
+import { AfterSaleKind, openMoney, openParts, walletPaid } from '@/models/after-sale'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
@@ -10,6 +10,10 @@ import type { ApiResponse } from '@/utils/request/types'
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
 export type OrderWithMoney = SaleOrder & {
   open: string
+  /** What counts for the order itself of what the customer has paid too much for the rest: 0 or below. */
+  credit: string
+  /** What is open of each exchange, and what counts for it: see `openParts`. */
+  exchanges: { id: string; open: string; credit: string }[]
   /** What the wallet has paid of it. */
   fromWallet: string
   /** A part of the deposit is missing, but the user may not see how much. */
@@ -38,13 +42,17 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
   ])
   const failed = exchanges.find(({ data }) => !data)
   if (failed) return { ...failed, data: null }
-  const open = openMoney(
-    order,
-    exchanges.map(({ data }) => data!),
-    deposit,
-  )
+  const cases = exchanges.map(({ data }) => data!)
+  const [own, ...parts] = openParts(order, cases, deposit)
   return {
     ...answer,
-    data: { ...order, open, fromWallet: walletPaid(order, deposit), lacksUnknown: lacks && !deposit },
+    data: {
+      ...order,
+      open: openMoney(order, cases, deposit),
+      credit: own!.credit,
+      exchanges: parts.map((part, at) => ({ id: cases[at]!.id, ...part })),
+      fromWallet: walletPaid(order, deposit),
+      lacksUnknown: lacks && !deposit,
+    },
   }
 }

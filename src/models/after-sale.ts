@@ -260,24 +260,39 @@ function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmou
   if (compare(missing, 0) <= 0) return '0'
   return compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
 }
+type Exchange = Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | 'receiptInfo'>
+/** What the customer still has to pay for an exchange; nothing if the shop pays the difference. */
+const openDifference = ({ afterSalesShowAmount, afterSalesAmount, receiptInfo }: Exchange) =>
+  compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0 ? openIn(receiptInfo) : '0'
 /**
  * What a customer still has to pay for an order, the exchanges of its goods and the deposit that he has left for it; below
  * 0 he has paid too much.
  */
 export const openMoney = (
   { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
-  exchanges: Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | 'receiptInfo'>[] = [],
+  exchanges: Exchange[] = [],
   deposit?: LeftDeposit,
-) =>
-  add(
-    openIn(receivablesInfo),
-    ...exchanges
-      .filter(
-        ({ afterSalesShowAmount, afterSalesAmount }) => compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0,
-      )
-      .map(({ receiptInfo }) => openIn(receiptInfo)),
-    deposit && openDeposit(deposit, depositAmount),
-  )
+) => add(openIn(receivablesInfo), ...exchanges.map(openDifference), deposit && openDeposit(deposit, depositAmount))
+/**
+ * What is open of an order, then of each of its exchanges, and the `credit` that counts for it: what the customer has paid
+ * too much for the others or for the deposit, 0 or below. It counts once. That of a deposit for several sales is left out.
+ */
+export function openParts(
+  { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
+  exchanges: Exchange[],
+  deposit?: LeftDeposit,
+) {
+  const isShared = (deposit?.details ?? []).filter(({ id }) => id).length > 1
+  const open = [openIn(receivablesInfo), ...exchanges.map(openDifference)]
+  const all = [...open, deposit && !isShared ? openDeposit(deposit, depositAmount) : '0']
+  let left = add(...all.filter((amount) => compare(amount, 0) < 0))
+  return open.map((amount) => {
+    const isCovered = compare(add(amount, left), 0) < 0
+    const credit = compare(amount, 0) <= 0 ? '0' : isCovered ? subtract(0, amount) : left
+    left = subtract(left, credit)
+    return { open: amount, credit }
+  })
+}
 /** What the customer gets back of a total: what is still `open` is taken off first. */
 export function paidBack(total: string, open: string) {
   const back = subtract(total, open)

@@ -222,8 +222,11 @@ function toGoodValues({
 }: GoodRecord): Partial<GoodValues> {
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
-/** The values that can't be changed while an item is locked. */
-const lockable = ['productSource', 'productProvider', 'buyerId', 'costPrice'] as const
+/** Whether the cost can't be changed: the item is locked, or its provider was paid for it, or is about to be. */
+const isCostFixed = ({ merchant }: Context, good: Good) =>
+  good.locked || good.paidCount > 0 || isSettled(merchant, good)
+/** The values that are fixed together with the cost. */
+const fixedValues = ['productSource', 'productProvider', 'costPrice'] as const
 const labels: Partial<Record<keyof GoodValues, string>> = {
   ...priceNames,
   name: '商品名称',
@@ -258,7 +261,8 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   if (!sees(good, 'otherPrice')) delete values.priceList
   values.tagList?.forEach((id) => tagOf(context.merchant, id))
   if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
-  if (good.locked) for (const key of lockable) delete values[key]
+  if (isCostFixed(context, good)) for (const key of fixedValues) delete values[key]
+  if (good.locked) delete values.buyerId
   if (values.stockInDate === good.stockInDate.slice(0, 10)) delete values.stockInDate // the form knows no time of day
   const isPrice = (key: keyof GoodValues): key is PriceKey => key in priceNames
   const news = (Object.keys(values) as (keyof GoodValues)[]).filter((key) =>
@@ -305,7 +309,7 @@ function setPrice(
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
   check(seesPrice(context)(good, key ?? 'otherPrice'))
-  if (key === 'costPrice' && (good.locked || good.paidCount)) refuse('成本价不可修改')
+  if (key === 'costPrice' && isCostFixed(context, good)) refuse('成本价不可修改')
   const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
   if (key) reprice(good, key, price)
   else if (kind)

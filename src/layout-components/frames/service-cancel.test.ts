@@ -61,6 +61,18 @@ test('who cancels an order that a customer has paid is told to look into his wal
   await find('.tip', '¥600')
 })
 
+test('who cancels an order that a customer has paid just now sees that first', async () => {
+  const customer = { id: 'c', name: '张婉', codeName: '0003' }
+  const paid = (totalCollectionAmount: number) => ok({ ...order, customer, receivablesInfo: { totalCollectionAmount } })
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(paid(0))
+  await open(2)
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(paid(120))
+  await giveReason()
+  await tap('button', '确认取消')
+  await find('.tip', '¥120')
+  expect(authenticateService.cancelExternalAppraisal).not.toHaveBeenCalled()
+})
+
 test("a customer's item is not moved, and an order whose answer got lost is not cancelled twice", async () => {
   const shell = await open(2)
   expect(moves()).toBeNull()

@@ -1,21 +1,38 @@
-import type { CollectingOrder, VnxBusType } from '@/models/collection'
+import { type OrderWithMoney, loadOrderWithMoney } from '@/hooks/order-with-money'
+import { type CollectingOrder, type VnxBusType, openIn } from '@/models/collection'
 import { isKept } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
+import { add, compare, subtract } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 
-const operations = {
-  order: 'getOrderDetail',
-  bookedorder: 'getReserveDetail',
-  depositmatch: 'getFindGoodDetail',
-} as const
+type PresentOrder = Pick<CollectingOrder, 'customer' | 'receivablesInfo'> & Partial<Pick<OrderWithMoney, 'credit'>>
+type LeftDeposit = PresentOrder & { details?: { id?: string }[] }
+
+/** Adds to a reservation or a sourcing order what counts for its deposit: what was paid too much for its sales. */
+async function withCredit(answering: Promise<ApiResponse<LeftDeposit>>): Promise<ApiResponse<PresentOrder>> {
+  const { data, ...answer } = await answering
+  const open = openIn(data?.receivablesInfo)
+  if (!data || compare(open, 0) <= 0) return { ...answer, data }
+  const sales = await Promise.all(
+    (data.details ?? []).flatMap(({ id }) => (id ? quietly(() => loadOrderWithMoney(id)).catch(console.error) : [])),
+  )
+  const tooMuch = sales
+    .flatMap((sale) => (sale?.data && isKept(sale.data) ? sale.data : []))
+    .map(({ receivablesInfo, exchanges }) => add(openIn(receivablesInfo), ...exchanges.map((one) => one.open)))
+    .filter((amount) => compare(amount, 0) < 0)
+  const credit = add(...tooMuch)
+  return { ...answer, data: { ...data, credit: compare(add(open, credit), 0) < 0 ? subtract(0, open) : credit } }
+}
+const loaders = {
+  order: loadOrderWithMoney,
+  bookedorder: (id: string) => withCredit(orderService.getReserveDetail({ id })),
+  depositmatch: (id: string) => withCredit(orderService.getFindGoodDetail({ id })),
+}
 
 /** The present order, with its collection. */
-export const orderOf = (
-  kind: VnxBusType,
-  id: string,
-): Promise<ApiResponse<Pick<CollectingOrder, 'customer' | 'receivablesInfo'>>> => orderService[operations[kind]]({ id })
+export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<PresentOrder>> => loaders[kind](id)
 
 /**
  * Whether all goods of a reservation were sold and have come back: then nobody pays its deposit any more. Sales that the

@@ -284,6 +284,16 @@ test('who collects the difference of an exchange is told what was paid too much 
   answers[asks[0]!] = [{ id: '9', name: 'Birkin', sellPrice: 1500 }]
   await tap('搜索')
   await vi.waitFor(() => expect(document.body.textContent).toContain(note))
+
+  const afterSales = [{ id: 's1', showCode: 'SH1', afterSalesType: 2 }]
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receivablesInfo, products, afterSales })))
+  await edit(Exchange, {
+    afterSalesType: 2,
+    afterSalesAmount: 500,
+    products: [back('1', 1000), { ...back('9', 1500), productType: 2, dealPrice: 1500, dealShowPrice: 1500 }],
+    receiptInfo: { accounts: [], receivable: 500 },
+  })
+  await vi.waitFor(() => expect(document.body.textContent).toContain(note))
 })
 
 test('the difference of an exchange decides how it is settled, and has to be the one that was collected', async () => {

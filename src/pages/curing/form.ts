@@ -99,7 +99,6 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
   })
   const sums = computed(() => ({ cost: cleanAmount(values.cost) || '0', income: cleanAmount(values.income) || '0' }))
   const income = useServiceCollection(values, () => sums.value.income)
-  const { noticeOpen, setCustomer } = useDepositCustomer(values)
   const stored = useEdited(values, {
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
@@ -118,6 +117,7 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
       filled()
     },
   })
+  const { noticeOpen, setCustomer } = useDepositCustomer(values, stored.record)
   const isPaid = () => !!stored.record.value && isCostPaid(stored.record.value)
   /** Another organisation isn't paid to the account of the former one. */
   function setOrganization(organization?: Named) {

@@ -278,7 +278,7 @@ test('an item that was moved while its result was corrected stays where it is', 
   expect(send.mock.calls[0]![0]).toMatchObject({ isTransfer: 1, products: [{ warehouseId: '柜台' }] })
 })
 
-test('another customer pays nothing from his wallet for the former one', async () => {
+test('another customer pays nothing from his wallet for the former one, whose own payment is not forgotten', async () => {
   const receivablesInfo = { ...order.receivablesInfo, walletAmount: 30, totalCollectionAmount: 80 }
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receivablesInfo }))
   const send = vi.spyOn(maintainService, 'saveOuterMaintain').mockResolvedValue(refused)
@@ -291,6 +291,7 @@ test('another customer pays nothing from his wallet for the former one', async (
     customerId: 'c2',
     receivablesInfo: { walletAmount: 0, totalCollectionAmount: 50 },
   })
+  expect(asked[0]).toMatch(/钱包抵扣已移除[^]*已收的¥50仍计入本单/)
 })
 
 test('what a customer has paid stays as it is', async () => {

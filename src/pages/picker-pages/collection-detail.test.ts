@@ -4,6 +4,7 @@ import { startPages, openForAnswer, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
+import type { BookedOrder } from '@/models/reservation'
 import { customerOperateService } from '@/services/customer-operate'
 import { gatheringService } from '@/services/gathering'
 import { orderService } from '@/services/order'
@@ -277,6 +278,25 @@ test('what others have collected meanwhile is shown before anything is booked, a
       walletAmount: 50,
     }),
   )
+})
+
+test.each([
+  ['a sale', { id: '7' }, 2700, 0, 400],
+  ['a deposit', { id: 'B1', vnxBusType: 'bookedorder' }, 2700, 2800, 200],
+])('who collects for %s later is told what was paid too much for the other', async (_, query, due, sold, left) => {
+  const money = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount }] })
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
+    ok({
+      receivablesInfo: money(due, sold),
+      products: [{ sellStatus: 3 }],
+      bookedOrder: { id: 'B1', showCode: 'YD1' },
+    } as SaleOrder),
+  )
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
+    ok({ receivablesInfo: money(300, left), details: [{ id: '7', products: [] as object[] }] } as BookedOrder),
+  )
+  await open('edit', query)
+  expect(document.body.textContent).toContain('客户已多付¥100，收款时请扣除')
 })
 
 test('who has left a slow save keeps the page that he is on by then', async () => {

@@ -300,6 +300,12 @@ test('after a removal two things that a customer brings are still two', async ()
   })
 })
 
+test('who chooses another customer is told what the former one has paid', async () => {
+  await open(Edit, 'id=o1&type=2')
+  await pick('鉴定客户', customers, { id: 'c1', name: '张婉' })
+  expect(asked).toEqual([expect.stringContaining('已收的¥50仍计入本单')])
+})
+
 test.each([
   ['is not edited any more', Edit, 1],
   ['is not edited any more', Edit, 3],

@@ -153,23 +153,20 @@ test('the price of one piece comes with their number', async () => {
 })
 
 test.each([
-  ['is named', 100, '换货差额¥100.5未收'],
-  ['may have been paid with the order', 200.5, ''],
-])('what an exchange of its goods still costs %s', async (_, amount, row) => {
-  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(
-    ok({ afterSalesAmount: 100.5, receiptInfo: { receivable: 100.5 } } as AfterSales),
+  ['is named', 100, ['换货差额¥100.5未收', '换货差额¥100.5未收']],
+  ['may have been paid in part with the order, which counts once', 150, ['换货差额¥50.5未收', '换货差额¥100.5未收']],
+  ['may have been paid with the order', 301, []],
+])('what exchanges of its goods still cost %s', async (_, amount, rows) => {
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockImplementation(async ({ id }) =>
+    ok({ id, afterSalesAmount: 100.5, receiptInfo: { receivable: 100.5 } } as AfterSales),
   )
   await open({
-    afterSales: [{ id: '9', showCode: 'SH9', afterSalesType: 2 }],
+    afterSales: ['8', '9'].map((id) => ({ id, showCode: `SH${id}`, afterSalesType: 2 })),
     receivablesInfo: { receivable: 100, accounts: [{ colType: 1, amount }] },
   })
   await vi.waitFor(() => expect(afterSaleService.getAfterSaleDetail).toHaveBeenCalled())
   await flushPromises()
-  expect(
-    texts('.row')
-      .filter((text) => text.startsWith('换货差额'))
-      .join(),
-  ).toBe(row)
+  expect(texts('.row').filter((text) => text.startsWith('换货差额'))).toEqual(rows)
 })
 
 test("an order is printed as the chosen template shows it, and a phone that can't print says so", async () => {

@@ -5,7 +5,6 @@ import { joinRecords } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { obstacleToSale } from '@/models/good/scanned-good'
-import { creditNote } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -84,7 +83,7 @@ export function useSaleForm(opened: SaleEditProps) {
     /** The customer has paid a deposit for the reservation or the sourcing order. */
     hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
     sourceOpen: computed(() => !!initial.value?.sourceOpen),
-    credit: computed(() => creditNote(initial.value?.openDeposit)),
+    credit: computed(() => initial.value?.credit),
     fen,
     /** The goods come from another document and can't be changed. */
     goodsFixed: !!load,

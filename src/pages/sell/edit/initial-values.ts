@@ -1,4 +1,5 @@
-import { openIn, toCollection } from '@/models/collection'
+import { type OrderWithMoney, loadOrderWithMoney } from '@/hooks/order-with-money'
+import { creditNote, openIn, toCollection } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
 import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -36,8 +37,8 @@ interface InitialSale {
   order?: SaleOrder
   /** The user may still change the reservation or the sourcing order that is billed. */
   sourceOpen?: boolean
-  /** What is open of its deposit, unless another sale has counted on that already. */
-  openDeposit?: string
+  /** What the customer has paid too much before, in words. */
+  credit?: string
 }
 
 async function loadInitialSale<Data>(
@@ -49,9 +50,9 @@ async function loadInitialSale<Data>(
 }
 
 /** Who may not change an order gets no form: it would show prices that the order's page hides from him. */
-async function askForOrder(id: string): Promise<ApiResponse<SaleOrder>> {
+async function askForOrder(id: string): Promise<ApiResponse<OrderWithMoney>> {
   const page = topPage()
-  const answer = await orderService.getOrderDetail({ id })
+  const answer = await loadOrderWithMoney(id)
   if (answer.data?.editStatus !== false) return answer
   void tellMissingRight(page)
   return { code: MISSING_RIGHT, msg: NO_RIGHT, data: null }
@@ -60,6 +61,7 @@ async function askForOrder(id: string): Promise<ApiResponse<SaleOrder>> {
 const loadOrder = (id: string) =>
   loadInitialSale(askForOrder(id), (order) => ({
     order,
+    credit: creditNote(order.credit),
     values: {
       customer: customerOf(order.customer),
       lines: order.products.filter(isStillSold).map(lineOfSold),
@@ -84,7 +86,8 @@ const loadReservation = (id: string) =>
     orderService.getReserveDetail({ id }),
     ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details = [], ...order }) => ({
       sourceOpen: order.editStatus && canBeEdited({ ...order, receiptStatus }),
-      openDeposit: details.some(({ id }) => id) ? undefined : openIn(order.receivablesInfo),
+      // Another sale may have counted on it already.
+      credit: details.some(({ id }) => id) ? undefined : creditNote(openIn(order.receivablesInfo)),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details)
@@ -103,7 +106,7 @@ const loadSearch = (id: string) =>
     orderService.getFindGoodDetail({ id }),
     ({ customer, seller, shop, orderStatus, receiptStatus, receivablesInfo, depositAmount, details, editStatus }) => ({
       sourceOpen: editStatus,
-      openDeposit: openIn(receivablesInfo),
+      credit: creditNote(openIn(receivablesInfo)),
       values: {
         customer: customerOf(customer),
         lines:
