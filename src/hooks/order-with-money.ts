@@ -30,22 +30,23 @@ async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   return data ?? undefined
 }
 
-/** Loads an order with its exchanges and its deposit, of which most orders have none. */
-export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderWithMoney>> {
-  const { data: order, ...answer } = await orderService.getOrderDetail({ id })
-  if (!order) return { ...answer, data: null }
+const loadExchange = (id: string) => afterSaleService.getAfterSaleDetail({ id })
+
+/** Adds to an order what its exchanges and its deposit say, of which most orders have none. */
+async function withMoney(order: SaleOrder, load = loadExchange): Promise<ApiResponse<OrderWithMoney>> {
   const ofKind = ({ afterSalesType }: { afterSalesType: number }) => afterSalesType === AfterSaleKind.EXCHANGE
   const lacks = hasDeposit(order) && lacksDeposit(order.products)
   const [deposit, ...exchanges] = await Promise.all([
     loadDeposit(order),
-    ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
+    ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => load(id)),
   ])
   const failed = exchanges.find(({ data }) => !data)
   if (failed) return { ...failed, data: null }
   const cases = exchanges.map(({ data }) => data!)
   const [own, ...parts] = openParts(order, cases, deposit)
   return {
-    ...answer,
+    code: 200,
+    msg: '',
     data: {
       ...order,
       open: openMoney(order, cases, deposit),
@@ -55,4 +56,20 @@ export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderW
       lacksUnknown: lacks && !deposit,
     },
   }
+}
+export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderWithMoney>> {
+  const { data, ...answer } = await orderService.getOrderDetail({ id })
+  return data ? withMoney(data) : { ...answer, data }
+}
+
+/**
+ * Loads an order for which money is collected, with the `credit` that counts for it. Who may not see its exchanges still
+ * collects for it.
+ */
+export async function loadOrderToPay(
+  id: string,
+): Promise<ApiResponse<SaleOrder & Partial<Pick<OrderWithMoney, 'credit'>>>> {
+  const answer = await orderService.getOrderDetail({ id })
+  const whole = answer.data && (await withMoney(answer.data, (one) => quietly(() => loadExchange(one))))
+  return whole?.data ? whole : answer
 }

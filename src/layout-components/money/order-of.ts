@@ -1,4 +1,4 @@
-import { type OrderWithMoney, loadOrderWithMoney } from '@/hooks/order-with-money'
+import { type OrderWithMoney, loadOrderToPay, loadOrderWithMoney } from '@/hooks/order-with-money'
 import { type CollectingOrder, type VnxBusType, openIn } from '@/models/collection'
 import { isKept } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
@@ -26,7 +26,7 @@ async function withCredit(answering: Promise<ApiResponse<LeftDeposit>>): Promise
   return { ...answer, data: { ...data, credit: compare(add(open, credit), 0) < 0 ? subtract(0, open) : credit } }
 }
 const loaders = {
-  order: loadOrderWithMoney,
+  order: loadOrderToPay,
   bookedorder: (id: string) => withCredit(orderService.getReserveDetail({ id })),
   depositmatch: (id: string) => withCredit(orderService.getFindGoodDetail({ id })),
 }

@@ -2,9 +2,11 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, openForAnswer, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { AfterSaleKind } from '@/models/after-sale'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder } from '@/models/reservation'
+import { afterSaleService } from '@/services/after-sale'
 import { customerOperateService } from '@/services/customer-operate'
 import { gatheringService } from '@/services/gathering'
 import { orderService } from '@/services/order'
@@ -297,6 +299,15 @@ test.each([
   )
   await open('edit', query)
   expect(document.body.textContent).toContain('客户已多付¥100，收款时请扣除')
+})
+
+test('who may not see the exchanges of a sale collects for it', async () => {
+  const receivablesInfo = { receivable: 2700, accounts: [] as CollectionLine[] }
+  const afterSales = [{ id: '9', showCode: 'SH9', afterSalesType: AfterSaleKind.EXCHANGE }]
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ receivablesInfo, afterSales } as SaleOrder))
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue({ code: 100403, msg: '暂无权限', data: null })
+  await open('edit', { id: '7' })
+  await vi.waitFor(() => expect(document.body.textContent).toContain('¥ 2700'))
 })
 
 test('who has left a slow save keeps the page that he is on by then', async () => {

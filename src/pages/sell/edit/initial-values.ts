@@ -1,4 +1,4 @@
-import { type OrderWithMoney, loadOrderWithMoney } from '@/hooks/order-with-money'
+import { loadOrderToPay } from '@/hooks/order-with-money'
 import { creditNote, openIn, toCollection } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
 import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
@@ -50,9 +50,9 @@ async function loadInitialSale<Data>(
 }
 
 /** Who may not change an order gets no form: it would show prices that the order's page hides from him. */
-async function askForOrder(id: string): Promise<ApiResponse<OrderWithMoney>> {
+async function askForOrder(id: string): ReturnType<typeof loadOrderToPay> {
   const page = topPage()
-  const answer = await loadOrderWithMoney(id)
+  const answer = await loadOrderToPay(id)
   if (answer.data?.editStatus !== false) return answer
   void tellMissingRight(page)
   return { code: MISSING_RIGHT, msg: NO_RIGHT, data: null }
