@@ -1,15 +1,28 @@
-import { readFileSync, readdirSync } from 'node:fs'
+import { randomUUID } from 'node:crypto'
+import type { Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
+import { changing } from './changing'
 import { pagesWith, queries } from './queries'
 import { operationOf, servers, watch } from './watch'
 
-const services = readdirSync('src/services').map((file) => readFileSync(`src/services/${file}`, 'utf8'))
-/** The operations that change something. They get no answer, so that each way begins at the same record. */
-const changing = services.flatMap((text) =>
-  [...text.matchAll(/: (?:changes|removes|edits|creates)\([^]*?'(\/[^']+)'/g)].map(([, operation]) => operation!),
-)
+const changes = changing.map(({ operation }) => operation)
+/** What a single tap may change: another tap takes it back. All other changes are asked about first. */
+const unasked = [
+  '/api/Gift/EnableGift',
+  '/api/Gift/SaveGiftCountInfo', // its number was typed before
+  '/api/StockCheck/SaveCheckInfo',
+  '/api/StockCheck/SaveCheckInfoById',
+]
+/** What only the server knows of a record. */
+const known = /不可删除$/
+
+/** What the server would answer to a change. It is made in another world, so that each way begins at the same record. */
+async function tryOut(request: Request): Promise<{ code: number; msg: string }> {
+  const headers = { ...(await request.allHeaders()), cookie: `world=${randomUUID()}` }
+  return (await fetch(request.url(), { method: 'POST', headers, body: request.postData() })).json()
+}
 
 /**
  * Taps the last control that a finger can reach and that looks like none of those tapped before: what a tab shows stands
@@ -36,8 +49,8 @@ function tapNext(controls: HTMLElement[], tapped: string[]) {
 
 /**
  * Taps the controls in a part of each page that has the tag in its template, also those that appear after another tap,
- * such as on a tab. Each leads on with an id, of which a record may have several. `least` is how many pages must have
- * opened.
+ * such as on a tab, and agrees to what is asked then. Each leads on with an id, of which a record may have several, and the
+ * server must accept each change that is offered. `least` is how many pages must have opened.
  */
 export const leadOn = (name: string, tag: RegExp, part: string, least: number) =>
   test(name, { timeout: 20 * inject('patience') }, async () => {
@@ -45,9 +58,16 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
     const { rest, takeFaults } = watch(phone)
     await phone.locator('.page.on-top').waitFor()
     await rest()
-    await phone.route(servers, (route) =>
-      changing.includes(operationOf(route.request())) ? route.abort() : route.continue(),
-    )
+    const refused: string[] = []
+    let isAsked = false
+    await phone.route(servers, async (route) => {
+      const operation = operationOf(route.request())
+      if (!changes.includes(operation)) return route.continue()
+      if (!isAsked && !unasked.includes(operation)) refused.push(`sends ${operation} without a question`)
+      const { code, msg } = await tryOut(route.request())
+      if (code !== 200 && !known.test(msg)) refused.push(`${operation} answers ${code}: ${msg}`)
+      await route.abort()
+    })
     /** Waits until a page has opened and loaded. */
     async function settle() {
       await phone.locator('.shell:not(.busy)').waitFor()
@@ -65,6 +85,7 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
     await learnGoodPage(phone) // it explains itself once, whatever page leads to it first
 
     const faults: string[] = []
+    const question = phone.locator('[data-path="pages/modal/confirm"].on-top .main')
     let opened = 0
     for (const path of pagesWith(tag)) {
       await open(path)
@@ -73,6 +94,7 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
       )
       const tapped: string[] = []
       for (let isNew = true; ;) {
+        isAsked = false
         const look = await controls.evaluateAll(tapNext, tapped)
         // What is left may lie under a drawer, or behind a tab.
         if (!look && isNew) break
@@ -80,7 +102,12 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
         if (look) {
           tapped.push(look)
           await settle()
-          faults.push(...takeFaults().map((fault) => `${path}, ${look}: ${fault}`))
+          isAsked = (await question.count()) > 0
+          if (isAsked) {
+            await question.tap()
+            await settle()
+          }
+          faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path}, ${look}: ${fault}`))
           const isBack = await phone.evaluate(async (path) => {
             const [first, ...others] = shell.openPages()
             if (first?.route.path !== path) return false

@@ -1,0 +1,91 @@
+import { expect, inject, test } from 'vitest'
+import { learnGoodPage } from '../hands'
+import { openPhone } from '../phone'
+import { changing } from './changing'
+import { pagesWith, queries } from './queries'
+import { operationOf, watch } from './watch'
+
+declare global {
+  const refresh: (kind: string) => void
+}
+
+/** What open pages don't ask for again after a change, and why. With a page before it, only that page doesn't. */
+const steady: Record<string, string> = {
+  '/api/FormConfig/GetConfigListById': 'settings load when a page opens',
+  '/api/Product/GetProductFlowConfigInfo': 'the same',
+  '/api/ModuleAction/GetPowerInfoByUser': 'rights are asked for by their store',
+  '/api/SaleChannel/GetSaleChannelSelect': 'offers filters',
+  '/api/ShopUser/GetChooseUserList': 'the same',
+  '/api/Warehouse/GetWarehouseSelect': 'the same',
+  '/api/B2BProducts/SearchProductList': 'goods of others, which nobody in the shop changes',
+  '/api/B2BProducts/ImgSearchProductList': 'the same',
+  '/api/B2BProducts/GetExposureList': 'the same',
+  '/api/B2BProducts/GetProductdetails': 'the same',
+  '/api/B2BProducts/GetShopDetails': 'the same',
+  '/api/Product/GetSKUNew': 'the same for all merchants',
+  '/api/Product/GetSearchDetailsNew': 'the same',
+  '/api/Product/GetRecycledList': 'marks what was restored',
+  '/api/QualityOrder/GetQualityOrderLogs': 'a history, opened from what it tells of',
+  '/api/PeerAllocation/GetAllocationInfo': 'a batch keeps its goods',
+  '/api/PeerAllocation/GetSetStorageInfo': 'a batch was taken in once',
+  'pages/stock-counting/status-list /api/StockCheck/GetCheckList': 'updates the line that was counted',
+  'pages/stock-counting/search-result /api/StockCheck/GetCheckProductsList': 'the same',
+  'pages/good/batch/batch-print /api/Product/GetProductDataList': 'the chosen goods stay',
+  'pages/good/batch/batch-print /api/Warehouse/GetWarehouseSelectList': 'the same',
+  'pages/good/batch/batch-print /api/TemplatePrint/GetTemplatePrintList': 'asks before it prints',
+}
+
+/** Operations of the same part of the server read and change the same records. */
+const partOf = (operation: string) => operation.slice(0, operation.lastIndexOf('/')).toLowerCase()
+/** The kinds of records that an operation may tell of. The chat hears of changes by itself. */
+const kindsOf = (operation: string) =>
+  changing
+    .filter((change) => !operation.startsWith('/IM/') && partOf(change.operation) === partOf(operation))
+    .map(({ kind }) => kind)
+
+const lists =
+  /<(summary-list|service-list|list-page|data-list|level-list|ledger-page|detail-page|load-state|load-block)\b/
+/** Who picks a record closes the page before anything changes. */
+const shown = pagesWith(lists).filter((path) => !path.startsWith('pages/picker-pages/'))
+const PARTS = 3
+const parts = Array.from({ length: PARTS }, (_, part) => shown.filter((_, at) => at % PARTS === part))
+
+test.for(parts.map((pages) => [pages[0]!, pages] as const))(
+  'lists and records ask again for what has changed, beginning with %s',
+  { timeout: 20 * inject('patience') },
+  async ([, pages]) => {
+    const phone = await openPhone('roads/sweep/', { user: 'boss' })
+    const { rest } = watch(phone)
+    await phone.locator('.page.on-top').waitFor()
+    await rest()
+    let asked = new Set<string>()
+    phone.on('request', (request) => asked.add(operationOf(request)))
+    /** What is asked while something happens, as far as somebody in the shop can change it. */
+    async function askedBy(event: () => Promise<unknown>) {
+      asked = new Set()
+      await event()
+      await rest()
+      return [...asked].filter((operation) => kindsOf(operation).length)
+    }
+
+    const stale: string[] = []
+    let checked = 0
+    for (const path of pages) {
+      const query = queries[path] ?? {}
+      const first = await askedBy(() =>
+        phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), { path, query }),
+      )
+      if (path === 'pages/good/detail/detail') await learnGoodPage(phone)
+      checked += first.length
+      const kinds = [...new Set(first.flatMap(kindsOf))]
+      const again = await askedBy(() => phone.evaluate((kinds) => kinds.forEach((kind) => refresh(kind)), kinds))
+      const missing = first.filter(
+        (operation) => !again.includes(operation) && !steady[operation] && !steady[`${path} ${operation}`],
+      )
+      stale.push(...missing.map((operation) => `${path} ${operation}`))
+      await phone.evaluate(async () => void (await shell.relaunch('pages/error/index')))
+    }
+    expect(checked).toBeGreaterThan(pages.length / 2)
+    expect(stale).toEqual([])
+  },
+)
