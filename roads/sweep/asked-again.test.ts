@@ -28,8 +28,6 @@ const steady: Record<string, string> = {
   '/api/QualityOrder/GetQualityOrderLogs': 'a history, opened from what it tells of',
   '/api/PeerAllocation/GetAllocationInfo': 'a batch keeps its goods',
   '/api/PeerAllocation/GetSetStorageInfo': 'a batch was taken in once',
-  'pages/stock-counting/status-list /api/StockCheck/GetCheckList': 'updates the line that was counted',
-  'pages/stock-counting/search-result /api/StockCheck/GetCheckProductsList': 'the same',
   'pages/good/batch/batch-print /api/Product/GetProductDataList': 'the chosen goods stay',
   'pages/good/batch/batch-print /api/Warehouse/GetWarehouseSelectList': 'the same',
   'pages/good/batch/batch-print /api/TemplatePrint/GetTemplatePrintList': 'asks before it prints',
