@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { atTop, press, showsAt } from './hands'
+import { atTop, press, reads, showsAt } from './hands'
 import { openPhone, pageOnTop } from './phone'
 
 const home = 'pages/tab-pages/home/index'
@@ -61,6 +61,25 @@ test.for(Object.entries(ways))('an address that was %s opens pages with ids, nev
     await expect.poll(shown, { message: address }).toBe(opens ?? home)
     await phone.evaluate((home) => shell.relaunch(home), home)
   }
+})
+
+test('a foreign page that has opened the app closes no form by changing its address', async () => {
+  const foreign = await openPhone('sandbox', { user: 'boss' })
+  const [phone] = await Promise.all([
+    foreign.context().waitForEvent('page'),
+    foreign.evaluate(() => void Object.assign(window, { app: open('/') })),
+  ])
+  const lead = (address: string) =>
+    foreign.evaluate((address) => void ((window as never as { app: Window }).app.location.href = address), address)
+  await atTop(phone, home)
+  await lead('/#/pages/gift/gift-add')
+  const name = pageOnTop(phone, 'gift-add').getByRole('textbox').first()
+  await name.fill('丝巾')
+  await reads(phone, '请先保存或关闭当前页面', () => lead(`/#/${home}`))
+  await lead('/#/pages/good/detail/detail?id=1')
+  await atTop(phone, 'good/detail/detail')
+  await phone.evaluate(() => history.back())
+  expect(await name.inputValue()).toBe('丝巾')
 })
 
 test('the web page of the 95分 channel fills in a sale', async () => {

@@ -83,7 +83,7 @@ test.for([
   [
     'an empty profile',
     async () => (await typePassword(boss.name), await failing('GetMyInfo', { code: 200, msg: '' })),
-    '登录失败，请重试',
+    '已登录，但数据未能加载，请重试',
   ],
 ] as const)('%s is told, and can be tried again', async ([, prepare, message]) => {
   await prepare()
@@ -125,7 +125,7 @@ test.for(['Login/GetToken', 'GetShopList'])(
     await phone.getByPlaceholder('验证码').fill(smsCode)
     await agree()
     await failing(operation)
-    await reads(phone, /网络不佳|登录失败/, () => button('登录').tap())
+    await reads(phone, /网络不佳|未能加载/, () => button('登录').tap())
     await phone.locator('[aria-busy]').waitFor({ state: 'detached' })
     await phone.unrouteAll()
     await button('登录').tap()

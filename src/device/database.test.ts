@@ -98,6 +98,20 @@ test('a user can work on a phone that has no room for his session', async () => 
   expect(restartApp).not.toHaveBeenCalled()
 })
 
+test('whoever signs out on a full phone stays signed out', async () => {
+  await vi.waitFor(async () => expect(await indexedDB.databases()).toHaveLength(2))
+  const makesRoom = vi.spyOn(indexedDB, 'deleteDatabase')
+  const remove = IDBObjectStore.prototype.delete
+  const full = vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(function (this: IDBObjectStore, key) {
+    if (makesRoom.mock.calls.length) return remove.call(this, key)
+    this.transaction.abort()
+    return {} as IDBRequest<undefined>
+  })
+  await tab.removeStorage(SESSION).finally(() => full.mockRestore())
+  expect(await indexedDB.databases()).toHaveLength(1)
+  expect(await (await openTab()).getStorage(SESSION)).toBeUndefined()
+})
+
 /** Does to the open pages what iPhones do to apps in the background. */
 function loseDatabase() {
   const lost = () => {

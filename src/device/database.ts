@@ -3,6 +3,7 @@ import { restartApp } from './app'
 import { inContainer } from './container'
 import { lateChanges } from './late-changes'
 import type { Values } from './places'
+import { spareRoom } from './spare-room'
 
 // The app's values lie in IndexedDB, because dictionaries and chat members are too large for localStorage, which also
 // blocks the page while it reads.
@@ -129,15 +130,23 @@ async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>, 
   }
 }
 async function change(key: string, text?: string) {
+  const isOtherSession = key === SESSION && nameOf(text) !== own
   // Whoever signs in takes the phone over, also from a session that this page hasn't heard of.
-  const isSignIn = key === SESSION && !!text && nameOf(text) !== own
+  const isRight = isOtherSession && text ? () => true : isOwn
+  const make = () => runOwn('readwrite', put(key, text), isRight)
   try {
-    await runOwn('readwrite', put(key, text), isSignIn ? () => true : isOwn)
+    await make().catch(async (error) => {
+      if (!isOtherSession || isLost || error instanceof SessionOver) throw error
+      await spareRoom.giveUp()
+      await make()
+    })
   } catch (error) {
     if (!isLost || error instanceof SessionOver) throw error
     lateChanges.add([own ?? '', key, text ?? null])
   }
-  if (key !== SESSION || nameOf(text) === own) return
+  if (key !== SESSION) return
+  if (text) tryTo(spareRoom.keep)
+  if (nameOf(text) === own) return
   own = nameOf(text)
   tryTo(() => localStorage.setItem(SESSION, own!)) // other tabs hear of it, also without a database
 }

@@ -26,3 +26,10 @@ export async function onPushMessage(hear: (message: PushMessage) => void) {
   if (hasPush() && (await PushNotifications.requestPermissions()).receive === 'granted')
     await PushNotifications.register()
 }
+
+/** Takes the messages that the phone still lists away: whoever has it next would read them. */
+export async function forgetPushMessages() {
+  if (!hasPush()) return
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  await PushNotifications.removeAllDeliveredNotifications()
+}

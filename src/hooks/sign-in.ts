@@ -84,7 +84,7 @@ export function useSignIn() {
     if (useUserStore().followsSomebody() && (await startAnew())) return
     const answers = await loadSharedData()
     // The request layer reports failures, but not empty answers.
-    if (answers.some((answer) => !answer)) showToast({ message: '登录失败，请重试' })
+    if (answers.some((answer) => !answer)) showToast({ message: '已登录，但数据未能加载，请重试' })
     if (answers.some((answer) => answer?.code !== 200)) return
     if (await relaunch(appConfig.initialPage)) void useImStore().init()
   }

@@ -53,6 +53,7 @@ export const topPage = () => current?.top()
 export const unsavedParts = '[role=form], .guarded'
 /** Whether the page has entries or chosen goods that aren't saved yet, or chooses some for such a page. */
 const isBegun = ({ el, answers, done }: Page) => !done && (answers || !!el?.querySelector(unsavedParts))
+export const hasBegun = () => openPages().some(isBegun)
 /**
  * Closes the pages of a finished task: all but the first. If another customer was served in the middle of a form, or
  * while goods were being chosen, that page stays open, too. Answers false if a page can't be closed.

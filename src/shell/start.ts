@@ -3,7 +3,7 @@ import ShellView from './ShellView.vue'
 import { parseUrl } from './address'
 import { guardHistory } from './back-key'
 import { watchKeyboard } from './keyboard'
-import { admit, setShell } from './navigation'
+import { admit, hasBegun, setShell } from './navigation'
 import { type Route, createStack } from './stack'
 import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
@@ -35,9 +35,16 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     showSystemToast('再按一次退出应用')
     return true
   }
+  /**
+   * A typed address takes the place of all pages, but not of what the user has begun: a foreign page that has opened this
+   * window can change its address at any time.
+   */
   async function openTyped(typed: string) {
     const address = await admit(parseUrl(typed).path ? typed : options.home)
-    if (address) stack.relaunch(address).catch(console.error)
+    if (!address) return
+    if (!hasBegun()) stack.relaunch(address).catch(console.error)
+    else if (tabs.some(({ path }) => path === parseUrl(address).path)) showSystemToast('请先保存或关闭当前页面')
+    else stack.open(address).catch(console.error)
   }
   const history = guardHistory(pressBack, openTyped, () => stack.renew(), options.session)
   watchKeyboard()

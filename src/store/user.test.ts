@@ -7,6 +7,7 @@ import * as shell from '@/shell'
 import { tabBar } from '@/shell/tab-bar'
 import { session } from '@/utils/request/session'
 import { showToast } from '@/utils/toast'
+import { forgetPushMessages } from '@/device/push'
 import { getPushClientId } from '@/device/push-client'
 import { renewRights } from './rights'
 import { signOut } from './sign-out'
@@ -14,6 +15,7 @@ import { firstStart, signIn, startAgain } from './testing'
 import { useUserStore } from './user'
 
 vi.mock('@/device/open-web-views', () => ({ forgetWebLogins: vi.fn() }))
+vi.mock('@/device/push', () => ({ forgetPushMessages: vi.fn(async () => {}) }))
 vi.mock('@/device/push-client', () => ({ getPushClientId: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn() }))
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), relaunch: vi.fn() }))
@@ -238,6 +240,7 @@ test('a phone gets the push messages of whoever is signed in, and of nobody else
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await sandbox.fail({ path: 'UpdateUserClientId', drop: true, times: 2 })
   await signOut() // where there is no reception for a while
+  expect(forgetPushMessages).toHaveBeenCalledOnce()
   while (registrations().length < 4) {
     await vi.advanceTimersByTimeAsync(3000)
     await new Promise(setImmediate)

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { StorageTypes, chatCopies, type userCopies } from '@/configs/storage-keys'
 import { forgetWebLogins } from '@/device/open-web-views'
+import { forgetPushMessages } from '@/device/push'
 import { storage } from '@/device/storage'
 import type { Shop } from '@/models/organisation'
 import type { Distribution, PermissionInfo, UserFeature, UserInfo, UserSession } from '@/models/user'
@@ -122,6 +123,7 @@ export const useUserStore = defineStore(() => {
     // The session is the first, so that other tabs can't bring back the others.
     for (const key of ['VNX_USER_INFO', 'VNX_USER', 'VNX_USER_PERMISSION', 'LOGIN_CHECK_UPDATE_STATE'] as const)
       storage.removeStorage(StorageTypes[key]).catch(console.error)
+    forgetPushMessages().catch(console.error)
   }
 
   const permission = kept(StorageTypes.VNX_USER_PERMISSION, noRights())
