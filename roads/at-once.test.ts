@@ -84,6 +84,23 @@ test.each<[string, string, (id: string) => object, string]>([
   await showsAt(phone, list, new RegExp(`筛选((?!${next.showCode}).)*${shown}`)) // in the first row
 })
 
+test('an item that a colleague has deleted leaves the list once its page has said so', async () => {
+  const [list, item] = ['good/list/list', 'good/detail/detail']
+  const [{ id, showCode }] = merchant.goods
+    .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
+    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  await phone.getByText('知道了').tap()
+  const row = on(phone, list).getByText(showCode).first()
+  await row.waitFor()
+  const ask = await askAs(phone)
+  await ask('Product/DeleteProductInfo', { id })
+  await row.tap()
+  await showsAt(phone, item, '已被删除')
+  await back(phone, item)
+  await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
+})
+
 test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {
   const { id } = merchant.orders.filter(({ state, parcel }) => state === 1 && !parcel.done)[1]!
   const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)
