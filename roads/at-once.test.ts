@@ -84,6 +84,39 @@ test.each<[string, string, (id: string) => object, string]>([
   await showsAt(phone, list, new RegExp(`筛选((?!${next.showCode}).)*${shown}`)) // in the first row
 })
 
+test('an item that a colleague has deleted leaves the list once its page has said so', async () => {
+  const [list, item] = ['good/list/list', 'good/detail/detail']
+  const [{ id, showCode }] = merchant.goods
+    .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
+    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  await phone.getByText('知道了').tap()
+  const row = on(phone, list).getByText(showCode).first()
+  await row.waitFor()
+  const ask = await askAs(phone)
+  await ask('Product/DeleteProductInfo', { id })
+  await row.tap()
+  await showsAt(phone, item, '已被删除')
+  await back(phone, item)
+  await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
+})
+
+test('a stock count that looks forgotten is not deleted without a word while a colleague counts', async () => {
+  const list = 'stock-counting/list'
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const card = on(phone, list).locator('.dated-card', { hasText: '进行中' })
+  await card.waitFor()
+  const ask = await askAs(phone)
+  const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { status: 1, pageIndex: 1, pageSize: 1 })).list
+  const { list: lines, actualQuantity } = await ask('StockCheck/GetCheckList', { id, status: 2, pageIndex: 1 })
+  await ask('StockCheck/SaveCheckInfo', { id: lines[0].id, quantity: '1', remark: '' })
+  await card.getByText('删除').tap()
+  await agree(phone)
+  await showsAt(phone, 'modal/confirm', `已盘${actualQuantity + 1}件`)
+  await agree(phone, '取消')
+  await showsAt(phone, list, `${actualQuantity + 1}实盘`)
+})
+
 test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {
   const { id } = merchant.orders.filter(({ state, parcel }) => state === 1 && !parcel.done)[1]!
   const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)

@@ -283,7 +283,7 @@ it("doesn't give the wallet's part back once more after a refund", async () => {
     orderId: order.id,
     afterSalesType: 1,
     isDeposit: 1,
-    returnProducts: [{ id: good.id }],
+    returnProducts: [{ id: good.id, count: '1' }],
     products: [],
   }
   expect((await ask('AfterSales/AddAfterSalesInfo', returned)).code).toBe(200)

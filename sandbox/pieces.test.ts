@@ -107,6 +107,22 @@ it('takes as many pieces back as were sold, and what each of them has brought in
   expect([exchange.change, bag.productCount, belt.productCount]).toEqual(['200', 3, 0])
 })
 
+it('takes back the piece that comes back, if a customer has bought one and got another in exchange', () => {
+  const belt = goodsOf(boss.merchant).find((good) => good !== bag && isFree(good))!
+  const more = { dealAmount: '1400', receivables: '1400', receivablesInfo: cash(1400), shipmentStatus: 1 }
+  const products = [
+    { id: bag.id, dealPrice: '900', count: '1' },
+    { id: belt.id, dealPrice: '500', count: '1' },
+  ]
+  const order = buy(1, bag, { ...more, products })
+  const given = { orderId: order.id, isDeposit: 1 }
+  const back = (good: Good) => ({ returnProducts: [{ id: good.id, count: '1' }] })
+  const pair = [{ id: bag.id, dealPrice: '600', count: '2' }]
+  addCase(boss, order, { ...given, ...back(belt), afterSalesType: 2, products: pair, receivablesInfo: cash(700) })
+  const both = { returnProducts: [{ id: bag.id, count: '2' }], products: [] }
+  expect(addCase(boss, order, { ...given, ...both, afterSalesType: 1, refund: 1200 }).owed).toBe('1200')
+})
+
 const room = () => boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!.warehouseId
 const transfer = (count: number) =>
   createTransfer(boss, {

@@ -190,19 +190,39 @@ interface Given {
   memo?: string
 }
 
-/** The items of the order that are returned. A refund is for all that the customer has. */
-function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
+/**
+ * The lines that these products may mean. An item may have been sold and also given out in an exchange, and then has two.
+ */
+function linesMeant(kept: OrderLine[], [product, ...others]: Given['returnProducts']): OrderLine[][] {
+  if (!product) return [[]]
+  return kept
+    .filter(({ good, count }) => good.id === product.id && count === Number(product.count))
+    .flatMap((line) =>
+      linesMeant(
+        kept.filter((one) => one !== line),
+        others,
+      ).map((rest) => [line, ...rest]),
+    )
+}
+/**
+ * The items of the order that are returned: those that are worth the given sum, if one of them was sold twice. A refund is
+ * for all that the customer has.
+ */
+function wantedLines(order: Order, { afterSalesType, returnProducts, refund = 0 }: Given) {
   const kept = allLines(order).filter(isStillSold)
   if (afterSalesType === AfterSaleKind.REFUND) return kept.length ? kept : refuse('该订单的商品已全部退回，不可再退款')
-  const left = [...kept] // an item may have been sold and also given out in an exchange
-  const wanted = returnProducts.map(({ id }) => {
-    const isWanted = ({ good }: OrderLine) => good.id === id
-    const at = left.findIndex(isWanted)
-    return at < 0 ? (allLines(order).find(isWanted) ?? refuse('订单中没有该商品')) : left.splice(at, 1)[0]!
-  })
-  if (!wanted.length || new Set(wanted).size < wanted.length) refuse('请选择商品')
-  const gone = wanted.find((line) => !isStillSold(line))
-  return gone ? refuse(`${called(gone.good)}已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`) : wanted
+  const finals = finalPricesOf(order)
+  const worth = (lines: OrderLine[]) => lines.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
+  const meant = linesMeant(kept, returnProducts)
+  const wanted = meant.find((lines) => worth(lines).eq(Number(refund) || 0)) ?? meant[0]
+  if (wanted?.length) return wanted
+  const known = returnProducts.map(
+    ({ id }) => allLines(order).findLast(({ good }) => good.id === id) ?? refuse('订单中没有该商品'),
+  )
+  const gone = known.find((line) => !isStillSold(line))
+  return refuse(
+    gone ? `${called(gone.good)}已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}` : '请选择商品',
+  )
 }
 /** The goods that an exchange gives out. */
 function outgoingLines(context: Context, { afterSalesType, products }: Given): OrderLine[] {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, openPage } from '@/components/testing'
 import Cancel from '@/pages/authenticate/cancel/cancel.vue'
+import Confirm from '@/pages/modal/confirm.vue'
 import { AppraisalStatus, type AppraisalOrder } from '@/models/authenticate'
 import { authenticateService } from '@/services/authenticate'
 import { ok } from '@/services/testing'
@@ -22,8 +23,8 @@ beforeEach(() => {
   vi.spyOn(authenticateService, 'getTransferSetting').mockResolvedValue(ok({ cancel: { id: '7', name: '静安仓' } }))
   vi.spyOn(authenticateService, 'cancelExternalAppraisal').mockResolvedValue(ok(null))
 })
-async function open(type: number) {
-  const shell = await startPages({ home: { render: () => null }, cancel: Cancel })
+async function open(type: number, more = {}) {
+  const shell = await startPages({ home: { render: () => null }, cancel: Cancel, ...more })
   await openPage('cancel', { id: '5', type })
   await find('button', '确认取消')
   return shell
@@ -70,6 +71,15 @@ test('who cancels an order that a customer has paid just now sees that first', a
   await giveReason()
   await tap('button', '确认取消')
   await find('.tip', '¥120')
+  expect(authenticateService.cancelExternalAppraisal).not.toHaveBeenCalled()
+})
+
+test('who cancels work that a colleague has finished just now is told before the results are lost', async () => {
+  await open(1, { 'pages/modal/confirm': Confirm })
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...order, status: AppraisalStatus.DONE }))
+  await giveReason()
+  await tap('button', '确认取消')
+  await vi.waitUntil(() => document.body.textContent.includes('状态刚刚有变更'))
   expect(authenticateService.cancelExternalAppraisal).not.toHaveBeenCalled()
 })
 

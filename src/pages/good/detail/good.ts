@@ -72,7 +72,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
       },
     )
   const whole = useRecord(load, { refreshOn: ['goodPage'] })
-  const { record: good } = whole
+  const { record: good, gone } = whole
   // A colleague may have changed the item since the list was loaded, which would still show it as it was.
   const unwatch = watch(good, (loaded) => {
     unwatch()
@@ -80,6 +80,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     if (row && isOutdated(row, item))
       dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item, more: true } })
   })
+  watch(gone, (isGone) => isGone && row && dispatchRefreshEvent('good', { type: 'remove', detail: { id } }))
 
   const preview = shallowRef<ProductDetails>()
   if (row) setTimeout(() => (preview.value = detailsFrom(row)), 250) // most answers come sooner
@@ -105,7 +106,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
     good,
     details,
     state,
-    gone: whole.gone,
+    gone,
     retry: joinRecords(whole, settings, cost).reload,
     settings: reactive(settings),
     cost: reactive(cost),

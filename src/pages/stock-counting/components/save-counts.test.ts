@@ -33,6 +33,15 @@ test('pieces that were sold since the line was loaded are neither missing nor to
   expect(send.mock.lastCall![1][0].count.quantity).toBe('2')
 })
 
+test.each([
+  ['moved it elsewhere', 0],
+  ['taken another piece back', 2],
+])('one piece that was found is one, also if a colleague has %s since the line was loaded', async (_, quantity) => {
+  vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok([line('bag', { quantity })]))
+  await saveCounts('plan', [{ ...entryOf(line('bag')), asExpected: true }], send)
+  expect(send.mock.lastCall![1][0]).toMatchObject({ line: { productInfo: { quantity } }, count: { quantity: '1' } })
+})
+
 test('an item that a colleague has deleted since a reader saw it keeps no other from being counted', async () => {
   const [bag, deleted] = [line('bag'), line('watch')]
   vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok([line('bag')]))

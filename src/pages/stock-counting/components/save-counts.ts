@@ -11,7 +11,7 @@ export interface Entry {
   line: CheckItem
   before: Count
   count: Count
-  /** All expected pieces were found, however many that are by now. */
+  /** All pieces were found that the user has seen to be expected. */
   asExpected?: boolean
 }
 
@@ -32,6 +32,12 @@ function currentOf(line: CheckItem, lines: readonly CheckItem[]) {
   const ofItem = lines.filter(({ productInfo }) => productInfo.id === id)
   return ofItem.find(({ productInfo }) => productInfo.warehouse?.id === warehouse?.id) ?? ofItem[0] ?? line
 }
+
+/**
+ * How many pieces were found if `seen` were expected before: fewer if some were sold since. If none is expected any more,
+ * because the item should lie elsewhere, it is here all the same.
+ */
+const foundAmong = (expected: number, seen: number) => Math.min(expected, seen || expected) || seen
 
 /** Whoever ends a count has thereby counted all other lines as missing: nobody can have found them since. */
 async function hasEnded(id: string) {
@@ -60,7 +66,8 @@ export async function saveCounts(
   const compared = (left.length ? left : entries).map((entry) => {
     const current = currentOf(entry.line, data)
     const { quantity } = current.productInfo
-    const count = entry.asExpected ? { ...entry.count, quantity: String(quantity) } : entry.count
+    const found = entry.asExpected ? String(foundAmong(quantity, Number(entry.count.quantity))) : entry.count.quantity
+    const count = { ...entry.count, quantity: found }
     return { ...entry, count, current, theirs: isCounted(current.productInfo) ? countShown(current) : entry.before }
   })
   // Pieces may have been sold since the lines were loaded: they aren't missing.
