@@ -88,6 +88,13 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
   ).toBeNull()
 })
 
+it('keeps the price of a sale that points have paid a part of: they might cost more than it does', async () => {
+  const given = await sale()
+  const { id } = (await ask('Order/AddOrderInfoNew', given)).data.order
+  const cheaper = { ...given, id, products: [{ ...given.products[0], dealPrice: '5' }], receivables: '-5' }
+  expect((await ask('Order/SaveOrderInfoNew', cheaper)).msg).toContain('不可修改成交价')
+})
+
 it("marks a cancelled reservation in its item's history", async () => {
   const { details } = (await ask('BookedOrder/GetBookedOrderDetails', { id: bookId })).data
   const { id } = details[0].products[0].productInfo

@@ -238,6 +238,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   const isRepriced = lines.some(({ dealPrice }, at) => !Big(dealPrice).eq(order.lines[at]!.dealPrice))
   if (order.cases.length && (given.customerId !== order.customerId || isRepriced))
     refuse('该订单已有售后，客户和成交价不可修改')
+  if (order.usePoint && isRepriced) refuse('积分抵现订单不可修改成交价，请取消后重新开单')
   const { real } = sumsOf({ lines, pointDeductAmount: order.pointDeductAmount })
   if (!(order.cases.length ? dueOf(order) : real).eq(given.receivables || 0)) refuse('应收金额合计有误，请重新确认')
   checkWalletPart(context.merchant, order, given.receivablesInfo)

@@ -72,6 +72,12 @@ export function numberOf(found: unknown) {
   if (first?.name) return `${number}（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
   return number && `${number} ` // a blank on either side of it
 }
+/**
+ * The warning about a lost document that a colleague has cancelled: its payment may lie in the wallet, and the same cash
+ * must not be booked again.
+ */
+export const cancelledSince = (what: string, found: unknown) =>
+  new Warning(`${what}${numberOf(found)}已经生效，随后被取消，款项可能已退回或存入客户钱包`)
 /** The question about a document with a number and goods, such as a transfer. */
 export const sameDocument =
   (what: string, cancelText: string) =>

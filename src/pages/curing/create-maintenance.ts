@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { createOnce, sameDocument } from '@/hooks/create-once'
+import { type Warning, cancelledSince, createOnce, sameDocument } from '@/hooks/create-once'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType, haveSamePhotos } from '@/models/service-order'
@@ -21,17 +21,21 @@ export const createMaintenance = createOnce({
     const [sent] = products
     const query = {
       type: 'id' in sent! ? OrderType.STOCK : OrderType.CUSTOMER,
-      status: MaintainStatus.WAITING,
+      status: 'id' in sent! ? MaintainStatus.WAITING : 0, // a customer's item is known whatever has become of it
       sort: 1,
       keyWords: '',
       select: { ...toSelect<MaintainListSelect>(maintainSections(), {}), createStartTime: yesterday(since) },
     }
+    let warning: Warning | undefined
     for await (const row of allRows((paging) => maintainService.loadMaintainList({ ...paging, ...query }))) {
       if ('name' in sent! && sent.name !== row.products.name) continue
       // The list shows neither the item's id nor all photos, so that each order has to be loaded.
       const order = await ask(maintainService.loadMaintainDetail({ id: row.id }))
-      if ('id' in sent! ? order.products[0]?.id === sent.id : haveSamePhotos(order.products, products)) return order
+      if ('id' in sent! ? order.products[0]?.id !== sent.id : !haveSamePhotos(order.products, products)) continue
+      if (row.maintainStatus !== MaintainStatus.CANCELLED) return order
+      warning ??= cancelledSince('养护单', order)
     }
+    return warning
   },
   question: sameDocument('养护单', '不是，继续新增'),
 })

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import type { ProductDetails } from '@/models/good/record'
-import type { MaintainListRow, MaintainOrder } from '@/models/maintain'
+import { type MaintainListRow, type MaintainOrder, MaintainStatus } from '@/models/maintain'
 import { goodService } from '@/services/good'
 import { maintainService } from '@/services/maintain'
 import Maintain from './maintain.vue'
@@ -102,11 +102,22 @@ test('pictures stay when they are folded away, and the next item takes over noth
   expect(asked).toEqual([expect.stringContaining('是否确认移除')]) // nothing was collected for it that could differ
 })
 
-test("a customer's item whose order got no answer is taken in once", async () => {
-  const send = vi.spyOn(maintainService, 'addExternalMaintain').mockRejectedValueOnce(new Error('offline'))
+test.each([
+  ['taken in once', MaintainStatus.WAITING, /YH-o2.*是同一单吗/, 1],
+  ['asked about if a colleague has cancelled it', MaintainStatus.CANCELLED, /YH-o2.*随后被取消.*钱包/, 2],
+])("a customer's item whose order got no answer is %s", async (_, maintainStatus, question, times) => {
+  const send = vi
+    .spyOn(maintainService, 'addExternalMaintain')
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValue(ok(null))
   vi.spyOn(maintainService, 'loadMaintainList').mockResolvedValue(
     ok({
-      list: ['o1', 'o2'].map((id) => ({ id, totalIncome: 0, products: { name: '手表' } })) as MaintainListRow[],
+      list: ['o1', 'o2'].map((id) => ({
+        id,
+        maintainStatus,
+        totalIncome: 0,
+        products: { name: '手表' },
+      })) as MaintainListRow[],
       total: 2,
     }) as never,
   )
@@ -132,8 +143,8 @@ test("a customer's item whose order got no answer is taken in once", async () =>
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   await flushPromises()
   await tap('确认新增')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('YH-o2')]))
-  expect(send).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringMatching(question)]))
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(times))
 })
 
 const order = {

@@ -236,6 +236,16 @@ test("who may not see the customer's balance can collect the rest of an order th
   expect(await save()).toMatchObject({ totalCollectionAmount: 150, walletAmount: 50 })
 })
 
+test('what a colleague has taken from the wallet meanwhile is shown once a save was refused', async () => {
+  await open('orders', { shouldGet: 300, customerId: 'c' })
+  expect(document.body.textContent).toContain('可用余额：¥100')
+  vi.mocked(customerOperateService.getWalletSummary).mockResolvedValue(
+    ok({ totalAmount: 20, freezeAmount: 0, availableAmount: 20 }),
+  )
+  dispatchRefreshEvent(['customerPage'])
+  await vi.waitFor(() => expect(document.body.textContent).toContain('可用余额：¥20'))
+})
+
 test('money that is booked already stays when the wallet pays the rest', async () => {
   const cash = line({ amount: 100, colSetAccId: 9, settlementStatus: 2 })
   const save = await open('others', { customerId: '5', shouldGet: 150, value: { accounts: [cash] } })

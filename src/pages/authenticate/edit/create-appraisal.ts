@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { createOnce, sameDocument } from '@/hooks/create-once'
+import { type Warning, cancelledSince, createOnce, sameDocument } from '@/hooks/create-once'
 import { type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
 import { OrderType, haveSamePhotos } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
@@ -24,12 +24,16 @@ export const createAppraisal = createOnce({
       keyWords: '',
       select: { createStartTime: [form.startTime, yesterday(since)].sort()[0] },
     }
+    let warning: Warning | undefined
     for await (const row of allRows((paging) => authenticateService.getAppraisalList({ ...paging, ...query }))) {
       const hasItems = namesIn(row.products, byId).join() === namesIn(form.products, byId).join()
-      if (!hasItems || isAppraisalCancelled(row)) continue
+      if (!hasItems || (byId && isAppraisalCancelled(row))) continue // what a customer has paid may lie in his wallet
       const order = await ask(authenticateService.getAppraisalDetail({ id: row.id }))
-      if (byId || haveSamePhotos(order.products, form.products)) return order
+      if (!byId && !haveSamePhotos(order.products, form.products)) continue
+      if (!isAppraisalCancelled(row)) return order
+      warning ??= cancelledSince('鉴定单', order)
     }
+    return warning
   },
   question: sameDocument('鉴定单', '不是，继续新增'),
 })

@@ -30,7 +30,7 @@ const pictured = (entry: DailyExpenseForm) => forgetEntry(storedOf(entry), { ...
 const storedOf = ({ typeId, shopId, ...entry }: DailyExpenseForm) =>
   ({ ...entry, type: { id: typeId }, shop: { id: shopId } }) as unknown as DailyExpense
 
-const itself = expect.stringContaining('（¥8000，孙佳）')
+const itself = expect.stringContaining('（¥8000，孙佳，2026-12-31）')
 test.each([
   ['the wage of somebody else', [wage('何欣')], 0, nothing, []],
   ['a payment to another account', [wage('孙佳', '招行 6214')], 0, nothing, []],
@@ -54,7 +54,7 @@ test.each([
   change(entry)
   send.mockClear().mockRejectedValueOnce(new Error('no answer'))
   await expect(createEntry(entry)).rejects.toThrow('no answer')
-  expect((await createEntry(entry)).code).toBe(200)
+  expect((await createEntry({ ...entry, date: '2027-01-01' })).code).toBe(200) // the form offers the next morning's date
   expect(vi.mocked(confirm).mock.calls.map(([{ message }]) => message)).toEqual(questions)
   expect(send).toHaveBeenCalledTimes(2 - questions.length)
 })

@@ -27,7 +27,7 @@ export function forgetEntry({ type, shop, date, amount, account, remark }: Daily
 
 const create = createOnce<DailyExpenseForm, unknown>({
   kind: 'daily-entry',
-  subject: ({ typeId, shopId, date }) => [typeId, shopId, date],
+  subject: ({ typeId, shopId }) => [typeId, shopId], // without the date, which is another one on the next morning
   send: (entry) => dailyIeService.addExpense(entry),
   async find(sent, ask, since) {
     const { ieType, typeId, shopId, date, amount } = sent
@@ -43,7 +43,9 @@ const create = createOnce<DailyExpenseForm, unknown>({
   // Named, because the user may have gone on to the next entry, which must not be taken for this one.
   question(found) {
     const entry = (found ?? {}) as Partial<DailyExpense> // without an amount, if only the late answer is known
-    const named = entry.amount ? `（${[`¥${entry.amount}`, notesOf(entry)].filter(Boolean).join('，')}）` : ''
+    const named = entry.amount
+      ? `（${[`¥${entry.amount}`, notesOf(entry), entry.date].filter(Boolean).join('，')}）`
+      : ''
     return {
       title: '收支可能已保存',
       message: `上次提交没有收到结果，但收支${named}已经保存，是同一笔吗？`,

@@ -1,13 +1,12 @@
-import { createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { cancelledSince, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
 
 const isSame = (
-  { matchStatus, products: [wanted] }: DepositMatchRow,
+  { products: [wanted] }: DepositMatchRow,
   { productInfo, depositAmount, budgetAmount }: DepositMatchPayload,
 ) =>
-  matchStatus !== SourcingState.CANCELLED &&
   wanted?.productInfo.name === productInfo.name &&
   hasAmount(wanted.depositPrice, depositAmount) &&
   hasAmount(wanted.budgetAmount, budgetAmount)
@@ -29,10 +28,13 @@ export const createSourcing = createOnce({
         select: { ...toSourcingSelect({}), customerId: [sent.customerId] },
       }),
     )
-    const found = list.find((row) => isSame(row, sent) && isMadeSince(row.createTime, since))
+    const alike = list.filter((row) => isSame(row, sent) && isMadeSince(row.createTime, since))
+    const isCancelled = ({ matchStatus }: DepositMatchRow) => matchStatus === SourcingState.CANCELLED
+    const found = alike.find((row) => !isCancelled(row)) ?? alike[0]
     if (!found) return
     const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
-    return { id, showCode, ...goodsOf(found) }
+    const order = { id, showCode, ...goodsOf(found) }
+    return isCancelled(found) ? cancelledSince('找货单', order) : order
   },
   question: sameDocument('找货单', '不是，继续新增'),
 })

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
-import type { DepositMatch, DepositMatchRow, EditedMatch } from '@/models/sourcing'
+import { type DepositMatch, type DepositMatchRow, type EditedMatch, SourcingState } from '@/models/sourcing'
 import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
@@ -117,33 +117,49 @@ test("a new sourcing order lies in the seller's first shop; its name fills in on
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success-gathering'))
 })
 
-test('a sourcing order whose answer got lost is looked for before it is created again', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  const send = vi.spyOn(orderService, 'serverFindGood').mockRejectedValue(new Error('no answer'))
-  const of = (id: string, depositPrice: number) =>
-    ({
-      id,
-      createTime: '',
-      products: [{ productInfo: { name: 'Kelly' }, depositPrice, budgetAmount: 900 }],
-    }) as DepositMatchRow
-  vi.spyOn(orderService, 'getFindGoodList').mockResolvedValue(
-    ok({ list: [of('m0', 100), of('m1', 100.5)], total: 2, orderQuantity: '', timeoutQuantity: '', depositAmount: '' }),
-  )
-  vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(async ({ id }) =>
-    ok({ id, showCode: `ZH-${id}` } as DepositMatch),
-  )
-  const shell = await fill()
-  await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  await flushPromises()
-  await tap('确认新增')
-  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success'))
-  expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
-    [expect.stringContaining('ZH-m1（Kelly）')],
-    1,
-    expect.objectContaining({ id: 'm1', showCode: 'ZH-m1' }),
-  ])
-})
+test.each([
+  ['', SourcingState.SEARCHING, /ZH-m1（Kelly）.*是同一单吗/, 1, 'm1'],
+  [', also if a colleague has cancelled it', SourcingState.CANCELLED, /ZH-m1（Kelly）.*随后被取消.*钱包/, 2, 'm2'],
+])(
+  'a sourcing order whose answer got lost is looked for before it is created again%s',
+  async (_, matchStatus, question, times, id) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const send = vi
+      .spyOn(orderService, 'serverFindGood')
+      .mockRejectedValueOnce(new Error('no answer'))
+      .mockResolvedValue(ok({ id: 'm2', showCode: 'ZH-m2' }))
+    const of = (id: string, depositPrice: number) =>
+      ({
+        id,
+        matchStatus,
+        createTime: '',
+        products: [{ productInfo: { name: 'Kelly' }, depositPrice, budgetAmount: 900 }],
+      }) as DepositMatchRow
+    vi.spyOn(orderService, 'getFindGoodList').mockResolvedValue(
+      ok({
+        list: [of('m0', 100), of('m1', 100.5)],
+        total: 2,
+        orderQuantity: '',
+        timeoutQuantity: '',
+        depositAmount: '',
+      }),
+    )
+    vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(async ({ id }) =>
+      ok({ id, showCode: `ZH-${id}` } as DepositMatch),
+    )
+    const shell = await fill()
+    await tap('确认新增')
+    await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+    await flushPromises()
+    await tap('确认新增')
+    await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success'))
+    expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
+      [expect.stringMatching(question)],
+      times,
+      expect.objectContaining({ id, showCode: `ZH-${id}` }),
+    ])
+  },
+)
 
 test.each([
   ['the same customer', undefined],

@@ -16,13 +16,13 @@ vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() })
 
 const strap = { productInfo: { id: 'strap', name: '表带' } }
 test.each([
-  ['waits', 1, [strap], 1],
-  ['was sold in part', 2, [strap, strap], 1],
-  ['was sold', 3, [strap], 1],
-  ['was cancelled', 4, [strap], 0],
+  ['waits', 1, [strap], /是同一单吗/, 'lost'],
+  ['was sold in part', 2, [strap, strap], /是同一单吗/, 'lost'],
+  ['was sold', 3, [strap], /是同一单吗/, 'lost'],
+  ['was cancelled, so that its deposit may lie in the wallet', 4, [strap], /YD1.*随后被取消.*仍要提交/, 'new'],
 ])(
-  'a reservation of several pieces got lost and %s: it is asked about as often as it has to be',
-  async (_, state, products, questions) => {
+  'a reservation of several pieces got lost and %s: it is asked about once',
+  async (_, state, products, question, id) => {
     const row = { id: 'lost', orderStatus: state, createTime: timeOf(Date.now()), products } as BookedOrderListRow
     vi.spyOn(orderService, 'getReserveList').mockImplementation(async (query) =>
       ok((query as ReserveQuery).shortcut.orderStatus === state ? { list: [row], total: 1 } : { list: [], total: 0 }),
@@ -34,7 +34,9 @@ test.each([
     vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
     const booking = { customerId: `customer ${state}`, products: [{ id: 'strap', count: 2 }] } as NewBooking
     await expect(createReservation(booking)).rejects.toThrow('no answer')
-    expect((await createReservation(booking)).data).toMatchObject({ id: questions ? 'lost' : 'new' })
-    expect(confirm).toHaveBeenCalledTimes(questions)
+    expect((await createReservation(booking)).data).toMatchObject({ id })
+    expect(confirm).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ message: expect.stringMatching(question) }),
+    )
   },
 )

@@ -1,10 +1,11 @@
-import { areSame, createOnce, goodsOf, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { areSame, cancelledSince, createOnce, goodsOf, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
 
-/** A colleague may have sold the goods already, or some of them. */
-const states = [ReservationState.OPEN, ReservationState.PARTLY_BILLED, ReservationState.BILLED]
+/** A colleague may have sold the goods already, or some of them, or have cancelled the reservation. */
+const { OPEN, PARTLY_BILLED, BILLED, CANCELLED } = ReservationState
+const states = [OPEN, PARTLY_BILLED, BILLED, CANCELLED]
 
 /**
  * Creates a reservation, once: a lost one is recognised by its goods, because a colleague may have corrected the deposit.
@@ -33,7 +34,8 @@ export const createReservation = createOnce({
       const found = list.find(isIt)
       if (!found) continue
       const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
-      return { id, showCode, ...goodsOf(found) }
+      const order = { id, showCode, ...goodsOf(found) }
+      return orderStatus === CANCELLED ? cancelledSince('预订单', order) : order
     }
   },
   question: sameDocument('预订单', '不是，继续预订'),

@@ -1,12 +1,12 @@
 import { allRows } from '@/hooks/all-rows'
 import {
-  Warning,
+  type Warning,
   areSame,
+  cancelledSince,
   createOnce,
   goodsOf,
   hasAmount,
   isMadeSince,
-  numberOf,
   sameDocument,
 } from '@/hooks/create-once'
 import { wasKnown } from '@/hooks/known-records'
@@ -36,7 +36,7 @@ const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayl
  * Creates an order, once: a lost one is recognised by day, seller, goods and prices. One that the phone knew before is
  * another: passing customers, who share a record, buy pieces of the same new goods. Whatever the customer buys next is
  * asked about, because it may be another bag of the same kind. If a colleague has
- * cancelled the lost order, its payment may lie in the wallet: the same cash must not be booked again.
+ * cancelled the lost order, the user is warned.
  */
 export const createOrder = createOnce({
   kind: 'sale',
@@ -55,7 +55,7 @@ export const createOrder = createOnce({
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
       const order = { id, showCode, ...goodsOf(row) }
       if (!isCancelled(row)) return { order }
-      warning ??= new Warning(`销售单${numberOf(order)}已经生效，随后被取消，款项可能已退回或存入客户钱包`)
+      warning ??= cancelledSince('销售单', order)
     }
     return warning
   },

@@ -245,16 +245,30 @@ test('a reservation that a colleague has changed meanwhile is billed as it is no
   )
 })
 
-test('a deposit that is paid while its goods are being billed is shown before it is collected again', async () => {
-  const send = add()
-  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1'), receiptStatus: 1 }))
-  await open('bookId=B1')
-  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1')))
-  await tap('确认开单')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('原订单刚刚有变更')]))
-  expect(document.querySelector('.form-good')!.textContent).toMatch(/¥100.*定金.*已收/)
-  expect(send).not.toHaveBeenCalled()
-})
+test.each([
+  ['is paid', { receiptStatus: 1 }, {}, /¥100.*定金.*已收/],
+  [
+    'is paid too high',
+    {},
+    { receivablesInfo: { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] } },
+    /客户已多付¥50\.5/,
+  ],
+])(
+  'a deposit that %s while its goods are being billed is shown before more is collected',
+  async (_, before, now, shown) => {
+    const send = add()
+    const details = reservation('1').details.slice(1)
+    const answer = (changes: object) =>
+      vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1'), details, ...changes }))
+    answer(before)
+    await open('bookId=B1')
+    answer(now)
+    await tap('确认开单')
+    await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('原订单刚刚有变更')]))
+    expect(document.body.textContent).toMatch(shown)
+    expect(send).not.toHaveBeenCalled()
+  },
+)
 
 test.each([
   ['a deposit', 'bookId=B1', '确认开单', {}],

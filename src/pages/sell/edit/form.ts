@@ -84,6 +84,8 @@ export function useSaleForm(opened: SaleEditProps) {
     hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
     sourceOpen: computed(() => !!initial.value?.sourceOpen),
     credit: computed(() => initial.value?.credit),
+    /** Notes what the billed order says by now of its deposit; the values are left as they are. */
+    renewDeposit: (loaded: NonNullable<typeof initial.value>) => void (initial.value = loaded),
     fen,
     /** The goods come from another document and can't be changed. */
     goodsFixed: !!load,

@@ -7,7 +7,15 @@ import type { SaleForm } from './form'
  * customer, deposits or pieces, or the customer may have paid. False if the user has to look at the new values first, or
  * if they didn't come.
  */
-export async function renewBilled({ load, hasDeposit, depositMatchId, values, deduction }: SaleForm) {
+export async function renewBilled({
+  load,
+  hasDeposit,
+  depositMatchId,
+  values,
+  deduction,
+  credit,
+  renewDeposit,
+}: SaleForm) {
   if (!load || !hasDeposit.value) return true
   const { code, data } = await load()
   if (code !== 200 || !data) return false
@@ -19,7 +27,9 @@ export async function renewBilled({ load, hasDeposit, depositMatchId, values, de
       !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
-  if (!isOtherCustomer && !changes.length) return true
+  const hasNewCredit = !!data.credit && data.credit !== credit.value
+  renewDeposit(data)
+  if (!isOtherCustomer && !changes.length && !hasNewCredit) return true
 
   for (const { line, present } of changes) {
     const { depositPrice, isPayDeposit, count, productCount } = present
