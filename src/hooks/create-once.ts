@@ -65,7 +65,7 @@ interface FoundGood {
   productInfo?: FoundGood | FoundGood[]
 }
 /** The number of a found document and its goods, as far as the server has answered them. */
-export function numberOf(found: unknown) {
+function numberOf(found: unknown) {
   const { showCode, products = [] } = (found ?? {}) as { showCode?: string; products?: FoundGood[] }
   const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
   const number = showCode ? ` ${showCode}` : ''
