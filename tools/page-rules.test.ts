@@ -1,15 +1,14 @@
 import { Linter } from 'eslint'
 import { expect, test } from 'vitest'
 import { partlyWatched } from './partly-watched.mjs'
+import { unaskedChanges } from './unasked-changes.mjs'
 import { unlockedChanges } from './unlocked-changes.mjs'
 
 const linter = new Linter()
-const check = (code: string) =>
+const rules = { unlockedChanges, unaskedChanges, partlyWatched }
+const check = (rule: keyof typeof rules, code: string) =>
   linter
-    .verify(code, {
-      plugins: { pages: { rules: { unlockedChanges, partlyWatched } } },
-      rules: { 'pages/unlockedChanges': 'error', 'pages/partlyWatched': 'error' },
-    })
+    .verify(code, { plugins: { pages: { rules } }, rules: { [`pages/${rule}`]: 'error' } })
     .map(({ message }) => message)
 
 test.each([
@@ -19,7 +18,7 @@ test.each([
   ['async function raise() { await savePrices([price], toRow) }'], // it has a file of its own
   ["const actions = [{ name: '结束', run: () => inventoryService.overCheckPlan({ id }).then(reload) }]"],
 ])('what a double tap sends twice is reported: %s', (code) => {
-  expect(check(code)).toEqual([expect.stringContaining('A double tap')])
+  expect(check('unlockedChanges', code)).toEqual([expect.stringContaining('A double tap')])
 })
 
 test.each([
@@ -27,7 +26,17 @@ test.each([
   ['async function end() { await inventoryService.overCheckPlan({ id }) }\nuseSave({ send: () => end() })'],
   ['async function look() { await inventoryService.getCheckList({ id }) }'],
 ])('what is sent once, or only asks, may stand: %s', (code) => {
-  expect(check(code)).toEqual([])
+  expect(check('unlockedChanges', code)).toEqual([])
+})
+
+const remove = 'send: () => orderService.deleteOrder({ id })'
+test.each([
+  [`const { save } = useSave({ ${remove} })`, 1],
+  [`const remove = () => orderService.deleteOrder({ id })\nuseSave({ send: () => remove() })`, 1],
+  [`const { save } = useSave({ question: { message: '确认删除？' }, ${remove} })`, 0],
+  [`const remove = () => orderService.deleteOrder({ id })\nuseSave({ question, send: () => remove() })`, 0],
+])('a deletion needs a question: %s', (code, faults) => {
+  expect(check('unaskedChanges', code)).toEqual(Array(faults).fill(expect.stringContaining('A slip of the finger')))
 })
 
 const refs = 'const name = ref(""), place = ref("")\n'
@@ -38,5 +47,7 @@ test.each([
   ['watch(name, reload)', ['place']],
   ['useReloadOnChange(query, reload)', []],
 ])('a record is asked for again after each change of its question: %s', (watching, missing) => {
-  expect(check(refs + load + watching)).toEqual(missing.map((name) => expect.stringContaining(`"${name}"`)))
+  expect(check('partlyWatched', refs + load + watching)).toEqual(
+    missing.map((name) => expect.stringContaining(`"${name}"`)),
+  )
 })
