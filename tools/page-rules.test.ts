@@ -1,7 +1,8 @@
-import { Linter } from 'eslint'
+import { readFileSync, readdirSync } from 'node:fs'
+import { ESLint, Linter } from 'eslint'
 import { expect, test } from 'vitest'
 import { partlyWatched } from './partly-watched.mjs'
-import { unaskedChanges } from './unasked-changes.mjs'
+import { grave, unaskedChanges } from './unasked-changes.mjs'
 import { unlockedChanges } from './unlocked-changes.mjs'
 
 const linter = new Linter()
@@ -37,6 +38,17 @@ test.each([
   [`const remove = () => orderService.deleteOrder({ id })\nuseSave({ question, send: () => remove() })`, 0],
 ])('a deletion needs a question: %s', (code, faults) => {
   expect(check('unaskedChanges', code)).toEqual(Array(faults).fill(expect.stringContaining('A slip of the finger')))
+})
+
+test('the app asks before it takes something away', async () => {
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((name) => /^(pages|layout-components).*(?<!\.test)\.(ts|vue)$/.test(name))
+    .map((name) => `src/${name}`)
+    .filter((file) => grave.test(readFileSync(file, 'utf8')))
+  expect(files.length).toBeGreaterThan(30)
+  const eslint = new ESLint({ ruleFilter: ({ ruleId }) => ruleId === 'pages/unasked-changes' })
+  const found = await eslint.lintFiles(files)
+  expect(found.flatMap(({ filePath, messages }) => messages.map(({ line }) => `${filePath}:${line}`))).toEqual([])
 })
 
 const refs = 'const name = ref(""), place = ref("")\n'

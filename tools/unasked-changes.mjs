@@ -1,7 +1,9 @@
-/** What takes something away, stops it or takes it back, except the words that somebody has searched for. */
-const grave = /^(?!get|\w*Search)((again|cancel|close|del|freeze|off|over|remove|restore|revoke)|\w*Status$)/
-/** Deleted at once, on purpose. */
-const unasked = ['deleteGift']
+/**
+ * An operation that takes something away, stops it or takes it back. Exempt are the words that somebody has searched for, and
+ * a gift, which is deleted at once.
+ */
+export const grave =
+  /\b\w*(Service|dictionary)\.(?!get|\w*Search|deleteGift\b)((again|cancel|close|del|freeze|off|over|remove|restore|revoke)\w*|\w+Status)\b/
 
 const isQuestion = ({ key, value }, sourceCode) =>
   /question$/i.test(key?.name) || (key?.name === 'check' && /\bconfirm\(/.test(sourceCode.getText(value)))
@@ -25,9 +27,8 @@ const isWithin = ({ range: [start] }, { range: [from, to] }) => start >= from &&
 export const unaskedChanges = {
   create: ({ report, sourceCode }) => ({
     MemberExpression(node) {
-      const { object, property } = node
-      if (!/(Service|dictionary)$/.test(object.name) || !grave.test(property.name)) return
-      if (unasked.includes(property.name) || isAsked(node, sourceCode)) return
+      const text = sourceCode.getText(node)
+      if (grave.exec(text)?.[0] !== text || isAsked(node, sourceCode)) return
       report({ node, message: 'A slip of the finger sends this. `question` asks first.' })
     },
   }),
