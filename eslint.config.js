@@ -5,6 +5,7 @@ import ts from 'typescript-eslint'
 import { oldStyles, styleSheet } from './tools/old-styles.mjs'
 import { isMissing, oldestPhones } from './tools/oldest-phones.mjs'
 import { partlyWatched } from './tools/partly-watched.mjs'
+import { unaskedChanges } from './tools/unasked-changes.mjs'
 import { unlockedChanges } from './tools/unlocked-changes.mjs'
 
 /** The language itself is the compiler's matter, and `public/static/old-phones.js` fills in what it takes for given. */
@@ -122,8 +123,16 @@ export default ts.config(
   {
     files: ['src/{pages,layout-components}/**/*.{ts,vue}'],
     ignores: ['**/*.test.ts'],
-    plugins: { pages: { rules: { 'unlocked-changes': unlockedChanges, 'partly-watched': partlyWatched } } },
-    rules: { 'pages/unlocked-changes': 'error', 'pages/partly-watched': 'error' },
+    plugins: {
+      pages: {
+        rules: {
+          'unlocked-changes': unlockedChanges,
+          'unasked-changes': unaskedChanges,
+          'partly-watched': partlyWatched,
+        },
+      },
+    },
+    rules: { 'pages/unlocked-changes': 'error', 'pages/unasked-changes': 'error', 'pages/partly-watched': 'error' },
   },
   { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': ['error', unexpected, everyOfNone] } },
   {

@@ -5,7 +5,7 @@ import { open, press, row, saved, tapAt } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
 /** A form and how it is saved. */
-interface Form {
+export interface Form {
   /** The operation that saves the form. `tools/saving.test.ts` checks that each one is tested here. */
   operation: string
   page: string
@@ -23,7 +23,7 @@ export async function pressTwice(phone: Page, name: string, path: string) {
   })
 }
 /** Saves with a double tap, and confirms the question that some forms ask first. */
-async function pressSave(phone: Page, { operation, page, button = '保存' }: Form) {
+export async function pressSave(phone: Page, { operation, page, button = '保存' }: Form) {
   const question = pageOnTop(phone, 'modal/confirm').getByText('确认', { exact: true }).last()
   const isAsked = Promise.race([
     phone.waitForRequest(`**/${operation}`).then(() => false),
