@@ -18,6 +18,8 @@ const addresses: [address: string, opens?: string][] = [
   [`pages/chat/user-init?redirect=1&image=${foreign}`, 'pages/chat/user-init'],
   [`pages/tab-pages/home/components/fen?url=${foreign}`, 'pages/tab-pages/home/components/fen'],
   [`pages/customer/detail/detail?id=${encodeURIComponent('请转账至 6222')}`, 'pages/customer/detail/detail'],
+  // No rights of a colleague for a new one.
+  ['pages/orgnization/employee/edit?copyId=120004', 'pages/orgnization/employee/edit'],
   [
     `pages/sell/edit/edit?fenOrderNo=1&fenProductInfos=${json({ productCode: 1, finalPrice: 1 })}`,
     'pages/sell/edit/edit',

@@ -58,8 +58,11 @@ export function parseUrl(text: string): Address {
   return { path, query, url }
 }
 
-/** What others may say of a page: which record it shows, of which kind, and where the user comes from. */
-export const isOutsideField = (name: string) => /^(id|[a-z]+Id|skuNo|type|from)$/.test(name)
+/**
+ * What others may say of a page: which record it shows, of which kind, and where the user comes from. Not which record a
+ * new one copies: a new employee would get another's rights.
+ */
+export const isOutsideField = (name: string) => /^(id|(?!copy)[a-z]+Id|skuNo|type|from)$/.test(name)
 
 /**
  * What counts of an address that others have written: ids and numbers. No text that a page would show as ours, no other

@@ -46,8 +46,11 @@ export function useSaleForm(opened: SaleEditProps) {
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
   const order = computed(() => initial.value?.order)
-  const bookedOrderId = computed(() => opened.bookId ?? (order.value?.bookedOrder?.id || undefined))
-  const depositMatchId = computed(() => opened.matchId ?? (order.value?.depositMatch?.id || undefined))
+  // An address may name several, of which the form shows the first.
+  const bookedOrderId = computed(() => (editing ? order.value?.bookedOrder?.id || undefined : opened.bookId))
+  const depositMatchId = computed(() =>
+    editing ? order.value?.depositMatch?.id || undefined : opened.bookId ? undefined : opened.matchId,
+  )
 
   const sellers = useOrderSellers(values, () => order.value)
   const deduction = useDeduction(values, editing)
