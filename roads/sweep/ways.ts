@@ -1,11 +1,15 @@
 import { randomUUID } from 'node:crypto'
-import type { Request } from 'playwright-core'
+import type { Page, Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
 import { changing } from './changing'
 import { pagesWith, queries } from './queries'
 import { operationOf, servers, watch } from './watch'
+
+declare global {
+  const tap: (control: HTMLElement) => void
+}
 
 const changes = changing.map(({ operation }) => operation)
 /** What a single tap may change: another tap takes it back. All other changes are asked about first. */
@@ -15,13 +19,34 @@ const unasked = [
   '/api/StockCheck/SaveCheckInfo',
   '/api/StockCheck/SaveCheckInfoById',
 ]
-/** What only the server knows of a record. */
-const known = /不可删除$/
+/** Refusals that are no fault: the app can't know the reason, or offers the action to everybody. */
+const known = [
+  /不可删除$/,
+  /已被其他账号修改$/, // the other world is a moment younger
+  /\/DeleteProductInfo \d/, // what the item is needed for
+  /\/SaveStatusInfo (暂无权限修改|.*已被预订$)/,
+  /\/(AddProductInfo|CancelOrder|CancelBookedOrder|DelExpenseInfo) 暂无/,
+  /\/(DelOtherCostInfo|SaveOtherCostInfo|SaveCustomersStatusInfo|DelCustomersinfoById) 暂无/,
+]
 
 /** What the server would answer to a change. It is made in another world, so that each way begins at the same record. */
 async function tryOut(request: Request): Promise<{ code: number; msg: string }> {
   const headers = { ...(await request.allHeaders()), cookie: `world=${randomUUID()}` }
   return (await fetch(request.url(), { method: 'POST', headers, body: request.postData() })).json()
+}
+
+/** Makes none of the phone's changes. `refused` gets those that the server wouldn't accept, and what `check` finds. */
+export async function tryChanges(phone: Page, refused: string[], check?: (operation: string) => string | false) {
+  await phone.route(servers, async (route) => {
+    const operation = operationOf(route.request())
+    if (!changes.includes(operation)) return route.continue()
+    const fault = check?.(operation)
+    if (fault) refused.push(fault)
+    const { code, msg } = await tryOut(route.request())
+    if (code !== 200 && !known.some((answer) => answer.test(`${operation} ${msg}`)))
+      refused.push(`${operation} answers ${code}: ${msg}`)
+    await route.abort()
+  })
 }
 
 /**
@@ -39,9 +64,7 @@ function tapNext(controls: HTMLElement[], tapped: string[]) {
     control.scrollIntoView({ block: 'center', behavior: 'instant' })
     const { x, y, width, height } = control.getBoundingClientRect()
     if (!control.contains(document.elementFromPoint(x + width / 2, y + height / 2))) continue
-    const click = new MouseEvent('click', { bubbles: true, cancelable: true, composed: true })
-    // So long ago that the shell takes the next tap at once, which it would else ignore as the second of a double tap.
-    control.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: -Infinity }))
+    tap(control)
     return look
   }
   return undefined
@@ -60,14 +83,11 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
     await rest()
     const refused: string[] = []
     let isAsked = false
-    await phone.route(servers, async (route) => {
-      const operation = operationOf(route.request())
-      if (!changes.includes(operation)) return route.continue()
-      if (!isAsked && !unasked.includes(operation)) refused.push(`sends ${operation} without a question`)
-      const { code, msg } = await tryOut(route.request())
-      if (code !== 200 && !known.test(msg)) refused.push(`${operation} answers ${code}: ${msg}`)
-      await route.abort()
-    })
+    await tryChanges(
+      phone,
+      refused,
+      (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
+    )
     /** Waits until a page has opened and loaded. */
     async function settle() {
       await phone.locator('.shell:not(.busy)').waitFor()

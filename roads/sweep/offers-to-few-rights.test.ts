@@ -1,0 +1,4 @@
+import { offersTo } from './offers'
+
+// She may see nearly everything and change hardly anything.
+offersTo('tangli')

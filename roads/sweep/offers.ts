@@ -1,0 +1,93 @@
+import { readFileSync, readdirSync } from 'node:fs'
+import { dirname } from 'node:path'
+import { expect, inject, test } from 'vitest'
+import { NO_RIGHT } from '../../src/models/rights'
+import { learnGoodPage } from '../hands'
+import { openPhone } from '../phone'
+import { type Sample, samplesFor } from './records'
+import { watch } from './watch'
+import { tryChanges } from './ways'
+
+/**
+ * Takes each action that the pages of these records offer, and saves the form that it opens. Answers what the server
+ * refused, and the names of all actions by page.
+ */
+export async function takeOffers(user: string, records: Sample[]) {
+  const phone = await openPhone('roads/sweep/', { user })
+  const { rest, takeFaults } = watch(phone)
+  await phone.locator('.page.on-top').waitFor()
+  await rest()
+  const refused: string[] = []
+  await tryChanges(phone, refused)
+  async function settle() {
+    await phone.locator('.shell:not(.busy)').waitFor()
+    await rest()
+  }
+  /** Taps one of the controls, by default the last, and answers its name; undefined if there is none. */
+  async function tapOn(controls: string, at = -1) {
+    const name = await phone.locator(controls).evaluateAll((found: HTMLElement[], at) => {
+      const control = found.at(at)
+      if (control) tap(control)
+      return control && (control.ariaLabel || control.innerText)
+    }, at)
+    if (name !== undefined) await settle()
+    return name?.split('\n')[0]
+  }
+
+  const faults: string[] = []
+  const bars = new Set<string>()
+  const offered: Record<string, Set<string>> = {}
+  for (const { path, id } of records) {
+    await phone.evaluate(async ({ path, id }) => void (await shell.relaunch(path, { id })), { path, id })
+    await settle()
+    if (path === 'pages/good/detail/detail' && !offered[path]) await learnGoodPage(phone)
+    takeFaults() // who may not see the record is offered nothing
+    const names = (offered[path] ??= new Set())
+    const page = `[data-path="${path}"]`
+    const buttons = `${page} :is(.detail .vnx-bottom-inset button:not(:disabled), [aria-label="更多操作"]):visible`
+    const choices = `${page} [role=option]:visible`
+    const bar = await phone.locator(buttons).allInnerTexts()
+    // Rights don't depend on the state of a record: only the owner takes the same actions again.
+    if (user !== 'boss' && bars.has(`${path} ${bar}`)) continue
+    bars.add(`${path} ${bar}`)
+    for (let at = 0; at < bar.length; at++)
+      for (let choice = 0, isMore = true; isMore; choice++) {
+        const button = await tapOn(buttons, at)
+        isMore = choice + 1 < (await phone.locator(choices).count())
+        const name = (await tapOn(choices, choice)) ?? button!
+        if (!(await phone.getByText(NO_RIGHT).count())) names.add(button!).add(name)
+        if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
+        await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
+        await tapOn('[data-path="pages/modal/confirm"].on-top .main')
+        faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path} ${id}, ${name}: ${fault}`))
+        await phone.evaluate(async () => {
+          const [, ...others] = shell.openPages()
+          if (others.length) await shell.closePage(others.at(-1)!, others.length)
+        })
+        await tapOn(`${page} [role=dialog] .close:visible`) // a menu stays open if the user lacks the right
+      }
+  }
+  return { faults, offered }
+}
+
+/** The names of all actions in the code of a page. */
+function actionsOf(path: string) {
+  const folder = dirname(`src/${path}`)
+  const code = readdirSync(folder)
+    .filter((file) => /\.(vue|ts)$/.test(file) && !file.endsWith('.test.ts'))
+    .map((file) => readFileSync(`${folder}/${file}`, 'utf8'))
+  const lists = code.join('\n').match(/\bAction<[^]*?\n[\])}]/g) ?? []
+  return lists.flatMap((list) => [...list.matchAll(/\bname: '([^']+)'/g)].map(([, name]) => name!))
+}
+
+/** `hidden`: the actions that no record of the first day offers. All others must have been offered. */
+export const offersTo = (user: string, hidden?: string[]) =>
+  test(`the server accepts what records offer to ${user}`, { timeout: 20 * inject('patience') }, async () => {
+    const { faults, offered } = await takeOffers(user, samplesFor(user))
+    expect(faults).toEqual([])
+    if (!hidden) return
+    const missing = Object.entries(offered).flatMap(([path, names]) =>
+      actionsOf(path).flatMap((name) => (names.has(name) ? [] : `${path} ${name}`)),
+    )
+    expect(missing).toEqual(hidden)
+  })
