@@ -12,7 +12,7 @@ export default async function setup(project: TestProject) {
   await Promise.all([
     // Roads save hundreds of times, and hardly any reads the success message.
     build(outDir, { NODE_ENV: 'production', VITE_UPDATE_KEY: keys.publicKey, VITE_LEAVE_AFTER: '50' }),
-    build(outDir, { NODE_ENV: 'development', VITE_LEAVE_AFTER: '50' }, '--config', 'roads/vite.config.ts'),
+    build(outDir, { NODE_ENV: 'development' }, '--config', 'roads/vite.config.ts'),
   ])
   const server = await preview({ root, build: { outDir }, preview: { port: 0 }, logLevel: 'error' })
   project.vitest.provide('url', server.resolvedUrls!.local[0]!)

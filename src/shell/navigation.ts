@@ -51,9 +51,11 @@ export const topPage = () => current?.top()
 
 /** What is on pages that would lose entries if they closed: forms, and pages that ask before they are left. */
 export const unsavedParts = '[role=form], .guarded'
-/** Whether the page has entries or chosen goods that aren't saved yet, or chooses some for such a page. */
-const isBegun = ({ el, answers, done }: Page) => !done && (answers || !!el?.querySelector(unsavedParts))
-export const hasBegun = () => openPages().some(isBegun)
+/** Whether the page has entries or chosen goods that aren't saved yet. */
+const hasEntries = ({ el, done }: Page) => !done && !!el?.querySelector(unsavedParts)
+/** The same of a page that chooses some for such a page. */
+const isBegun = (page: Page) => hasEntries(page) || (!page.done && page.answers)
+export const isAnyBegun = () => openPages().some(hasEntries)
 /**
  * Closes the pages of a finished task: all but the first. If another customer was served in the middle of a form, or
  * while goods were being chosen, that page stays open, too. Answers false if a page can't be closed.

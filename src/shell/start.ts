@@ -3,7 +3,7 @@ import ShellView from './ShellView.vue'
 import { parseUrl } from './address'
 import { guardHistory } from './back-key'
 import { watchKeyboard } from './keyboard'
-import { admit, hasBegun, setShell } from './navigation'
+import { admit, isAnyBegun, setShell } from './navigation'
 import { type Route, createStack } from './stack'
 import { dismissLayer, showSystemToast } from './system'
 import { type Tab, tabBar } from './tab-bar'
@@ -42,7 +42,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   async function openTyped(typed: string) {
     const address = await admit(parseUrl(typed).path ? typed : options.home)
     if (!address) return
-    if (!hasBegun()) stack.relaunch(address).catch(console.error)
+    if (!isAnyBegun()) stack.relaunch(address).catch(console.error)
     else if (tabs.some(({ path }) => path === parseUrl(address).path)) showSystemToast('请先保存或关闭当前页面')
     else stack.open(address).catch(console.error)
   }
