@@ -30,15 +30,13 @@ async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   return data ?? undefined
 }
 
-const loadExchange = (id: string) => afterSaleService.getAfterSaleDetail({ id })
-
 /** Adds to an order what its exchanges and its deposit say, of which most orders have none. */
-async function withMoney(order: SaleOrder, load = loadExchange): Promise<ApiResponse<OrderWithMoney>> {
+export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWithMoney>> {
   const ofKind = ({ afterSalesType }: { afterSalesType: number }) => afterSalesType === AfterSaleKind.EXCHANGE
   const lacks = hasDeposit(order) && lacksDeposit(order.products)
   const [deposit, ...exchanges] = await Promise.all([
     loadDeposit(order),
-    ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => load(id)),
+    ...(order.afterSales ?? []).filter(ofKind).map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
   ])
   const failed = exchanges.find(({ data }) => !data)
   if (failed) return { ...failed, data: null }
@@ -70,6 +68,6 @@ export async function loadOrderToPay(
   id: string,
 ): Promise<ApiResponse<SaleOrder & Partial<Pick<OrderWithMoney, 'credit'>>>> {
   const answer = await orderService.getOrderDetail({ id })
-  const whole = answer.data && (await withMoney(answer.data, (one) => quietly(() => loadExchange(one))))
+  const whole = answer.data && (await quietly(() => withMoney(answer.data!)))
   return whole?.data ? whole : answer
 }
