@@ -273,6 +273,9 @@ export const openMoney = (
   exchanges: Exchange[] = [],
   deposit?: LeftDeposit,
 ) => add(openIn(receivablesInfo), ...exchanges.map(openDifference), deposit && openDeposit(deposit, depositAmount))
+/** How much of what was paid too much elsewhere, 0 or below, counts for an `open` amount. */
+export const creditFor = (open: string, tooMuch: string) =>
+  compare(open, 0) <= 0 ? '0' : compare(add(open, tooMuch), 0) < 0 ? subtract(0, open) : tooMuch
 /**
  * What is open of an order, then of each of its exchanges, and the `credit` that counts for it: what the customer has paid
  * too much for the others or for the deposit, 0 or below. It counts once. That of a deposit for several sales is left out.
@@ -287,8 +290,7 @@ export function openParts(
   const all = [...open, deposit && !isShared ? openDeposit(deposit, depositAmount) : '0']
   let left = add(...all.filter((amount) => compare(amount, 0) < 0))
   return open.map((amount) => {
-    const isCovered = compare(add(amount, left), 0) < 0
-    const credit = compare(amount, 0) <= 0 ? '0' : isCovered ? subtract(0, amount) : left
+    const credit = creditFor(amount, left)
     left = subtract(left, credit)
     return { open: amount, credit }
   })

@@ -1,9 +1,10 @@
 import { type OrderWithMoney, loadOrderToPay, loadOrderWithMoney } from '@/hooks/order-with-money'
+import { creditFor } from '@/models/after-sale'
 import { type CollectingOrder, type VnxBusType, openIn } from '@/models/collection'
 import { isKept } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
-import { add, compare, subtract } from '@/utils/money'
+import { add, compare } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -22,8 +23,7 @@ async function withCredit(answering: Promise<ApiResponse<LeftDeposit>>): Promise
     .flatMap((sale) => (sale?.data && isKept(sale.data) ? sale.data : []))
     .map(({ receivablesInfo, exchanges }) => add(openIn(receivablesInfo), ...exchanges.map((one) => one.open)))
     .filter((amount) => compare(amount, 0) < 0)
-  const credit = add(...tooMuch)
-  return { ...answer, data: { ...data, credit: compare(add(open, credit), 0) < 0 ? subtract(0, open) : credit } }
+  return { ...answer, data: { ...data, credit: creditFor(open, add(...tooMuch)) } }
 }
 const loaders = {
   order: loadOrderToPay,
