@@ -5,6 +5,7 @@ import { NO_RIGHT } from '../../src/models/rights'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
 import { type Sample, samplesFor } from './records'
+import { type Effect, Effects } from './effects'
 import { watch } from './watch'
 import { tryChanges } from './ways'
 
@@ -18,7 +19,9 @@ export async function takeOffers(user: string, records: Sample[]) {
   await phone.locator('.page.on-top').waitFor()
   await rest()
   const refused: string[] = []
-  await tryChanges(phone, refused)
+  const tried: Effect[] = []
+  await tryChanges(phone, refused, tried)
+  const effects = new Effects()
   async function settle() {
     await phone.locator('.shell:not(.busy)').waitFor()
     await rest()
@@ -59,6 +62,7 @@ export async function takeOffers(user: string, records: Sample[]) {
         if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
         await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
         await tapOn('[data-path="pages/modal/confirm"].on-top .main')
+        effects.add(`${path} ${name}`, tried.splice(0))
         faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path} ${id}, ${name}: ${fault}`))
         await phone.evaluate(async () => {
           const [, ...others] = shell.openPages()
@@ -67,7 +71,7 @@ export async function takeOffers(user: string, records: Sample[]) {
         await tapOn(`${page} [role=dialog] .close:visible`) // a menu stays open if the user lacks the right
       }
   }
-  return { faults, offered }
+  return { faults, offered, effects }
 }
 
 /** The names of all actions in the code of a page. */
@@ -83,9 +87,10 @@ function actionsOf(path: string) {
 /** `hidden`: the actions that no record of the first day offers. All others must have been offered. */
 export const offersTo = (user: string, hidden?: string[]) =>
   test(`the server accepts what records offer to ${user}`, { timeout: 20 * inject('patience') }, async () => {
-    const { faults, offered } = await takeOffers(user, samplesFor(user))
+    const { faults, offered, effects } = await takeOffers(user, samplesFor(user))
     expect(faults).toEqual([])
     if (!hidden) return
+    await expect(`${effects}`).toMatchFileSnapshot('effects/actions.txt')
     const missing = Object.entries(offered).flatMap(([path, names]) =>
       actionsOf(path).flatMap((name) => (names.has(name) ? [] : `${path} ${name}`)),
     )

@@ -3,6 +3,7 @@ import type { Page, Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
+import { type Effect, changedFields } from './effects'
 import { changing } from './changing'
 import { pagesWith, queries } from './queries'
 import { operationOf, servers, watch } from './watch'
@@ -22,29 +23,43 @@ const unasked = [
 /** Refusals that are no fault: the app can't know the reason, or offers the action to everybody. */
 const known = [
   /不可删除$/,
-  /已被其他账号修改$/, // the other world is a moment younger
   /\/DeleteProductInfo \d/, // what the item is needed for
   /\/SaveStatusInfo (暂无权限修改|.*已被预订$)/,
   /\/(AddProductInfo|CancelOrder|CancelBookedOrder|DelExpenseInfo) 暂无/,
   /\/(DelOtherCostInfo|SaveOtherCostInfo|SaveCustomersStatusInfo|DelCustomersinfoById) 暂无/,
 ]
 
-/** What the server would answer to a change. It is made in another world, so that each way begins at the same record. */
-async function tryOut(request: Request): Promise<{ code: number; msg: string }> {
+/**
+ * What the server would answer to a change, and which fields it would change. It is made in another world, so that each way
+ * begins at the same record.
+ */
+async function tryOut(request: Request): Promise<{ code: number; msg: string; changed: string[] }> {
   const headers = { ...(await request.allHeaders()), cookie: `world=${randomUUID()}` }
-  return (await fetch(request.url(), { method: 'POST', headers, body: request.postData() })).json()
+  const stored = async () => (await fetch(new URL('/sandbox/documents', request.url()), { headers })).json()
+  const before = await stored()
+  const answer = await (await fetch(request.url(), { method: 'POST', headers, body: request.postData() })).json()
+  return { ...answer, changed: changedFields(before, await stored()) }
 }
 
-/** Makes none of the phone's changes. `refused` gets those that the server wouldn't accept, and what `check` finds. */
-export async function tryChanges(phone: Page, refused: string[], check?: (operation: string) => string | false) {
+/**
+ * Makes none of the phone's changes. `refused` gets those that the server wouldn't accept, and what `check` finds; `done` what
+ * the others would change.
+ */
+export async function tryChanges(
+  phone: Page,
+  refused: string[],
+  done: Effect[],
+  check?: (operation: string) => string | false,
+) {
   await phone.route(servers, async (route) => {
     const operation = operationOf(route.request())
     if (!changes.includes(operation)) return route.continue()
     const fault = check?.(operation)
     if (fault) refused.push(fault)
-    const { code, msg } = await tryOut(route.request())
+    const { code, msg, changed } = await tryOut(route.request())
     if (code !== 200 && !known.some((answer) => answer.test(`${operation} ${msg}`)))
       refused.push(`${operation} answers ${code}: ${msg}`)
+    if (code === 200) done.push({ operation, changed })
     await route.abort()
   })
 }
@@ -86,6 +101,7 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
     await tryChanges(
       phone,
       refused,
+      [],
       (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
     )
     /** Waits until a page has opened and loaded. */

@@ -236,5 +236,7 @@ export function seededWorld() {
   addMarketplace(world, own, peer)
   seedPriceChecks(world, own)
   addOptionalValues(own)
+  // Nobody has an item open yet. Worlds that begin at different moments take the same edits.
+  for (const { goods } of world.merchants) for (const good of goods) good.changed = { time: 0, userId: '' }
   return world
 }
