@@ -133,6 +133,25 @@ test.for(['Login/GetToken', 'GetShopList'])(
   },
 )
 
+test.for(['Login/Login', 'Login/GetToken', 'GetShopList'])(
+  'whoever takes the phone over while %s hangs, and types his own login, is not signed in as the former',
+  async (operation) => {
+    let answer = () => {}
+    const late = new Promise<void>((done) => (answer = done))
+    await phone.route(`**/${operation}`, async (route) => (await late, route.continue()), { times: 1 })
+    await typePassword(boss.name)
+    await agree()
+    await Promise.all([phone.waitForRequest(`**/${operation}`), button('登录').tap()])
+    await typePassword(sales.name)
+    const answered = phone.waitForResponse(`**/${operation}`)
+    answer()
+    await answered
+    await button('登录').tap()
+    await expect.poll(top).toBe(HOME)
+    await phone.getByText('周敏').first().waitFor()
+  },
+)
+
 test('codes are sent to numbers of the chosen country only', async () => {
   const asked: unknown[] = []
   phone.on('request', (request) => request.url().endsWith('SendMsg') && asked.push(request.postDataJSON()))

@@ -4,7 +4,7 @@ import { storage } from '@/device/storage'
 import { system } from '@/device/system'
 import * as shell from '@/shell'
 import { VnxEnv, currentEnv, defaultEnv, getVnxEnv, isReviewLogin, setCurrentEnv } from '.'
-import { changeEnvTap } from './env-switch'
+import { changeEnvTap, testEnvironment } from './env-switch'
 
 vi.mock('@/shell', () => ({ showModal: vi.fn(async () => false), showActionSheet: vi.fn(async () => undefined) }))
 afterEach(() => setCurrentEnv(defaultEnv))
@@ -68,12 +68,14 @@ describe('the hidden switch', () => {
     vi.useRealTimers()
   })
 
-  test('a choice holds at once and is kept; Android is told to restart', async () => {
+  test('a choice holds at once, is kept and shown; Android is told to restart', async () => {
     vi.mocked(shell.showModal).mockResolvedValue(true)
     vi.mocked(shell.showActionSheet).mockResolvedValue(1)
     system.platform = 'android'
+    expect(testEnvironment()).toBe('')
     await tap(30)
     expect(getVnxEnv().env).toBe(VnxEnv.mock)
+    expect(testEnvironment()).toBe('pre环境')
     expect(await storage.getStorage('VNX_ENV')).toBe(VnxEnv.mock)
     expect(shell.showModal).toHaveBeenLastCalledWith(expect.objectContaining({ showCancel: false }))
   })

@@ -1,7 +1,7 @@
 import { storage } from '@/device/storage'
 import { system } from '@/device/system'
 import { showActionSheet, showModal } from '@/shell'
-import { VnxEnv, currentEnv, setCurrentEnv } from './servers'
+import { VnxEnv, currentEnv, defaultEnv, setCurrentEnv } from './servers'
 import { StorageTypes } from './storage-keys'
 
 const envList: { key: VnxEnv; label: string }[] = [
@@ -11,6 +11,10 @@ const envList: { key: VnxEnv; label: string }[] = [
   { key: VnxEnv.ntest, label: 'dev' },
   { key: VnxEnv.lumeaWeb, label: 'lumea web' },
 ]
+
+/** What the sign-in page shows of an environment that isn't the shops' own: somebody may have left the phone in it. */
+export const testEnvironment = () =>
+  currentEnv.value === defaultEnv ? '' : `${envList.find(({ key }) => key === currentEnv.value)?.label ?? ''}环境`
 
 const TAPS = 30
 const PAUSE = 3000

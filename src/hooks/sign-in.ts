@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { appConfig } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { restartApp } from '@/device/app'
@@ -11,6 +11,7 @@ import { useImStore } from '@/store/im'
 import { loadSharedData } from '@/store/shared-data'
 import { useUserStore } from '@/store/user'
 import { bare } from '@/utils/plain-number'
+import { session } from '@/utils/request/session'
 import { showToast } from '@/utils/toast'
 import { SmsPurpose, useSmsCode } from './sms-code'
 
@@ -48,6 +49,19 @@ export function useSignIn() {
     isChecked: false,
   })
   const running = ref(false)
+  /** How many sign-ins have begun or were given up. */
+  let runs = 0
+  // On a bad line the phone may change hands before the answer comes. Who types his own login must not get that session.
+  watch(
+    () => [bare(form.userName), form.mobile].join(), // a keyboard may still add a blank
+    () => {
+      if (!running.value) return
+      runs++
+      running.value = false
+      session.end()
+    },
+    { flush: 'sync' },
+  )
   const complete = computed(() =>
     form.loginType === BY_PASSWORD ? !!form.userName && !!form.password : !!form.mobile && !!form.verificationCode,
   )
@@ -82,7 +96,9 @@ export function useSignIn() {
     // start of the app.
     if (!(await beginSession())) return
     if (useUserStore().followsSomebody() && (await startAnew())) return
+    const number = session.number()
     const answers = await loadSharedData()
+    if (number !== session.number()) return
     // The request layer reports failures, but not empty answers.
     if (answers.some((answer) => !answer)) showToast({ message: '已登录，但数据未能加载，请重试' })
     if (answers.some((answer) => answer?.code !== 200)) return
@@ -95,12 +111,13 @@ export function useSignIn() {
     form.isChecked ||= !!(await openForAnswer('pages/modal/login-agree-modal'))
     if (!form.isChecked) return
     running.value = true
+    const run = ++runs
     try {
       await enter()
     } catch (error) {
       console.error(error)
     } finally {
-      running.value = false
+      if (run === runs) running.value = false
     }
   }
 

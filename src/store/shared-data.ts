@@ -1,3 +1,4 @@
+import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 import { useAppStore } from './app'
 import { useUserStore } from './user'
@@ -26,7 +27,12 @@ export function sharedData(): { rights: Load; needed: Load[]; others: Load[] } {
 /**
  * Tries again if there is no answer: with nine requests a poor connection would otherwise keep nearly everybody out.
  */
-const withRetries = async (load: Load) => (await load()) ?? (await load()) ?? load()
+async function withRetries(load: Load) {
+  const number = session.number()
+  let answer = await load()
+  for (let left = 2; !answer && left && number === session.number(); left--) answer = await load()
+  return answer
+}
 
 /** Loads what all pages share, for a user of whom the phone remembers nothing. */
 export function loadSharedData() {
