@@ -49,7 +49,7 @@ export function samplesFor(login: string) {
       isKept(order),
       order.parcel.done,
       wholeReceiptOf(merchant, order),
-      order.cases.length > 0,
+      order.cases.map(({ kind }) => kind),
     ]),
     ...each('reserve/reserve-particulars/reserve-particulars', ofKind(deposits, 'booked'), (one) => [
       isHis(one),
