@@ -54,7 +54,7 @@ const isEmpty = (value: unknown) => !value || value === '0'
 const isPlainList = (value: unknown): value is unknown[] => Array.isArray(value) && !value.some(isObject)
 
 /** The values that differ between two states of the stored records, such as "amount: 18" or "imgList without bag.jpg". */
-function differences(before: unknown, after: unknown, key = ''): string[] {
+export function differences(before: unknown, after: unknown, key = ''): string[] {
   if (isPlainList(before) && isPlainList(after))
     return [
       ...before.filter((value) => !after.includes(value)).map((value) => `${key} without ${value}`),

@@ -18,7 +18,8 @@ export async function takeOffers(user: string, records: Sample[]) {
   await phone.locator('.page.on-top').waitFor()
   await rest()
   const refused: string[] = []
-  await tryChanges(phone, refused)
+  let action = ''
+  await tryChanges(phone, refused, undefined, () => /^(编辑|修改)/.test(action))
   async function settle() {
     await phone.locator('.shell:not(.busy)').waitFor()
     await rest()
@@ -52,9 +53,11 @@ export async function takeOffers(user: string, records: Sample[]) {
     bars.add(`${path} ${bar}`)
     for (let at = 0; at < bar.length; at++)
       for (let choice = 0, isMore = true; isMore; choice++) {
+        action = ''
         const button = await tapOn(buttons, at)
         isMore = choice + 1 < (await phone.locator(choices).count())
         const name = (await tapOn(choices, choice)) ?? button!
+        action = name
         if (!(await phone.getByText(NO_RIGHT).count())) names.add(button!).add(name)
         if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
         await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)

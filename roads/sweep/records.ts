@@ -67,7 +67,11 @@ export function samplesFor(login: string) {
         payStateOf(merchant, one),
       ]),
     ),
-    ...each('authenticate/detail/detail', ofKind(services, 'appraisal'), (one) => [isHis(one), one.state]),
+    ...each('authenticate/detail/detail', ofKind(services, 'appraisal'), (one) => [
+      isHis(one),
+      one.state,
+      one.items[0]!.result,
+    ]),
     ...each('curing/detail', ofKind(services, 'maintenance'), (one) => [isHis(one), one.state]),
     ...each('daily-ie/detail/detail', merchant.dailyEntries, (entry) => [isHis(entry), isDone(entry)]),
     ...each('logistics/detail/detail', merchant.parcels, ({ side, business, done }) => [side, business, done]),

@@ -3,6 +3,7 @@ import type { Page, Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
+import { differences } from '../saving/saving'
 import { changing } from './changing'
 import { pagesWith, queries } from './queries'
 import { operationOf, servers, watch } from './watch'
@@ -29,22 +30,43 @@ const known = [
   /\/(DelOtherCostInfo|SaveOtherCostInfo|SaveCustomersStatusInfo|DelCustomersinfoById) 暂无/,
 ]
 
-/** What the server would answer to a change. It is made in another world, so that each way begins at the same record. */
-async function tryOut(request: Request): Promise<{ code: number; msg: string }> {
-  const headers = { ...(await request.allHeaders()), cookie: `world=${randomUUID()}` }
-  return (await fetch(request.url(), { method: 'POST', headers, body: request.postData() })).json()
+/** What each save writes anew: a payment that is still due, and what customers have beside their own fields. */
+const rewritten = /^(id: \d+|(birthday|favourites): .*)$/
+
+/**
+ * What the server would answer to a change. It is made in another world, so that each way begins at the same record. With
+ * `compares` it also tells what is stored differently afterwards.
+ */
+async function tryOut(request: Request, compares = false) {
+  const cookie = `world=${randomUUID()}`
+  const stored = async () =>
+    compares && (await fetch(new URL('/sandbox/documents', request.url()), { headers: { cookie } })).json()
+  const before = await stored()
+  const headers = { ...(await request.allHeaders()), cookie }
+  const answer = await fetch(request.url(), { method: 'POST', headers, body: request.postData() })
+  const { code, msg }: { code: number; msg: string } = await answer.json()
+  return { code, msg, changes: differences(before, await stored()).filter((change) => !rewritten.test(change)) }
 }
 
-/** Makes none of the phone's changes. `refused` gets those that the server wouldn't accept, and what `check` finds. */
-export async function tryChanges(phone: Page, refused: string[], check?: (operation: string) => string | false) {
+/**
+ * Makes none of the phone's changes. `refused` gets those that the server wouldn't accept, what `check` finds and, while
+ * nothing was entered in a form that `edits` a record, what saving it would change all the same.
+ */
+export async function tryChanges(
+  phone: Page,
+  refused: string[],
+  check?: (operation: string) => string | false,
+  edits = () => false,
+) {
   await phone.route(servers, async (route) => {
     const operation = operationOf(route.request())
     if (!changes.includes(operation)) return route.continue()
     const fault = check?.(operation)
     if (fault) refused.push(fault)
-    const { code, msg } = await tryOut(route.request())
+    const { code, msg, changes: lost } = await tryOut(route.request(), edits())
     if (code !== 200 && !known.some((answer) => answer.test(`${operation} ${msg}`)))
       refused.push(`${operation} answers ${code}: ${msg}`)
+    refused.push(...lost.map((change) => `${operation} changes what nobody has touched: ${change}`))
     await route.abort()
   })
 }
