@@ -1,8 +1,11 @@
 import { readFileSync, readdirSync } from 'node:fs'
+import contract from 'virtual:contract'
 import { expect, test } from 'vitest'
+import type { Shape } from './contract'
 
 const textOf = (folder: string) =>
-  readdirSync(folder)
+  (readdirSync(folder, { recursive: true }) as string[])
+    .filter((name) => name.endsWith('.ts'))
     .map((name) => readFileSync(`${folder}/${name}`, 'utf8'))
     .join('\n')
 
@@ -26,4 +29,38 @@ test('every form is among the roads about two phones and lost answers', () => {
   const roads = textOf('roads/saving')
   expect(forms.length).toBeGreaterThan(50)
   expect(forms.filter((name) => !roads.includes(name) && !elsewhere[name])).toEqual([])
+})
+
+/** The names of all values in what is sent, also in lists and parts. */
+function namesIn(shape: Shape | undefined, seen = new Set<unknown>()): string[] {
+  if (typeof shape === 'number') return seen.has(shape) ? [] : namesIn(contract.types[shape], seen.add(shape))
+  if (typeof shape !== 'object') return []
+  if ('list' in shape) return namesIn(shape.list, seen)
+  if ('either' in shape) return shape.either.flatMap((one) => namesIn(one, seen))
+  return 'fields' in shape
+    ? Object.entries(shape.fields).flatMap(([name, field]) => [name, ...namesIn(field.shape, seen)])
+    : []
+}
+/** What forms send that the sandbox doesn't name, and why. */
+const unnamed: Record<string, string> = {
+  pass: 'the warehouses of a setting are stored as they come',
+  notPass: 'the same',
+  dispute: 'the same',
+  todo: 'the same',
+  orderShowCode: 'the id says it, too',
+  operateInfo: 'the same',
+  saleChannel1Id: 'follows from the channel below it',
+  adjustAmount: 'follows from the prices',
+  wareHousesId: 'pieces that lie elsewhere have an id of their own',
+  WareHousesId: 'the same',
+  parentCode: 'follows from the module',
+  updateStatus: 'says that a profile is complete',
+}
+
+test('the sandbox stores each value that a form sends back: otherwise no road sees that an edit loses it', () => {
+  const known = new Set([textOf('sandbox/areas'), textOf('sandbox/store')].join('\n').match(/\w+/g))
+  const forms = [...textOf('src/services').matchAll(/: edits\([^]*?'(\/[^']+)'/g)].map(([, path]) => path!)
+  const sent = forms.flatMap((path) => namesIn(contract.operations[path]?.sent).map((name) => ({ path, name })))
+  expect(sent.length).toBeGreaterThan(300)
+  expect(sent.filter(({ name }) => !known.has(name) && !unnamed[name])).toEqual([])
 })

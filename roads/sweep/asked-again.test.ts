@@ -1,8 +1,8 @@
 import { expect, inject, test } from 'vitest'
-import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
 import { changing } from './changing'
 import { pagesWith, queries } from './queries'
+import { samplesFor } from './records'
 import { operationOf, watch } from './watch'
 
 declare global {
@@ -44,11 +44,17 @@ const kindsOf = (operation: string) =>
 const lists =
   /<(summary-list|service-list|list-page|data-list|level-list|ledger-page|detail-page|load-state|load-block)\b/
 /** Who picks a record closes the page before anything changes. */
-const shown = pagesWith(lists).filter((path) => !path.startsWith('pages/picker-pages/'))
+const paths = pagesWith(lists).filter((path) => !path.startsWith('pages/picker-pages/'))
+const records = samplesFor('boss')
+/** The pages with their props: records in each of their states, of which some ask for more than others. */
+const shown = paths.flatMap((path) => {
+  const ids = records.filter((record) => record.path === path).map(({ id }) => id)
+  return (ids.length ? ids : [undefined]).map((id) => ({ path, query: { ...queries[path], ...(id && { id }) } }))
+})
 const PARTS = 3
 const parts = Array.from({ length: PARTS }, (_, part) => shown.filter((_, at) => at % PARTS === part))
 
-test.for(parts.map((pages) => [pages[0]!, pages] as const))(
+test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
   'lists and records ask again for what has changed, beginning with %s',
   { timeout: 20 * inject('patience') },
   async ([, pages]) => {
@@ -68,12 +74,12 @@ test.for(parts.map((pages) => [pages[0]!, pages] as const))(
 
     const stale: string[] = []
     let checked = 0
-    for (const path of pages) {
-      const query = queries[path] ?? {}
+    for (const { path, query } of pages) {
       const first = await askedBy(() =>
         phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), { path, query }),
       )
-      if (path === 'pages/good/detail/detail') await learnGoodPage(phone)
+      // Some pages explain themselves the first time, which would keep them from asking.
+      await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
       checked += first.length
       const kinds = [...new Set(first.flatMap(kindsOf))]
       const again = await askedBy(() => phone.evaluate((kinds) => kinds.forEach((kind) => refresh(kind)), kinds))

@@ -10,4 +10,24 @@ function tap(control: HTMLElement) {
   control.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: -Infinity }))
 }
 
-Object.assign(window, { shell, refresh, refreshPages, tap })
+/** How many requests run. The test hears of them later, on a busy machine too late. */
+let asking = 0
+const { fetch } = window
+window.fetch = async (...call) => {
+  asking++
+  const done = () => setTimeout(() => asking--) // the app has read the answer
+  try {
+    const answer = await fetch(...call)
+    void answer.clone().arrayBuffer().then(done, done)
+    return answer
+  } catch (error) {
+    done()
+    throw error
+  }
+}
+
+/** Waits until no page opens or closes any more: the shell does one after the other. */
+const nowhere = { route: {} } as shell.Page
+const settled = () => shell.closePage(nowhere)
+
+Object.assign(window, { shell, refresh, refreshPages, tap, settled, isAsking: () => asking > 0 })

@@ -68,6 +68,7 @@ export async function takeOffers(user: string, records: Sample[]) {
           const [, ...others] = shell.openPages()
           if (others.length) await shell.closePage(others.at(-1)!, others.length)
         })
+        await settle()
         await tapOn(`${page} [role=dialog] .close:visible`) // a menu stays open if the user lacks the right
       }
   }

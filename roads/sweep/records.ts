@@ -49,7 +49,7 @@ export function samplesFor(login: string) {
       isKept(order),
       order.parcel.done,
       wholeReceiptOf(merchant, order),
-      order.cases.length > 0,
+      order.cases.map(({ kind }) => kind),
     ]),
     ...each('reserve/reserve-particulars/reserve-particulars', ofKind(deposits, 'booked'), (one) => [
       isHis(one),
@@ -67,7 +67,11 @@ export function samplesFor(login: string) {
         payStateOf(merchant, one),
       ]),
     ),
-    ...each('authenticate/detail/detail', ofKind(services, 'appraisal'), (one) => [isHis(one), one.state]),
+    ...each('authenticate/detail/detail', ofKind(services, 'appraisal'), (one) => [
+      isHis(one),
+      one.state,
+      one.items[0]!.result,
+    ]),
     ...each('curing/detail', ofKind(services, 'maintenance'), (one) => [isHis(one), one.state]),
     ...each('daily-ie/detail/detail', merchant.dailyEntries, (entry) => [isHis(entry), isDone(entry)]),
     ...each('logistics/detail/detail', merchant.parcels, ({ side, business, done }) => [side, business, done]),

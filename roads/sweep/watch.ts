@@ -2,14 +2,20 @@ import { setTimeout } from 'node:timers/promises'
 import type { Page, Request } from 'playwright-core'
 import { inject } from 'vitest'
 
+declare global {
+  const isAsking: () => boolean
+  const settled: () => Promise<unknown>
+}
+
 /** Counts what still loads on the page, and what moved: motions end at once, so that nobody waits for them. */
 async function countUnfinished(loadingMarks: string) {
+  await settled()
   await new Promise((done) => requestIdleCallback(done))
   const moving = document
     .getAnimations()
     .filter(({ playState, effect }) => playState === 'running' && effect!.getComputedTiming().iterations! < Infinity)
   for (const motion of moving) motion.finish()
-  return document.querySelectorAll(loadingMarks).length + moving.length
+  return document.querySelectorAll(loadingMarks).length + moving.length + Number(isAsking())
 }
 export const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
 /** Messages that are expected: failed requests, a missing camera, and props without a value, which draw nothing. */

@@ -53,7 +53,7 @@ export function addOptionalValues(merchant: Merchant) {
     intentionId: [1],
     assistIds: [seller],
   })
-  shops[0]!.shopLogo = picture
+  Object.assign(shops[0]!, { shopLogo: picture, managerCode: manager })
   employees.find(({ leads }) => leads)!.userLogo = picture
   roles.at(-1)!.tagGroup = [tagGroups[0]!.id]
   b2b.linkmen[0]!.oRCode = picture

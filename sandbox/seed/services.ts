@@ -161,4 +161,12 @@ export function seedServices(world: World, merchant: Merchant) {
   add('maintenance', STOCK, 'done', 16, 7, withCost('480'), [{ id, cost: '480', projects: work(true) }], {
     completeDay: daysAgo(12).slice(0, 10),
   })
+
+  // A fake one.
+  const fake = brought('水桶手提包', 'Louis Vuitton', '10002', 'flap-black-gold', { price: '9000' })
+  add('appraisal', CUSTOMER, 'done', 20, 3, none, [{ ...fake, result: 2, remark: '刻印字体与正品不符' }], {
+    customerId: customer.customerId,
+    appraiserIds: [user.userId],
+    completeDay: daysAgo(19).slice(0, 10),
+  })
 }

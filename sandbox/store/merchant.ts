@@ -33,6 +33,8 @@ export interface Shop {
   shopId: string
   shopName: string
   shopLogo: string
+  /** The number of its manager, which no form shows. */
+  managerCode: string
   shopType: string
   mobile: string
   province: string

@@ -113,6 +113,7 @@ export function newMerchant(
     shops: shops.map((shop) => ({
       shopId: world.newId('shop'),
       shopLogo: '',
+      managerCode: '',
       shopType: '10001001',
       mobile,
       province: '310000',

@@ -18,7 +18,7 @@ export const operations: Operations = {
   '/api/Shop/GetShopList': (query, { merchant }) => paged(merchant.shops, query),
   '/api/Shop/GetShopDetails': ({ shopId }, context) => findShop(context, shopId),
   '/api/Shop/UpdateShopInfo': (
-    { shopId, shopName, shopLogo, shopType, mobile = '', province, city, area, address },
+    { shopId, shopName, shopLogo, managerCode = '', shopType, mobile = '', province, city, area, address },
     context,
   ) => {
     const shop = findShop(context, shopId)
@@ -32,6 +32,7 @@ export const operations: Operations = {
     Object.assign(shop, {
       shopName,
       shopLogo,
+      managerCode,
       shopType,
       mobile,
       province: String(province),

@@ -185,6 +185,18 @@ test('a reservation of another shop is billed there, however late it has loaded'
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ shopId: 's3' })))
 })
 
+test.each(['bookId=B1', 'matchId=M1'])(
+  'the sale of %s counts for the seller of that, whoever bills it',
+  async (query) => {
+    const seller = { id: 'bo', name: '阿波' }
+    const document = { ...reservation('1'), seller, mainSeller: seller }
+    vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(document))
+    vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok(document as object as DepositMatch))
+    await open(query)
+    await vi.waitFor(() => expect(row('主销售员')!.textContent).toContain('阿波'))
+  },
+)
+
 test('who bills a reservation without a seller has sold its goods', async () => {
   const send = add()
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(

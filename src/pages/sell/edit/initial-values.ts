@@ -1,4 +1,5 @@
 import { loadOrderToPay } from '@/hooks/order-with-money'
+import { currentEmployee } from '@/hooks/seller-shops'
 import { creditNote, openIn, toCollection } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
 import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
@@ -7,6 +8,7 @@ import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
 import { BillingStatus, canBeEdited } from '@/models/reservation'
 import { NO_RIGHT } from '@/models/rights'
+import type { Named } from '@/models/named'
 import { isSameId } from '@/models/source-item'
 import { SourcingState } from '@/models/sourcing'
 import { fenService } from '@/services/fen'
@@ -30,7 +32,7 @@ export interface SaleEditProps extends FenOrderQuery {
 }
 
 /** What each document has to say of the sale that it becomes, if only that it has none: the form would forget the rest. */
-type Taken = 'customer' | 'lines' | 'saleChannel2Id' | 'shopId' | 'subSellers'
+type Taken = 'customer' | 'lines' | 'saleChannel2Id' | 'mainSeller' | 'shopId' | 'subSellers'
 /** The form's first values, and the order if one is edited. */
 interface InitialSale {
   values: Partial<SaleValues> & { [Key in Taken]: SaleValues[Key] }
@@ -77,6 +79,9 @@ const loadOrder = (id: string) =>
     },
   }))
 
+/** Who bills a document without a seller has sold its goods. */
+const sellerOf = (seller?: Named) => (seller?.id ? seller : currentEmployee())
+
 /** The goods of a reservation or a sourcing order that are not billed. Cancelled ones are among them. */
 const unbilled = <Product>(details: { id?: string; products: Product[] }[] = []) =>
   details.find(({ id }) => !id)?.products ?? []
@@ -96,7 +101,7 @@ const loadReservation = (id: string) =>
         subSellers: subSellers ?? [],
         saleChannel2Id: saleChannel2?.id,
         shopId: shop?.id,
-        ...(mainSeller?.id && { mainSeller }),
+        mainSeller: sellerOf(mainSeller),
       },
     }),
   )
@@ -116,7 +121,7 @@ const loadSearch = (id: string) =>
         saleChannel2Id: undefined,
         shopId: shop?.id,
         subSellers: [],
-        ...(seller?.id && { mainSeller: seller }),
+        mainSeller: sellerOf(seller),
       },
     }),
   )
@@ -131,6 +136,7 @@ function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenO
         customer: customer && customerOf(customer),
         lines: goods.map((good) => lineOfFen(good, soldAs(good.id))),
         saleChannel2Id,
+        mainSeller: sellerOf(),
         shopId: undefined,
         subSellers: [],
         ...(saleTime && { sellTime: saleTime }),
