@@ -101,6 +101,21 @@ test('an item that a colleague has deleted leaves the list once its page has sai
   await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
 })
 
+test('what a colleague has just sent away is not received by taking it off the shelf', async () => {
+  const page = 'batch/batch-operate'
+  const [{ id, name }] = merchant.goods
+    .filter((good) => isFree(good))
+    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
+  const phone = await openSignedIn('boss', `pages/good/${page}?id=2`)
+  await on(phone, page).getByRole('checkbox', { name }).tap()
+  const ask = await askAs(phone)
+  const products = [{ id, count: '1' }]
+  await ask('StockTransfer/AddTransferInfo', { warehouseId: room.warehouseId, memo: '', products })
+  await tapAt(phone, page, '完成')
+  await showsAt(phone, 'modal/confirm', '移库在途')
+  expect((await ask('Product/GetProductDetails', { id })).status).toBe(2)
+})
+
 test('a stock count that looks forgotten is not deleted without a word while a colleague counts', async () => {
   const list = 'stock-counting/list'
   const phone = await openSignedIn('boss', `pages/${list}`)
