@@ -116,6 +116,22 @@ test('what a colleague has just sent away is not received by taking it off the s
   expect((await ask('Product/GetProductDetails', { id })).status).toBe(2)
 })
 
+test('a bag that a colleague has found for a customer stays hers if the former one is given up only now', async () => {
+  const list = 'find-goods/list/list'
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const again = on(phone, list).getByRole('button', { name: '重找' }).first()
+  await again.waitFor()
+  const ask = await askAs(phone)
+  const { list: orders } = await ask('DepositMatch/GetDepositMatchList', { pageIndex: 1, shortcut: { orderStatus: 2 } })
+  const { id } = orders[0]
+  await ask('DepositMatch/AgainMatch', { id })
+  await ask('DepositMatch/FindProduct', { id, productId: free[0]!.id })
+  await again.tap()
+  await agree(phone, '确认重找')
+  await showsAt(phone, 'modal/confirm', '关联了其他商品')
+  expect((await ask('Product/GetProductDetails', { id: free[0]!.id })).isMatched).toBe(1)
+})
+
 test('a stock count that looks forgotten is not deleted without a word while a colleague counts', async () => {
   const list = 'stock-counting/list'
   const phone = await openSignedIn('boss', `pages/${list}`)
