@@ -132,6 +132,29 @@ test('a bag that a colleague has found for a customer stays hers if the former o
   expect((await ask('Product/GetProductDetails', { id: free[0]!.id })).isMatched).toBe(1)
 })
 
+test('an order for which a colleague has found a bag is not cancelled without a word', async () => {
+  const [list, form] = ['find-goods/list/list', 'find-goods/cancel/cancel']
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const cancel = on(phone, list).getByRole('button', { name: '取消', exact: true }).first()
+  await cancel.waitFor()
+  const ask = await askAs(phone)
+  const { list: orders } = await ask('DepositMatch/GetDepositMatchList', { pageIndex: 1, shortcut: { orderStatus: 1 } })
+  const { id } = orders[0]
+  await ask('DepositMatch/FindProduct', { id, productId: free[0]!.id })
+  await cancel.tap()
+  await tapAt(phone, form, '请选择取消原因')
+  await on(phone, form).getByRole('option').first().tap()
+  await press(phone, '确认取消', form)
+  await agree(phone)
+  await showsAt(phone, 'modal/confirm', '已找到商品')
+  expect((await ask('DepositMatch/GetDepositMatchDetails', { id })).orderStatus).toBe(2)
+  await agree(phone, '知道了')
+  await press(phone, '确认取消', form)
+  await agree(phone)
+  await atTop(phone, list)
+  expect((await ask('DepositMatch/GetDepositMatchDetails', { id })).orderStatus).toBe(4)
+})
+
 test('a stock count that looks forgotten is not deleted without a word while a colleague counts', async () => {
   const list = 'stock-counting/list'
   const phone = await openSignedIn('boss', `pages/${list}`)
