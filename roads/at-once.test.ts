@@ -101,6 +101,60 @@ test('an item that a colleague has deleted leaves the list once its page has sai
   await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
 })
 
+test('what a colleague has just sent away is not received by taking it off the shelf', async () => {
+  const page = 'batch/batch-operate'
+  const [{ id, name }] = merchant.goods
+    .filter((good) => isFree(good))
+    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
+  const phone = await openSignedIn('boss', `pages/good/${page}?id=2`)
+  await on(phone, page).getByRole('checkbox', { name }).tap()
+  const ask = await askAs(phone)
+  const products = [{ id, count: '1' }]
+  await ask('StockTransfer/AddTransferInfo', { warehouseId: room.warehouseId, memo: '', products })
+  await tapAt(phone, page, '完成')
+  await showsAt(phone, 'modal/confirm', '移库在途')
+  expect((await ask('Product/GetProductDetails', { id })).status).toBe(2)
+})
+
+test('a bag that a colleague has found for a customer stays hers if the former one is given up only now', async () => {
+  const list = 'find-goods/list/list'
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const again = on(phone, list).getByRole('button', { name: '重找' }).first()
+  await again.waitFor()
+  const ask = await askAs(phone)
+  const { list: orders } = await ask('DepositMatch/GetDepositMatchList', { pageIndex: 1, shortcut: { orderStatus: 2 } })
+  const { id } = orders[0]
+  await ask('DepositMatch/AgainMatch', { id })
+  await ask('DepositMatch/FindProduct', { id, productId: free[0]!.id })
+  await again.tap()
+  await agree(phone, '确认重找')
+  await showsAt(phone, 'modal/confirm', '关联了其他商品')
+  expect((await ask('Product/GetProductDetails', { id: free[0]!.id })).isMatched).toBe(1)
+})
+
+test('an order for which a colleague has found a bag is not cancelled without a word', async () => {
+  const [list, form] = ['find-goods/list/list', 'find-goods/cancel/cancel']
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const cancel = on(phone, list).getByRole('button', { name: '取消', exact: true }).first()
+  await cancel.waitFor()
+  const ask = await askAs(phone)
+  const { list: orders } = await ask('DepositMatch/GetDepositMatchList', { pageIndex: 1, shortcut: { orderStatus: 1 } })
+  const { id } = orders[0]
+  await ask('DepositMatch/FindProduct', { id, productId: free[0]!.id })
+  await cancel.tap()
+  await tapAt(phone, form, '请选择取消原因')
+  await on(phone, form).getByRole('option').first().tap()
+  await press(phone, '确认取消', form)
+  await agree(phone)
+  await showsAt(phone, 'modal/confirm', '已找到商品')
+  expect((await ask('DepositMatch/GetDepositMatchDetails', { id })).orderStatus).toBe(2)
+  await agree(phone, '知道了')
+  await press(phone, '确认取消', form)
+  await agree(phone)
+  await atTop(phone, list)
+  expect((await ask('DepositMatch/GetDepositMatchDetails', { id })).orderStatus).toBe(4)
+})
+
 test('a stock count that looks forgotten is not deleted without a word while a colleague counts', async () => {
   const list = 'stock-counting/list'
   const phone = await openSignedIn('boss', `pages/${list}`)

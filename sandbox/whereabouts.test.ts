@@ -141,17 +141,22 @@ it('lets no deleted item travel again', () => {
   expect(() => receive(2)).toThrow('已被删除')
 })
 
-it('puts nothing into a warehouse that was deleted while the form was open', () => {
+it('takes nothing into a warehouse, or from a provider, that was deleted while the form was open', () => {
   const to = place('直播间仓')
   boss.merchant.maintainMoves = { todo: { id: to, name: '' }, done: { id: bag.wareHouseId, name: '' } }
   warehouses['/api/Warehouse/DelWarehouseInfoById']!({ id: to } as never, boss)
   expect(Object.keys(boss.merchant.maintainMoves)).toEqual(['done']) // it isn't proposed any more
-  const { id, wareHouseId } = bag
+  const { id, wareHouseId, productProvider } = bag
   const save = (operation: 'AddProductInfo' | 'SaveProductInfo', more: object) => () =>
-    goodRecords[`/api/Product/${operation}`]!({ wareHouseId: to, ...more } as never, boss)
-  expect(save('SaveProductInfo', { id, updateTime: Date.now() })).toThrow('所选仓库已被删除')
-  expect(save('AddProductInfo', { status: 3, productCount: '1' })).toThrow('所选仓库已被删除')
-  expect(bag.wareHouseId).toBe(wareHouseId)
+    goodRecords[`/api/Product/${operation}`]!(more as never, boss)
+  for (const [choice, message] of [
+    [{ wareHouseId: to }, '所选仓库已被删除'],
+    [{ wareHouseId, productProvider: 'deleted' }, '所选商品来源方已被删除'],
+  ] as const) {
+    expect(save('SaveProductInfo', { id, updateTime: Date.now(), ...choice })).toThrow(message)
+    expect(save('AddProductInfo', { status: 3, productCount: '1', ...choice })).toThrow(message)
+  }
+  expect(bag).toMatchObject({ wareHouseId, productProvider })
 })
 
 it('expects nothing any more that went back to its provider on the way', () => {

@@ -9,11 +9,13 @@ export interface PagesOptions<Row> {
   /** The number of rows to ask for, if it isn't the number by which a page counts as full. */
   size?: number
   listTotal?: boolean
+  /** New rows come at the end and not at the top, so that the total may stay the same although others have left. */
+  growsAtEnd?: boolean
 }
 
 /** Asks the server for the pages of a list, which has `total` rows as far as it is known. */
 export function useListPages<Row>(
-  { request, query: first = {}, pageSize = 20, size, listTotal = false }: PagesOptions<Row>,
+  { request, query: first = {}, pageSize = 20, size, listTotal = false, growsAtEnd = false }: PagesOptions<Row>,
   total: Ref<number>,
 ) {
   const query = shallowRef<object>(first)
@@ -42,7 +44,7 @@ export function useListPages<Row>(
     // Operations without a total answer none, or the number of a page's rows.
     const hasTotal = !!answer.data?.total && total.value > page.pageSize
     const gone = hasTotal ? total.value - answer.data!.total : 0
-    const count = Math.min(pageIndex - 1, Math.ceil(gone / page.pageSize))
+    const count = Math.min(pageIndex - 1, Math.max(Math.ceil(gone / page.pageSize), Number(growsAtEnd)))
     const answers = await Promise.all(Array.from({ length: count }, (_, at) => askAgain(pageIndex - count + at)))
     const failed = answers.find(({ data }) => !data)
     return { answer: failed ?? answer, former: answers.flatMap(({ data }) => data?.list ?? []) }

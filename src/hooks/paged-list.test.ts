@@ -2,19 +2,25 @@ import { expect, test } from 'vitest'
 import { usePagedList } from './paged-list'
 
 /** A list whose rows leave the server while the user scrolls; ten stand on a page. */
-function setUp(count: number) {
+function setUp(count: number, growsAtEnd = false) {
   let ids = Array.from({ length: count }, (_, at) => at)
   const asked: number[] = []
   const list = usePagedList<{ id: number }>({
     pageSize: 10,
     rowKey: 'id',
+    growsAtEnd,
     async request({ pageIndex }) {
       asked.push(pageIndex)
       const rows = ids.slice((pageIndex - 1) * 10, pageIndex * 10).map((id) => ({ id }))
       return { code: 200, msg: '', data: { list: rows, total: ids.length } }
     },
   })
-  return { list, asked, leave: (gone: number[]) => void (ids = ids.filter((id) => !gone.includes(id))) }
+  return {
+    list,
+    asked,
+    leave: (gone: number[]) => void (ids = ids.filter((id) => !gone.includes(id))),
+    come: (more: number[]) => void ids.push(...more),
+  }
 }
 const from = (first: number, end: number) => Array.from({ length: end - first }, (_, at) => first + at)
 
@@ -45,6 +51,15 @@ test('no row is missed if a colleague has sold one just before the user sells an
   await list.removeRow(5)
   for (let page = 2; page < 7; page++) await list.next()
   expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => id !== 5))
+})
+
+test('no row is missed if as many have come at the end as have left', async () => {
+  const { list, leave, come } = setUp(45, true)
+  await list.refresh()
+  leave([2, 5])
+  come([45, 46])
+  for (let page = 2; page < 7; page++) await list.next()
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 47))
 })
 
 test('a late answer about a row never puts back the price that has been changed since', async () => {

@@ -62,6 +62,13 @@ function changeableGood(context: Context, id: string) {
   check(changesGood(context)(good))
   return good
 }
+/** Refuses a provider whom a colleague has deleted while the form was open: nobody could pay him or send the item back. */
+const checkProvider = ({ merchant }: Context, id?: string) =>
+  void (
+    !id ||
+    merchant.customers.some(({ customerId }) => customerId === id) ||
+    refuse('所选商品来源方已被删除，请重新选择')
+  )
 const priceKeys = Object.keys(priceNames) as PriceKey[]
 
 // The functions below find the names for ids.
@@ -262,6 +269,7 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   values.tagList?.forEach((id) => tagOf(context.merchant, id))
   if (values.tagList) values.tagList = withHiddenTags(context, good, values.tagList)
   if (isCostFixed(context, good)) for (const key of fixedValues) delete values[key]
+  if (values.productProvider !== good.productProvider) checkProvider(context, values.productProvider)
   if (good.locked) delete values.buyerId
   if (values.stockInDate === good.stockInDate.slice(0, 10)) delete values.stockInDate // the form knows no time of day
   const isPrice = (key: keyof GoodValues): key is PriceKey => key in priceNames
@@ -400,6 +408,7 @@ export const operations: Operations = {
     need(context, 'products_add')
     toGoodValues(record).tagList?.forEach((id) => tagOf(context.merchant, id))
     checkPlace(context.merchant, record.wareHouseId)
+    checkProvider(context, record.productProvider)
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
       stockIn(context, toGoodValues(record), record.status!),
     )

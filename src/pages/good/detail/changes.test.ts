@@ -8,17 +8,30 @@ import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { useGoodChanges } from './changes'
 
-test('an item stays on the shelf if a colleague has taken it in and put it there', async () => {
+const load = vi.spyOn(goodService, 'getGoodBaseDetail')
+const send = vi.spyOn(goodService, 'setGoodPutawayStatus')
+const isNow = (status: number) => load.mockResolvedValue(ok({ status } as ProductDetails))
+/** Opens a page with buttons that change an item of this status. */
+async function open(status: number) {
+  send.mockReset().mockResolvedValue(ok(null))
   const page = {
     setup() {
-      const { keepInStore } = useGoodChanges(() => ({ id: '1' }) as WholeGood, ref(false))
-      return () => h('button', { onClick: () => keepInStore() }, '暂不上架')
+      const { keepInStore, putOnShelf, takeOffShelf } = useGoodChanges(
+        () => ({ id: '1', details: { status } }) as WholeGood,
+        ref(false),
+      )
+      return () => [
+        h('button', { onClick: () => putOnShelf() }, '上架'),
+        h('button', { onClick: () => keepInStore() }, '暂不上架'),
+        h('button', { onClick: () => takeOffShelf() }, '取消上架'),
+      ]
     },
   }
-  const load = vi.spyOn(goodService, 'getGoodBaseDetail')
-  const send = vi.spyOn(goodService, 'setGoodPutawayStatus').mockResolvedValue(ok(null))
-  const isNow = (status: number) => load.mockResolvedValue(ok({ status } as ProductDetails))
   await openForm(page, '', { asks: [], next: [] })
+}
+
+test('an item stays on the shelf if a colleague has taken it in and put it there', async () => {
+  await open(GoodStatusCode.IN_TRANSIT)
   isNow(GoodStatusCode.ON_SHELF)
   await tap('暂不上架')
   await vi.waitFor(() => expect(asked).toEqual([expect.anything(), expect.stringContaining('该操作已经完成')]))
@@ -31,4 +44,15 @@ test('an item stays on the shelf if a colleague has taken it in and put it there
       expect(send).toHaveBeenCalledTimes(at + 1)
     })
   }
+})
+
+test.each([
+  ['取消上架', GoodStatusCode.ON_SHELF],
+  ['上架', GoodStatusCode.WAITING],
+])('"%s" takes in no item that a colleague has just sent to another warehouse', async (action, status) => {
+  await open(status)
+  isNow(GoodStatusCode.IN_TRANSIT)
+  await tap(action)
+  await vi.waitFor(() => expect(asked).toEqual([expect.anything(), expect.stringContaining('移库在途')]))
+  expect(send).not.toHaveBeenCalled()
 })

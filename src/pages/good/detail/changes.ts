@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { changeOnce } from '@/hooks/change-once'
+import { changeOnce, changedMeanwhile } from '@/hooks/change-once'
 import { type Lock, useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
 import { GoodStatusCode, isInTransit, isOffShelf } from '@/models/good/states'
@@ -30,7 +30,22 @@ export function useGoodChanges(good: () => WholeGood, busy: Lock) {
   }
   const lock = (title: string, effect: string, lockStatus: number) =>
     change(title, `${effect}\n${protectedFields}`, goodService.setGoodLockStatus, lockStatus, { lockStatus })
-  const move = (title: string, effect: string, status: number, send = goodService.setGoodPutawayStatus) =>
+  const load = () => goodService.getGoodBaseDetail({ id: good().id })
+  /**
+   * Puts the item on the shelf or takes it off, which also takes in what is in transit. An item that a colleague has just
+   * sent to another warehouse stays on its way.
+   */
+  const shelve: typeof goodService.setGoodPutawayStatus = (...sent) =>
+    changeOnce({
+      kind: 'good',
+      load,
+      isDone: () => false,
+      send: (current) =>
+        isInTransit(current) && !isInTransit(good().details)
+          ? changedMeanwhile('good', '该商品刚刚已移库在途，请到货后再操作')
+          : goodService.setGoodPutawayStatus(...sent),
+    })
+  const move = (title: string, effect: string, status: number, send = shelve) =>
     change(title, effect, send, status, { status })
   /**
    * Takes in an item that was in transit. If a colleague was faster, it stays on the shelf where he has put it; if he has
@@ -39,7 +54,7 @@ export function useGoodChanges(good: () => WholeGood, busy: Lock) {
   const takeIn: typeof goodService.setGoodPutawayStatus = (...sent) =>
     changeOnce({
       kind: 'good',
-      load: () => goodService.getGoodBaseDetail({ id: good().id }),
+      load,
       isDone: (current) => !isInTransit(current) && !isOffShelf(current),
       send: () => goodService.setGoodPutawayStatus(...sent),
     })
