@@ -140,9 +140,28 @@ function linesSavedSince(...[entered, before, now]: States) {
   const isNew = ({ colSetAccId }: CollectionLine) => !before.accounts.some((line) => line.colSetAccId === colSetAccId)
   return asSaved(entered.accounts, now.accounts.filter(isNew))
 }
-/** New lines like which one has been saved meanwhile: the same payment, or another as high as that. */
-export const doubtfulLines = (...states: States) =>
-  linesSavedSince(...states).filter((line) => !states[0].accounts.includes(line))
+const isAmong = (lines: readonly CollectionLine[], { accountId, amount }: CollectionLine) =>
+  lines.some((line) => line.accountId === accountId && compare(line.amount, amount) === 0)
+/**
+ * Where an account has a single line, its further payments raise that. If others have raised it to the same amount, this
+ * is the part that the user has added: the same payment, or another as high as that.
+ */
+function partRaisedTwice(line: CollectionLine, ...[, before, now]: States) {
+  const earlier = before.accounts.find(({ colSetAccId }) => colSetAccId && colSetAccId === line.colSetAccId)
+  const part = subtract(line.amount, earlier?.amount)
+  return earlier && compare(part, 0) > 0 && isAmong(now.accounts, line) ? part : undefined
+}
+/** Entered lines like which one has been saved meanwhile: the same payment, or another as high as that. */
+export const doubtfulLines = (...states: States) => [
+  ...linesSavedSince(...states).filter((line) => !states[0].accounts.includes(line)),
+  ...states[0].accounts.filter((line) => partRaisedTwice(line, ...states)),
+]
+/** The entered lines, if the doubtful ones are further payments. */
+const furtherLines = (...states: States) =>
+  states[0].accounts.map((line) => {
+    const amount = partRaisedTwice(line, ...states)
+    return amount ? { ...newLine(), accountId: line.accountId, colType: line.colType, name: line.name, amount } : line
+  })
 
 /**
  * What was entered for a collection, with what has been collected meanwhile. What somebody has just booked stays booked,
@@ -150,7 +169,7 @@ export const doubtfulLines = (...states: States) =>
  */
 export function mergeCollection(states: States, further: boolean) {
   const [entered, before, now] = states
-  const accounts = further ? entered.accounts : linesSavedSince(...states)
+  const accounts = further ? furtherLines(...states) : linesSavedSince(...states)
   const { merged } = merge({ ...entered, accounts }, before, now, true)
   const isWalletMoved = compare(now.walletAmount ?? 0, before.walletAmount ?? 0) !== 0
   const { walletAmount } = isWalletMoved ? now : entered
@@ -161,12 +180,10 @@ export function mergeCollection(states: States, further: boolean) {
 export const paymentText = ({ name, amount }: Pick<CollectionLine, 'name' | 'amount'>) => `${name} ¥${amount}`
 /** The payments that the user has entered, but that aren't in the merged collection. */
 export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, before]: States) {
-  const isIn = (lines: CollectionLine[], { accountId, amount }: CollectionLine) =>
-    lines.some((line) => line.accountId === accountId && compare(line.amount, amount) === 0)
   const wallet = entered.walletAmount ?? 0
   const isOtherWallet = [0, before.walletAmount, walletAmount].every((amount) => compare(amount, wallet) !== 0)
   return [
-    ...entered.accounts.filter((line) => !isIn(accounts, line) && !isIn(before.accounts, line)),
+    ...entered.accounts.filter((line) => !isAmong(accounts, line) && !isAmong(before.accounts, line)),
     ...(isOtherWallet ? [{ name: '钱包抵扣', amount: wallet }] : []),
   ].map(paymentText)
 }
