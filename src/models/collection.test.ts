@@ -87,7 +87,7 @@ test.each([
   const states = [entered!, before!, { ...emptyCollection(), accounts: now }] as const
   const merged = mergeCollection([...states], false)
   expect(merged).toMatchObject({ accounts: now, totalCollectionAmount: total })
-  expect(leftOut(merged, [...states])).toEqual(['现金 ¥200'])
+  expect(leftOut(merged, [...states])).toEqual(['现金 由¥100改为¥200'])
 })
 
 test.each([

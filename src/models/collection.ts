@@ -142,12 +142,15 @@ function linesSavedSince(...[entered, before, now]: States) {
 }
 const isAmong = (lines: readonly CollectionLine[], { accountId, amount }: CollectionLine) =>
   lines.some((line) => line.accountId === accountId && compare(line.amount, amount) === 0)
+/** The saved line that the user has corrected. */
+const earlierOf = ({ colSetAccId }: CollectionLine, before: ReceivablesInfo) =>
+  before.accounts.find((line) => isSaved(line) && line.colSetAccId === colSetAccId)
 /**
  * Where an account has a single line, its further payments raise that. If others have raised it to the same amount, this
  * is the part that the user has added: the same payment, or another as high as that.
  */
 function partRaisedTwice(line: CollectionLine, ...[, before, now]: States) {
-  const earlier = before.accounts.find(({ colSetAccId }) => colSetAccId && colSetAccId === line.colSetAccId)
+  const earlier = earlierOf(line, before)
   const part = subtract(line.amount, earlier?.amount)
   return earlier && compare(part, 0) > 0 && isAmong(now.accounts, line) ? part : undefined
 }
@@ -178,14 +181,23 @@ export function mergeCollection(states: States, further: boolean) {
 }
 /** A payment as messages name it. */
 export const paymentText = ({ name, amount }: Pick<CollectionLine, 'name' | 'amount'>) => `${name} ¥${amount}`
-/** The payments that the user has entered, but that aren't in the merged collection. */
+/**
+ * The payments that the user has entered, but that aren't in the merged collection. Of one that he has raised, he has to
+ * know by how much: somebody else has raised it, too.
+ */
 export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, before]: States) {
   const wallet = entered.walletAmount ?? 0
   const isOtherWallet = [0, before.walletAmount, walletAmount].every((amount) => compare(amount, wallet) !== 0)
+  const textOf = (line: CollectionLine) => {
+    const earlier = earlierOf(line, before)
+    return earlier?.accountId === line.accountId
+      ? `${line.name} 由¥${earlier.amount}改为¥${line.amount}`
+      : paymentText(line)
+  }
   return [
-    ...entered.accounts.filter((line) => !isAmong(accounts, line) && !isAmong(before.accounts, line)),
-    ...(isOtherWallet ? [{ name: '钱包抵扣', amount: wallet }] : []),
-  ].map(paymentText)
+    ...entered.accounts.filter((line) => !isAmong(accounts, line) && !isAmong(before.accounts, line)).map(textOf),
+    ...(isOtherWallet ? [paymentText({ name: '钱包抵扣', amount: wallet })] : []),
+  ]
 }
 /** Whether two states of a collection have the same amounts, whoever has saved them. */
 function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
