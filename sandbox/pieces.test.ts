@@ -88,6 +88,15 @@ it('puts one of three pieces aside, and sells the others to anybody', () => {
   expect(bag.status).toBe(4)
 })
 
+it('bills an order of the 95分 channel once, also if pieces of its item are left', () => {
+  const order = buy(1, bag, { fenOrderNo: 'F1' })
+  expect(() => buy(1, bag, { fenOrderNo: 'F1' })).toThrow('该95分订单已开单')
+  buy(1, bag, { fenOrderNo: 'F2' })
+  cancelSale(boss, order, true)
+  buy(1, bag, { fenOrderNo: 'F1' })
+  expect(bag.productCount).toBe(1)
+})
+
 it('takes as many pieces back as were sold, and what each of them has brought in', () => {
   cancelSale(boss, buy(2), true)
   expect(bag.productCount).toBe(3)

@@ -67,6 +67,12 @@ function lineOf(
   }
 }
 
+/** Whether a sale has billed this order of the 95分 channel for one of these goods, of which pieces may be left. */
+const isBilled = ({ orders }: Merchant, fenOrderNo: string, lines: OrderLine[]) =>
+  orders
+    .filter((order) => order.fenOrderNo === fenOrderNo && !isCancelled(order))
+    .some((order) => order.lines.some(({ good }) => lines.some((line) => line.good.showCode === good.showCode)))
+
 const salesRule = ({ pointRule }: Merchant) => ruleOfSales(pointRule)
 
 /** Creates a sale. Everything is checked before anything changes. */
@@ -79,6 +85,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   if (!given.products.length) refuse('请选择商品')
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
+  if (given.fenOrderNo && isBilled(merchant, given.fenOrderNo, lines)) refuse('该95分订单已开单')
 
   const [points, usePoint] = [given.pointDeductAmount ?? 0, given.usePoint ?? 0]
   const sums = sumsOf({ lines, pointDeductAmount: points })

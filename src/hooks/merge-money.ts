@@ -52,7 +52,8 @@ export function moneyNotice({ collection }: CollectingForm, ...forms: Forms) {
   if (!collection || !now.collection) return ''
   const collections = collectionsOf(forms)
   const hasOtherWallet = compare(collection.walletAmount, entered.collection!.walletAmount) !== 0
-  if (!hasOtherWallet && !hasMoneyMoved(...collections)) return ''
+  // Also if nothing else was collected for it: what was paid too much for a sale also pays for its exchange.
   const notCounted = leftOut(collection, collections)
+  if (!notCounted.length && !hasOtherWallet && !hasMoneyMoved(...collections)) return ''
   return (notCounted.length ? `您填写的以下收款没有计入：\n${notCounted.join('\n')}\n` : '') + '收款明细已有更新，'
 }

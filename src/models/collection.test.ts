@@ -3,6 +3,7 @@ import {
   type CollectionLine,
   asSaved,
   collectionSums,
+  doubtfulLines,
   emptyCollection,
   hasMoneyMoved,
   leftOut,
@@ -86,7 +87,23 @@ test.each([
   const states = [entered!, before!, { ...emptyCollection(), accounts: now }] as const
   const merged = mergeCollection([...states], false)
   expect(merged).toMatchObject({ accounts: now, totalCollectionAmount: total })
-  expect(leftOut(merged, [...states])).toEqual(['现金 ¥200'])
+  expect(leftOut(merged, [...states])).toEqual(['现金 由¥100改为¥200'])
+})
+
+test.each([
+  ['the same payment', false, '500'],
+  ['another one', true, '800'],
+])('of 200 a colleague has made 500, as the user has: the 300 are %s', (_, further, total) => {
+  const collection = (amount: string, colSetAccId: number) => ({
+    ...emptyCollection(),
+    accounts: [line(amount, { colSetAccId })],
+  })
+  // Some servers replace a corrected line by a new one.
+  for (const id of [7, 8]) {
+    const states = [collection('500', 7), collection('200', 7), collection('500', id)] as const
+    expect(doubtfulLines(...states).map(({ amount }) => amount)).toEqual(['500'])
+    expect(mergeCollection([...states], further).totalCollectionAmount).toBe(total)
+  }
 })
 
 test('options are called after their group, and the usual ones come first', () => {

@@ -140,9 +140,31 @@ function linesSavedSince(...[entered, before, now]: States) {
   const isNew = ({ colSetAccId }: CollectionLine) => !before.accounts.some((line) => line.colSetAccId === colSetAccId)
   return asSaved(entered.accounts, now.accounts.filter(isNew))
 }
-/** New lines like which one has been saved meanwhile: the same payment, or another as high as that. */
-export const doubtfulLines = (...states: States) =>
-  linesSavedSince(...states).filter((line) => !states[0].accounts.includes(line))
+const isAmong = (lines: readonly CollectionLine[], { accountId, amount }: CollectionLine) =>
+  lines.some((line) => line.accountId === accountId && compare(line.amount, amount) === 0)
+/** The saved line that the user has corrected. */
+const earlierOf = ({ colSetAccId }: CollectionLine, before: ReceivablesInfo) =>
+  before.accounts.find((line) => isSaved(line) && line.colSetAccId === colSetAccId)
+/**
+ * Where an account has a single line, its further payments raise that. If others have raised it to the same amount, this
+ * is the part that the user has added: the same payment, or another as high as that.
+ */
+function partRaisedTwice(line: CollectionLine, ...[, before, now]: States) {
+  const earlier = earlierOf(line, before)
+  const part = subtract(line.amount, earlier?.amount)
+  return earlier && compare(part, 0) > 0 && isAmong(now.accounts, line) ? part : undefined
+}
+/** Entered lines like which one has been saved meanwhile: the same payment, or another as high as that. */
+export const doubtfulLines = (...states: States) => [
+  ...linesSavedSince(...states).filter((line) => !states[0].accounts.includes(line)),
+  ...states[0].accounts.filter((line) => partRaisedTwice(line, ...states)),
+]
+/** The entered lines, if the doubtful ones are further payments. */
+const furtherLines = (...states: States) =>
+  states[0].accounts.map((line) => {
+    const amount = partRaisedTwice(line, ...states)
+    return amount ? { ...newLine(), accountId: line.accountId, colType: line.colType, name: line.name, amount } : line
+  })
 
 /**
  * What was entered for a collection, with what has been collected meanwhile. What somebody has just booked stays booked,
@@ -150,7 +172,7 @@ export const doubtfulLines = (...states: States) =>
  */
 export function mergeCollection(states: States, further: boolean) {
   const [entered, before, now] = states
-  const accounts = further ? entered.accounts : linesSavedSince(...states)
+  const accounts = further ? furtherLines(...states) : linesSavedSince(...states)
   const { merged } = merge({ ...entered, accounts }, before, now, true)
   const isWalletMoved = compare(now.walletAmount ?? 0, before.walletAmount ?? 0) !== 0
   const { walletAmount } = isWalletMoved ? now : entered
@@ -159,16 +181,23 @@ export function mergeCollection(states: States, further: boolean) {
 }
 /** A payment as messages name it. */
 export const paymentText = ({ name, amount }: Pick<CollectionLine, 'name' | 'amount'>) => `${name} ¥${amount}`
-/** The payments that the user has entered, but that aren't in the merged collection. */
+/**
+ * The payments that the user has entered, but that aren't in the merged collection. Of one that he has raised, he has to
+ * know by how much: somebody else has raised it, too.
+ */
 export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, before]: States) {
-  const isIn = (lines: CollectionLine[], { accountId, amount }: CollectionLine) =>
-    lines.some((line) => line.accountId === accountId && compare(line.amount, amount) === 0)
   const wallet = entered.walletAmount ?? 0
   const isOtherWallet = [0, before.walletAmount, walletAmount].every((amount) => compare(amount, wallet) !== 0)
+  const textOf = (line: CollectionLine) => {
+    const earlier = earlierOf(line, before)
+    return earlier?.accountId === line.accountId
+      ? `${line.name} 由¥${earlier.amount}改为¥${line.amount}`
+      : paymentText(line)
+  }
   return [
-    ...entered.accounts.filter((line) => !isIn(accounts, line) && !isIn(before.accounts, line)),
-    ...(isOtherWallet ? [{ name: '钱包抵扣', amount: wallet }] : []),
-  ].map(paymentText)
+    ...entered.accounts.filter((line) => !isAmong(accounts, line) && !isAmong(before.accounts, line)).map(textOf),
+    ...(isOtherWallet ? [paymentText({ name: '钱包抵扣', amount: wallet })] : []),
+  ]
 }
 /** Whether two states of a collection have the same amounts, whoever has saved them. */
 function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {

@@ -458,6 +458,13 @@ const collected = {
 const cameBack = { payStatus: 3, receiptInfo: { id: 'r1', accounts: [], receivable: 0 } }
 test.each([
   ['collects its difference', 900, collectDifference, collected, '您填写的以下收款没有计入：\n微信 ¥300'],
+  [
+    'collects what the sale has paid',
+    900,
+    collectDifference,
+    { payStatus: 2 },
+    '您填写的以下收款没有计入：\n微信 ¥300',
+  ],
   ['collects what returned goods have paid', 900, collectDifference, cameBack, '您填写的以下收款没有计入：\n微信 ¥300'],
   [
     'enters where its difference goes',
