@@ -465,3 +465,5 @@ export const costOfStockedIn = (goods: Good[]) =>
 export const searchedTexts = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** All goods of a merchant, without those in the recycle bin. */
 export const goodsOf = ({ goods }: Merchant) => goods.filter(({ deleteTime }) => !deleteTime)
+/** The same with their former records, whose ids labels and tags may still have. */
+export const knownGoods = (merchant: Merchant) => everyRecord(merchant).filter(({ deleteTime }) => !deleteTime)
