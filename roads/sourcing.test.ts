@@ -44,7 +44,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await tap(phone, '立即上架')
   await shows(phone, /^找货单详情已找到.*找到商品Chanel.*￥58000\/销售/)
 
-  await top(phone).getByRole('article', { name: wanted }).tap()
+  await top(phone).getByRole('link', { name: wanted }).tap()
   await learnGoodPage(phone)
   await reads(phone, '商品已关联定金找货', () => tap(phone, '去开单', '预订'))
   await back(phone)

@@ -8,7 +8,7 @@ import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './s
 import type { Context } from './store/context'
 import { addDaily, changeDaily, removeDaily } from './store/daily'
 import { reserve } from './store/deposits'
-import { type Good, goodsOf, hold, isFree } from './store/goods'
+import { type Good, goodsOf, hold, isFree, isPaidFor } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
 import { differenceOf } from './store/open-money'
 import { type Order, costOf, dueOf, finalPricesOf, soldItems } from './store/orders'
@@ -409,19 +409,18 @@ it('owes for one of two pieces if the other one had been paid for and came back'
   expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
 })
 
-it.each([
-  [[3], ['700']],
-  [
-    [2, 1],
-    ['0', '700'],
-  ],
-])('asks the owner for his money back with the last of %j pieces', (counts, dues) => {
-  const { id, productProvider: customerId } = paidPieceAmong(3)
+it('asks the owner for his money back with the last piece, as forms say before', () => {
+  const good = paidPieceAmong(3)
   const back = (count: number) => {
-    const products = [{ id, count: String(count) }]
-    return returnGoods(context, { customerId, returnTime: '', reason: 4, memo: '', products, shipmentStatus: 2 }).due
+    const products = [{ id: good.id, count: String(count) }]
+    const values = { customerId: good.productProvider, returnTime: '', reason: 4, memo: '', shipmentStatus: 2 }
+    return [isPaidFor(good), returnGoods(context, { ...values, products }).due]
   }
-  expect(counts.map(back)).toEqual(dues)
+  expect(() => back(3)).toThrow('请先退未付款的2件')
+  expect([back(2), back(1)]).toEqual([
+    [false, '0'],
+    [true, '700'],
+  ])
 })
 
 it('books the small money, and leaves alone what has come or gone', () => {

@@ -2,12 +2,13 @@ import { beforeEach, expect, it } from 'vitest'
 import type { AllocationDetail } from '@/models/allocation'
 import type { ProductDetails } from '@/models/good/record'
 import { operations as allocations } from './areas/allocation'
+import { operations as counts } from './areas/count'
 import { operations as goodLists } from './areas/good/list'
 import { operations as goodPages } from './areas/good/record'
 import { addCase, receiveReturn } from './store/after-sales'
 import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/allocations'
 import type { Context } from './store/context'
-import { beginCount, endCount, figuresOf, linesOf } from './store/counts'
+import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { cancelDeposit, changeReservation, reserve } from './store/deposits'
 import { type Good, countInStock, goodsOf, isFree, isPaidFor, marksOf, moveToRecycleBin } from './store/goods'
 import { salesFigures, soldItems } from './store/orders'
@@ -260,6 +261,22 @@ it('misses nothing in a count that was sold or moved away before it was counted'
   endCount(boss, plan.id)
   expect(figuresOf(plan.lines).missingQuantity).toBe(whole - 3)
   expect(plan.lines.map(({ good }) => good)).not.toContain(other)
+})
+
+it('counts pieces that came home also by the tag that they got elsewhere', () => {
+  const moved = transfer(1)
+  const tag = moved.lines[0]!.good.id
+  arrive(boss, moved, 1)
+  moveBack(boss, moved, {})
+  const { id, lines } = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
+  expect(counts['/api/StockCheck/GetRFIDCheckList']!({ id, productIds: [tag] } as never, boss)).toMatchObject([
+    { productInfo: { id: bag.id, quantity: 3 } },
+  ])
+  expect(counts['/api/StockCheck/GetCheckDetails']!({ id, productId: tag } as never, boss)).toMatchObject({
+    quantity: 3,
+  })
+  saveCounts(boss, id, [{ productId: tag, quantity: 3 }])
+  expect(lines.filter(({ found }) => found)).toMatchObject([{ good: bag, found: 3 }])
 })
 
 /** The peer has these goods in his stock. */

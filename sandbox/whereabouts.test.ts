@@ -6,6 +6,7 @@ import { operations as counts } from './areas/count'
 import { operations as lists } from './areas/good/list'
 import { operations as goodRecords } from './areas/good/record'
 import { operations as logistics } from './areas/logistics'
+import { operations as maintenance } from './areas/maintain'
 import { operations as warehouses } from './areas/warehouse'
 import {
   type Allocation,
@@ -143,9 +144,12 @@ it('lets no deleted item travel again', () => {
 
 it('takes nothing into a warehouse, or from a provider, that was deleted while the form was open', () => {
   const to = place('直播间仓')
-  boss.merchant.maintainMoves = { todo: { id: to, name: '' }, done: { id: bag.wareHouseId, name: '' } }
+  const stopped = boss.merchant.warehouses.find(({ status }) => status === 2)!.warehouseId
+  const [done, todo, cancel] = [bag.wareHouseId, to, stopped].map((id) => ({ id, name: '' }))
+  boss.merchant.maintainMoves = { done, todo, cancel }
   warehouses['/api/Warehouse/DelWarehouseInfoById']!({ id: to } as never, boss)
-  expect(Object.keys(boss.merchant.maintainMoves)).toEqual(['done']) // it isn't proposed any more
+  // Only what is still in use is proposed.
+  expect(maintenance['/Api/MaintainProject/GetMaintainSTSettings']!({}, boss)).toEqual({ done })
   const { id, wareHouseId, productProvider } = bag
   const save = (operation: 'AddProductInfo' | 'SaveProductInfo', more: object) => () =>
     goodRecords[`/api/Product/${operation}`]!(more as never, boss)

@@ -48,6 +48,7 @@ import {
   queryForTab,
   toNamed,
   findEmployees,
+  usableMoves,
 } from './services.ts'
 
 const codes: Record<ServiceState, number> = {
@@ -299,7 +300,8 @@ export const operations: Operations = {
     cancelService(context, changeableService(context, 'appraisal', id), { id, ...given })
   },
 
-  '/Api/AppraisalStocktransfer/GetStocktransferSettings': (_, { merchant }) => merchant.appraisalMoves,
+  '/Api/AppraisalStocktransfer/GetStocktransferSettings': (_, context) =>
+    usableMoves(context, context.merchant.appraisalMoves),
   '/Api/AppraisalStocktransfer/SaveStocktransferSettings': (setting, context) => {
     need(context, 'sysconfig_set')
     context.merchant.appraisalMoves = setting

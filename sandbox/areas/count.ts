@@ -20,7 +20,7 @@ import {
   visibleLines,
   visiblePlans,
 } from '../store/counts.ts'
-import { type Good, goodsOf, searchedTexts } from '../store/goods.ts'
+import { type Good, goodsOf, knownGoods, recordOf, searchedTexts } from '../store/goods.ts'
 import { need, seesWarehouse, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
@@ -57,7 +57,8 @@ function plansOf(context: Context, keyWords = '') {
 /** Finds an item's line in a plan. An item that the plan lacks gets a line as if it were found outside. */
 function lineOf(context: Context, plan: CountPlan): (good: Good) => CountLine {
   const lines = lineByGood(plan.lines)
-  return (good) => {
+  return (known) => {
+    const good = recordOf(known)
     const line = lines.get(good)
     return line ? lineNow(context, plan, line) : { good, quantity: good.productCount, outside: true, remark: '' }
   }
@@ -149,7 +150,7 @@ export const operations: Operations = {
   '/api/StockCheck/GetCheckDetails': ({ id, productId }, context) => {
     const plan = findPlan(context, id)
     const code = productId.trim()
-    const found = goodsOf(context.merchant).filter(
+    const found = knownGoods(context.merchant).filter(
       (one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code),
     )
     // Pieces of one item may lie in several warehouses, or be on their way: those that can be counted come first.
@@ -187,10 +188,8 @@ export const operations: Operations = {
   /** The goods for the tags that a reader has found, counted or not. Unknown tags are left out. */
   '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }, context) => {
     const [plan, seen] = [findPlan(context, id), new Set(productIds)]
-    return goodsOf(context.merchant)
-      .filter((good) => seen.has(good.id))
-      .map(lineOf(context, plan))
-      .map((line) => itemOf(context, plan, line))
+    const found = knownGoods(context.merchant).filter((good) => seen.has(good.id))
+    return [...new Set(found.map(recordOf))].map(lineOf(context, plan)).map((line) => itemOf(context, plan, line))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }, context) => saveCounts(context, id, checkProducts),
 }

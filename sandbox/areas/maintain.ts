@@ -43,6 +43,7 @@ import {
   queryForTab,
   toNamed,
   findEmployees,
+  usableMoves,
 } from './services.ts'
 
 const codes: Record<ServiceState, number> = {
@@ -298,7 +299,7 @@ export const operations: Operations = {
     products: productIds.map((id) => ({ frequency: findGood(context, id).maintainCount })),
   }),
 
-  '/Api/MaintainProject/GetMaintainSTSettings': (_, { merchant }) => merchant.maintainMoves,
+  '/Api/MaintainProject/GetMaintainSTSettings': (_, context) => usableMoves(context, context.merchant.maintainMoves),
   '/Api/MaintainProject/SaveMaintainSTSetting': (setting, context) => {
     need(context, 'sysconfig_set')
     context.merchant.maintainMoves = setting

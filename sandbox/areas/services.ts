@@ -1,4 +1,5 @@
 import type { MaintainListSelect } from '@/models/maintain'
+import type { Named } from '@/models/named'
 import { type MoneyState, daysLeft, serviceCancelReasons } from '@/models/service-order'
 import { getDicName } from '@/models/source-item'
 import { brands } from '../constants/brands.ts'
@@ -35,6 +36,13 @@ export function categoryNamed(id = '') {
     children: { id, name: parent?.option!.find((child) => child.id === id)?.name ?? '' },
   }
 }
+/** The settings for moving goods at work on them, without warehouses that were stopped or deleted. */
+export const usableMoves = <Moves extends Partial<Record<string, Named>>>({ merchant }: Context, moves: Moves) =>
+  Object.fromEntries(
+    Object.entries(moves).filter(([, place]) =>
+      merchant.warehouses.some(({ warehouseId, status }) => warehouseId === place?.id && status === 1),
+    ),
+  ) as Moves
 /** An item of the shop or of a customer. */
 export function itemInfo(context: Context, { id, good, brought }: ServiceItem) {
   if (good) return goodInfo(context, good)

@@ -1,5 +1,4 @@
 import { isOffShelf } from '@/models/good/states'
-import type { Named } from '@/models/named'
 import type { Warehouse as SavedWarehouse, WarehouseRow } from '@/models/warehouse'
 import { type Context, refuse } from '../store/context.ts'
 import { type Employee, type Warehouse, departmentRow, employeeRow, peopleIn, roleOf } from '../store/organisation.ts'
@@ -58,10 +57,6 @@ const stopFields = ({ user }: Context, before: Warehouse['status'], now: Warehou
     : now === 2
       ? { stopUser: user.userName, stopTime: stamp() }
       : { stopUser: undefined, stopTime: undefined }
-
-/** The settings for moving goods at work on them, without those that name a warehouse. */
-const withoutPlace = <Moves extends Partial<Record<string, Named>>>(moves: Moves, id: string) =>
-  Object.fromEntries(Object.entries(moves).filter(([, place]) => place?.id !== id)) as Moves
 
 export const operations: Operations = {
   /** The latest warehouses come first. */
@@ -189,8 +184,6 @@ export const operations: Operations = {
     if (merchant.transfers.some((transfer) => transfer.to.id === id && !isArrived(transfer)))
       refuse('有商品正在移入该仓库，不可删除')
     merchant.warehouses.splice(merchant.warehouses.indexOf(warehouse), 1)
-    merchant.appraisalMoves = withoutPlace(merchant.appraisalMoves, id)
-    merchant.maintainMoves = withoutPlace(merchant.maintainMoves, id)
     addRecord(merchant, 'deleteWarehouse', context.user, { 仓库: warehouse.name })
   },
 }

@@ -2,7 +2,7 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, noteOperation, goodsOf, noteHistory, hold, recordOf, release } from './goods.ts'
+import { type Good, called, noteOperation, goodsOf, noteHistory, hold, knownGoods, recordOf, release } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesGood, seesMove, seesWarehouse } from './rights.ts'
@@ -158,7 +158,7 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
   const { merchant, user } = context
   const plan = openPlan(context, planId)
   // A reader finds thousands of goods at once.
-  const goods = new Map(goodsOf(merchant).map((good) => [good.id, good]))
+  const goods = new Map(knownGoods(merchant).map((good) => [good.id, recordOf(good)]))
   const lines = lineByGood(plan.lines)
   const counts = given.map(({ productId, quantity, remark = '' }) => {
     const good = goods.get(productId) ?? refuse('该商品已被删除')

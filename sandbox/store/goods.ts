@@ -55,10 +55,14 @@ export interface Good extends GoodValues {
   creatorId: string
   /** `GoodStatus` */
   status: number
-  /** The pieces in stock, those that were added to it, and those whose provider has been paid. */
+  /**
+   * The pieces in stock, those that were added to it, those whose provider has been paid, and those that he got back
+   * without having been paid.
+   */
   productCount: number
   stockInCount: number
   paidCount: number
+  unpaidBack: number
   /** The payment to the provider. Consigned goods have settlements instead. */
   payment?: Refund
   locked: boolean
@@ -145,6 +149,7 @@ const blankGood = (): Good => ({
   productCount: 1,
   stockInCount: 1,
   paidCount: 0,
+  unpaidBack: 0,
   locked: false,
   holds: new Map(),
   tagged: {},
@@ -308,13 +313,14 @@ export function release(good: Good, reason: Hold, count = Infinity) {
  * with the others.
  */
 export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'>, good: Good, count: number): Good {
-  const paidCount = Math.max(0, count - (good.stockInCount - good.paidCount))
+  const paidCount = Math.max(0, count - (good.stockInCount - good.paidCount - good.unpaidBack))
   const apart: Good = {
     ...structuredClone(good),
     id: world.newId('good'),
     productCount: count,
     stockInCount: count,
     paidCount,
+    unpaidBack: 0,
     payment: undefined,
     holds: new Map(),
     counted: undefined,
@@ -361,6 +367,7 @@ function join(merchant: Merchant, good: Good, there: Good) {
     productCount: there.productCount + good.productCount,
     stockInCount: there.stockInCount + good.stockInCount,
     paidCount: there.paidCount + good.paidCount,
+    unpaidBack: there.unpaidBack + good.unpaidBack,
     payment: there.payment ?? good.payment,
     otherCosts: [...there.otherCosts, ...good.otherCosts],
     offeredOn: [...new Set([...there.offeredOn, ...good.offeredOn])],
@@ -418,8 +425,9 @@ export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOff
 export const offerToPeers = (good: Good, offered: boolean) =>
   void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
-/** Whether the provider has been paid for all pieces. */
-export const isPaidFor = ({ paidCount, stockInCount }: Good) => paidCount >= stockInCount
+/** Whether the provider has been paid for all pieces that he hasn't got back. */
+export const isPaidFor = ({ paidCount, unpaidBack, stockInCount }: Good) =>
+  paidCount > 0 && paidCount + unpaidBack >= stockInCount
 
 /** The item's states, as all answers have them. */
 export function marksOf(good: Good): GoodMarks {
@@ -457,3 +465,5 @@ export const costOfStockedIn = (goods: Good[]) =>
 export const searchedTexts = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** All goods of a merchant, without those in the recycle bin. */
 export const goodsOf = ({ goods }: Merchant) => goods.filter(({ deleteTime }) => !deleteTime)
+/** The same with their former records, whose ids labels and tags may still have. */
+export const knownGoods = (merchant: Merchant) => everyRecord(merchant).filter(({ deleteTime }) => !deleteTime)

@@ -61,11 +61,8 @@ export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, tim
 
 /** How many pieces go back although their provider has been paid for them. The others go first. */
 function paidAmong(merchant: Merchant, good: Good, count: number) {
-  const ofGood = (line: { good: Good }) => recordOf(line.good) === good
-  const sold = unpaidItems(merchant).filter(ofGood)
-  const returned = merchant.purchaseReturns.flatMap(({ lines }) => lines).filter(ofGood)
-  const unpaid =
-    good.stockInCount - good.paidCount - piecesOf(sold) - returned.reduce((sum, one) => sum + one.count - one.paid, 0)
+  const sold = unpaidItems(merchant).filter((line) => recordOf(line.good) === good)
+  const unpaid = good.stockInCount - good.paidCount - good.unpaidBack - piecesOf(sold)
   return Math.max(count - Math.max(unpaid, 0), 0)
 }
 
@@ -91,7 +88,10 @@ export function returnGoods(
     if (!Number.isInteger(pieces) || pieces < 1) refuse(`${called(good)}退货数量有误`)
     checkUnheld(good, pieces)
     checkHere(context, good, pieces)
-    return { good, count: pieces, cost: good.costPrice || '0', paid: paidAmong(merchant, good, pieces) }
+    const paid = paidAmong(merchant, good, pieces)
+    // Forms know only whether an item is paid for: they would say a wrong amount.
+    if (paid && paid < pieces) refuse(`${called(good)}有${paid}件已付款，请先退未付款的${pieces - paid}件`)
+    return { good, count: pieces, cost: good.costPrice || '0', paid }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 
@@ -126,8 +126,9 @@ export function returnGoods(
     log: [],
   }
   merchant.purchaseReturns.push(purchaseReturn)
-  for (const { good, count } of lines) {
+  for (const { good, count, paid } of lines) {
     takeOut(good, count, time)
+    good.unpaidBack += count - paid
     if (isOffShelf(good)) endTravel(merchant, good)
     noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
     noteOperation(good, context, '采购退货', `采购退货单号 ${document.showCode}`, time)

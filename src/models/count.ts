@@ -90,9 +90,12 @@ export interface ScannedItem extends CheckItem, Pick<CountedGood, 'quantity' | '
 export const isCounted = ({ operator }: Pick<CountedGood, 'operator'>) => !!operator
 export const isOutside = ({ planStatus }: Pick<CountedGood, 'planStatus'>) => planStatus === 2
 type Found = Pick<CountedGood, 'quantity' | 'actualQuantity' | 'operator'>
-/** The pieces that are there. Goods that an RFID reader has found, but nobody has counted, are there as recorded. */
+/**
+ * The pieces that are there. Goods that were found, but not counted, are there as recorded; if they should lie elsewhere,
+ * one of them is.
+ */
 export const foundOf = ({ quantity, actualQuantity = quantity, operator }: Found) =>
-  isCounted({ operator }) ? actualQuantity : quantity
+  isCounted({ operator }) ? actualQuantity : quantity || 1
 /** Above 0: more pieces than recorded, below 0: fewer. */
 export const differenceOf = (good: Found) => foundOf(good) - good.quantity
 /** The sums of missing and of surplus pieces. */

@@ -293,9 +293,10 @@ test('what others have collected meanwhile is shown before anything is booked, a
 })
 
 test.each([
-  ['a sale', { id: '7' }, 2700, 0, 400],
-  ['a deposit', { id: 'B1', vnxBusType: 'bookedorder' }, 2700, 2800, 200],
-])('who collects for %s later is told what was paid too much for the other', async (_, query, due, sold, left) => {
+  ['a sale', { id: '7' }, 2700, 0, 400, '2600'],
+  ['a deposit', { id: 'B1', vnxBusType: 'bookedorder' }, 2700, 2800, 150, '50'],
+])('who collects for %s later is told what was paid too much for the other', async (...given) => {
+  const [, query, due, sold, left, rest] = given
   const money = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount }] })
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
     ok({
@@ -307,8 +308,13 @@ test.each([
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
     ok({ receivablesInfo: money(300, left), details: [{ id: '7', products: [] as object[] }] } as BookedOrder),
   )
-  await open('edit', query)
+  vi.spyOn(customerOperateService, 'getWalletSummary').mockResolvedValue(
+    ok({ totalAmount: 5000, freezeAmount: 0, availableAmount: 5000 }),
+  )
+  await open('edit', { ...query, customerId: '5' })
   expect(document.body.textContent).toContain('客户已多付¥100，收款时请扣除')
+  all('[role=switch]')[0]!.click()
+  await vi.waitFor(() => expect(shown('钱包抵扣')).toEqual([rest]))
 })
 
 test('who may not see the exchanges of a sale collects for it', async () => {

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { type LoadState, joinAnswers, joinRecords, useRecord } from '@/hooks/record'
 import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
-import type { GoodListItem } from '@/models/good/list'
+import { type GoodListItem, type ShownGood, isWhole } from '@/models/good/list'
 import { type PriceKey, priceNames, withPriceMarks } from '@/models/good/price'
 import type { WholeGood } from '@/models/good/product-param'
 import { type PriceInfo, type ProductDetails, withLists } from '@/models/good/record'
@@ -45,15 +45,15 @@ const rowFrom = ({ name, shopName = '', whName, priceInfo, ...details }: Product
   ...(Object.fromEntries(marks.map((key) => [key, details[key]])) as Pick<ProductDetails, (typeof marks)[number]>),
   ...(Object.fromEntries(prices.map((key) => [key, priceInfo[key]])) as Pick<PriceInfo, PriceKey>),
 })
-const isOutdated = (row: GoodListItem, item: ReturnType<typeof rowFrom>) =>
-  (['name', 'wareHouse', ...marks] as const).some((key) => row[key] !== item[key]) ||
-  prices.some((key) => (Number(row[key]) || 0) !== (Number(item[key]) || 0))
+const isOutdated = (row: ShownGood, item: ReturnType<typeof rowFrom>) =>
+  (['name', 'wareHouse', ...marks] as const).some((key) => key in row && row[key] !== item[key]) ||
+  prices.some((key) => key in row && (Number(row[key]) || 0) !== (Number(item[key]) || 0))
 
 /**
  * The item of the page, its total cost and the settings of its prices. Each is loaded separately, and again when the
  * item has changed. The list's row is shown until the item has loaded.
  */
-export function useGood(question: GoodQuestion, row?: GoodListItem) {
+export function useGood(question: GoodQuestion, row?: ShownGood) {
   const { id } = question
 
   /** Loads the details and the form's values of an item together. Actions need both, and from the same moment. */
@@ -83,7 +83,7 @@ export function useGood(question: GoodQuestion, row?: GoodListItem) {
   watch(gone, (isGone) => isGone && row && dispatchRefreshEvent('good', { type: 'remove', detail: { id } }))
 
   const preview = shallowRef<ProductDetails>()
-  if (row) setTimeout(() => (preview.value = detailsFrom(row)), 250) // most answers come sooner
+  if (isWhole(row)) setTimeout(() => (preview.value = detailsFrom(row)), 250) // most answers come sooner
   const details = computed(() => good.value?.details ?? preview.value)
   const stateWithPreview: Partial<Record<LoadState, LoadState>> = { loading: 'renewing', failed: 'outdated' }
   const state = computed(() => (preview.value && stateWithPreview[whole.state.value]) || whole.state.value)

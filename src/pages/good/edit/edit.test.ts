@@ -97,6 +97,7 @@ async function openTop(query: string) {
     home: { render: () => null },
     edit: Edit,
     'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }),
+    'pages/picker-pages/warehouse': picks({ id: '6', name: '外滩仓' }),
     'pages/global-pages/customer-account-textarea-page': picks('支付宝 139'),
     'pages/modal/confirm': { render: () => null },
   })
@@ -205,6 +206,17 @@ test('if the item is locked while its provider is being changed, the account sta
     expect(update).toHaveBeenCalledOnce()
   })
   expect(update.mock.lastCall![0]).toMatchObject({ productProvider: '7', payAccount: '账户7' })
+})
+
+test('an item that is sold while its warehouse is being changed still returns to the one that it has left', async () => {
+  const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  const shell = await open('id=1')
+  row('存放仓库').querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(row('存放仓库').textContent).toContain('外滩仓'))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...good, status: 4 }))
+  await tap('保存')
+  await vi.waitFor(() => expect(shell.top()!.query.message).toContain('存放仓库：静安仓'))
+  expect([update.mock.calls.length, row('存放仓库').textContent]).toEqual([0, expect.stringContaining('静安仓')])
 })
 
 test('an item waits for the account that its money goes to', async () => {

@@ -5,7 +5,15 @@ import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import type { PriceKey } from '@/models/good/price'
 import { type AnsweredForm, type LoadedGood, NewConditionId, clockCategoryId, withGroups } from '@/models/good/record'
-import { InstoreType, isCostFixed, isCostPaid, isInTransit, isLocked, isSettled } from '@/models/good/states'
+import {
+  InstoreType,
+  isCostFixed,
+  isCostPaid,
+  isInTransit,
+  isLocked,
+  isOffShelf,
+  isSettled,
+} from '@/models/good/states'
 import { isHidden } from '@/models/rights'
 import { getDicName, isSameId } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
@@ -56,12 +64,18 @@ function valuesOfCopy(copied: LoadedGood): Partial<GoodValues> {
   }
 }
 
-/** What can't be changed about an item that was locked, paid or settled with its owner. */
+/**
+ * What can't be changed about an item that was locked, paid or settled with its owner, and the place to which a sold one
+ * returns.
+ */
 function frozenValues(good: LoadedGood, values: GoodValues): Partial<GoodValues> {
-  if (!isCostFixed(good)) return {}
-  const { productSource, productProvider, costPrice, buyerId, payAccount } = { ...blankValues(), ...valuesOf(good) }
+  const stored = { ...blankValues(), ...valuesOf(good) }
+  const { productSource, productProvider, costPrice, buyerId, payAccount, wareHouseId } = stored
+  const place = isOffShelf(good) && { wareHouseId }
+  if (!isCostFixed(good)) return { ...place }
   const isOtherProvider = productProvider?.id !== values.productProvider?.id
   return {
+    ...place,
     productSource,
     productProvider,
     costPrice,

@@ -1,8 +1,8 @@
 import type { RecognisedGood } from '@/models/good/record'
+import { inOneLine } from '@/models/named'
 import { goodService } from '@/services/good'
 import { newestOnly } from '@/utils/newest'
 import { useStockForm } from './form'
-import { inOneLine } from './values'
 
 const rowsFrom = ({ brand, category, quality, size, material }: RecognisedGood) => ({
   brandId: brand,

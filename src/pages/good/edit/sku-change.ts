@@ -1,9 +1,10 @@
 import { onBeforeUnmount } from 'vue'
 import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
+import { inOneLine } from '@/models/named'
 import { bus } from '@/shell'
 import { isSame } from '@/utils/merge'
 import type { StockForm } from './form'
-import { type GoodValues, inOneLine, noSku } from './values'
+import { type GoodValues, noSku } from './values'
 
 /** The form's new values for a style. */
 function valuesFrom({

@@ -47,9 +47,6 @@ export interface GoodValues extends Record<PriceKey, string> {
   showimgUrlList: Media[]
 }
 
-/** Lists show an item's name in one line, and colleagues search for what they see there. A copied one may have several. */
-export const inOneLine = (name: string) => name.replace(/\s+/g, ' ').trim()
-
 export const noSku = (): BoundSku => ({ id: '', name: '', type: 1, imgUrl: '' })
 
 export const blankValues = (): GoodValues => ({

@@ -14,6 +14,7 @@ import { changes } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
+import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
@@ -332,9 +333,16 @@ test.each([
   expect(send).not.toHaveBeenCalled()
 })
 
+const kelly = { id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '' }
+test('an item is sold at its present price also if the form was restored with an earlier one', async () => {
+  const item = { ...kelly, sellPrice: 3500, productCount: 1 } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [item], total: 1 }))
+  await open({ product: { ...kelly, count: '1' } })
+  await vi.waitFor(() => expect(prices()[0]!.value).toBe('3500'))
+})
+
 test("another customer pays neither with the former one's points nor from his wallet", async () => {
-  const product = { id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '' }
-  await open({ product: { ...product, count: '1' } })
+  await open({ product: { ...kelly, count: '1' } })
   await pick('客户', 'pages/picker-pages/customer-order', { id: 'c1', name: '张婉(0001)', points: 5000 })
   await usePoints()
   await collect('2000', 800)

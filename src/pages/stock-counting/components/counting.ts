@@ -1,6 +1,6 @@
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
-import { type CheckItem, type Count, countedValues, foundOf, isCounted } from '@/models/count'
+import { type CheckItem, type Count, countShown, countedValues, foundOf, isCounted } from '@/models/count'
 import type { Merged } from '@/services/changes'
 import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
@@ -79,8 +79,7 @@ export function useCounting({
     },
   })
   return {
-    find: (line: CheckItem) =>
-      save({ line, count: { quantity: String(line.productInfo.quantity), remark: '' }, asExpected: true }),
+    find: (line: CheckItem) => save({ line, count: countShown(line), asExpected: true }),
     async enter(line: CheckItem) {
       const { quantity, remark } = line.productInfo
       const isChange = isCounted(line.productInfo)

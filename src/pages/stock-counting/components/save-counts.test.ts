@@ -34,11 +34,12 @@ test('pieces that were sold since the line was loaded are neither missing nor to
 })
 
 test.each([
-  ['moved it elsewhere', 0],
-  ['taken another piece back', 2],
-])('one piece that was found is one, also if a colleague has %s since the line was loaded', async (_, quantity) => {
+  ['moved it elsewhere since the line was loaded', 1, 0],
+  ['taken another piece back since', 1, 2],
+  ['moved it elsewhere before', 0, 0],
+])('one piece that was found is one, also if a colleague has %s', async (_, expected, quantity) => {
   vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok([line('bag', { quantity })]))
-  await saveCounts('plan', [{ ...entryOf(line('bag')), asExpected: true }], send)
+  await saveCounts('plan', [{ ...entryOf(line('bag', { quantity: expected })), asExpected: true }], send)
   expect(send.mock.lastCall![1][0]).toMatchObject({ line: { productInfo: { quantity } }, count: { quantity: '1' } })
 })
 

@@ -37,7 +37,7 @@ function currentOf(line: CheckItem, lines: readonly CheckItem[]) {
  * How many pieces were found if `seen` were expected before: fewer if some were sold since. If none is expected any more,
  * because the item should lie elsewhere, it is here all the same.
  */
-const foundAmong = (expected: number, seen: number) => Math.min(expected, seen || expected) || seen
+const foundAmong = (expected: number, seen: number) => Math.min(expected, seen) || seen
 
 /** Whoever ends a count has thereby counted all other lines as missing: nobody can have found them since. */
 async function hasEnded(id: string) {
