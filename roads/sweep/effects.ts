@@ -36,11 +36,8 @@ export function changedFields(before: unknown, after: unknown, name = ''): strin
 export class Effects {
   readonly #changed = new Map<string, Set<string>>()
 
-  add(action: string, effects: Effect[]) {
-    for (const { operation, changed } of effects) {
-      const key = `${action}, ${operation.replace(/^\/api\//i, '')}`
-      this.#changed.set(key, new Set([...(this.#changed.get(key) ?? []), ...changed]))
-    }
+  add(action: string, changed: string[] = []) {
+    this.#changed.set(action, new Set([...(this.#changed.get(action) ?? []), ...changed]))
   }
   /** A line for each action, and below it one for each kind of record. */
   toString() {

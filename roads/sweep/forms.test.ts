@@ -5,8 +5,9 @@ import { pagesWith, queries } from './queries'
 import { watch } from './watch'
 import { tryChanges } from './ways'
 
-// Saves each form as it opens. One that edits a record must leave it as it was, and a new record gets what the form proposes.
-test('forms store what they have loaded', { timeout: 20 * inject('patience') }, async () => {
+// Saves each form as it opens, with a record and without. One that edits a record must leave it as it was, and a new record
+// gets what the form proposes, or what it lacks is named.
+test('forms store what they have loaded, or say what they lack', { timeout: 20 * inject('patience') }, async () => {
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const { rest } = watch(phone)
   await phone.locator('.page.on-top').waitFor()
@@ -18,16 +19,23 @@ test('forms store what they have loaded', { timeout: 20 * inject('patience') }, 
     await rest()
   }
   const effects = new Effects()
-  for (const path of pagesWith(/<editor-page/)) {
-    const query = queries[path] ?? {}
+  const forms = pagesWith(/<editor-page/).flatMap((path) =>
+    path in queries ? [{ path, query: queries[path]! }, { path }] : [{ path }],
+  )
+  for (const { path, query } of forms) {
     await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
     await settle()
     const save = `[data-path="${path}"] .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`
+    const messages = new Set<string>()
     for (const button of [save, '[data-path="pages/modal/confirm"].on-top .main']) {
       await phone.locator(button).evaluateAll((found: HTMLElement[]) => found.length && tap(found.at(-1)!))
       await settle()
+      for (const message of await phone.locator('[role=alert], [role=status]').allInnerTexts()) messages.add(message)
     }
-    effects.add(path, stored.splice(0))
+    const form = `${path} ${query ? 'with a record' : 'alone'}`
+    const lacks = [...messages].filter((message) => /^[请需收]/.test(message))
+    if (lacks.length) effects.add(`${form}: ${lacks.join(' ')}`)
+    for (const { operation, changed } of stored.splice(0)) effects.add(`${form}, ${operation}`, changed)
   }
   await expect(`${effects}`).toMatchFileSnapshot('effects/forms.txt')
 })

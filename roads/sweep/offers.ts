@@ -62,7 +62,7 @@ export async function takeOffers(user: string, records: Sample[]) {
         if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
         await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
         await tapOn('[data-path="pages/modal/confirm"].on-top .main')
-        effects.add(`${path} ${name}`, tried.splice(0))
+        for (const { operation, changed } of tried.splice(0)) effects.add(`${path} ${name}, ${operation}`, changed)
         faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path} ${id}, ${name}: ${fault}`))
         await phone.evaluate(async () => {
           const [, ...others] = shell.openPages()
