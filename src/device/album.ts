@@ -1,5 +1,5 @@
 import { inContainer } from './container'
-import { isLocalFile, toDataUrl } from './files'
+import { isHarmless, isLocalFile, toDataUrl } from './files'
 import { system } from './system'
 
 export type MediaKind = 'image' | 'video'
@@ -24,16 +24,10 @@ function download(file: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
-/**
- * What can't run scripts. Web views of other apps don't save a file but open it, where a drawing with a script (SVG) would
- * have the app's rights.
- */
-const harmless = /^(image\/(?!svg)|video\/|\w+\/octet-stream)/i
-
 /** Loads a picture or video; an answer with an error or a web page counts as a failure. */
 async function ask(address: string, method: 'GET' | 'HEAD') {
   const answer = await fetch(address, { method })
-  if (!answer.ok || !harmless.test(answer.headers.get('content-type') ?? ''))
+  if (!answer.ok || !isHarmless(answer.headers.get('content-type') ?? ''))
     throw new Error(`no picture or video came, the status is ${answer.status}`)
   return answer
 }
