@@ -1,5 +1,5 @@
 import { inContainer } from './container'
-import { isHarmless, isLocalFile, toDataUrl } from './files'
+import { endingOf, isHarmless, isLocalFile, toDataUrl } from './files'
 import { system } from './system'
 
 export type MediaKind = 'image' | 'video'
@@ -36,7 +36,7 @@ async function ask(address: string, method: 'GET' | 'HEAD') {
 async function withVideo<T>(address: string, name: string, save: (path: string) => Promise<T>): Promise<T> {
   const { url } = await ask(address, 'HEAD')
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  const ending = /\.\w+$/.exec(new URL(url).pathname)?.[0] ?? '.mp4'
+  const ending = /\.(mp4|mov|m4v|webm|3gp)$/i.exec(new URL(url).pathname)?.[0] ?? '.mp4'
   const file = { path: `${name}${ending}`, directory: Directory.Cache }
   try {
     return await save((await Filesystem.downloadFile({ ...file, url })).path!)
@@ -50,7 +50,7 @@ export async function saveToAlbum(address: string, kind: MediaKind): Promise<str
   const name = `${Date.now()}-${Math.random().toString(36).slice(2, 6)}`
   if (!inContainer()) {
     const file = await (await ask(address, 'GET')).blob()
-    download(file, `${name}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? (kind === 'image' ? 'png' : 'mp4')}`)
+    download(file, `${name}.${endingOf(file.type, kind === 'image' ? 'png' : 'mp4')}`)
     return name
   }
   const { Media } = await import('@capacitor-community/media')

@@ -21,6 +21,13 @@ export async function readFile(address: string): Promise<Blob> {
  */
 export const isHarmless = (type: string) => /^(image\/(?!svg)|video\/|\w+\/octet-stream)/i.test(type)
 
+/**
+ * The ending by which other apps recognise a file's kind; `usual` if its type isn't one of the common ones: a peer may have
+ * called his picture "image/apk".
+ */
+export const endingOf = (type: string, usual: string) =>
+  /^\w+\/(jpeg|png|gif|webp|avif|heic|mp4|webm)\b/.exec(type)?.[1] ?? usual
+
 /** Loads a file. An answer with an error is rejected, because its page isn't the file. */
 export async function downloadFile(address: string) {
   const name = new URL(address, location.href).pathname.split('/').at(-1)

@@ -1,5 +1,5 @@
 import { inContainer } from './container'
-import { isHarmless, readFile, toDataUrl } from './files'
+import { endingOf, isHarmless, readFile, toDataUrl } from './files'
 import { type TapOffer, withTap } from './fresh-tap'
 import { SHARED_FILES } from './old-files'
 
@@ -10,9 +10,7 @@ export const PICTURES_READY: TapOffer = { content: '图片已准备好，是否�
 async function toNamedFile(path: string, index: number) {
   const file = await readFile(path)
   if (file.type && !isHarmless(file.type)) throw new DOMException('该文件不是图片，无法分享', 'NotSupportedError')
-  return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
-    type: file.type,
-  })
+  return new File([file], `${Date.now()}-${index + 1}.${endingOf(file.type, 'jpg')}`, { type: file.type })
 }
 
 /** Opens a browser's share sheet; `opens` is called when it opens. Rejects if the user closes it, or wants none. */
