@@ -1,5 +1,5 @@
 import { inContainer } from './container'
-import { isLocalFile, toDataUrl } from './files'
+import { endingOf, isHarmless, isLocalFile, toDataUrl } from './files'
 import { system } from './system'
 
 export type MediaKind = 'image' | 'video'
@@ -24,16 +24,10 @@ function download(file: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
-/**
- * What can't run scripts. Web views of other apps don't save a file but open it, where a drawing with a script (SVG) would
- * have the app's rights.
- */
-const harmless = /^(image\/(?!svg)|video\/|\w+\/octet-stream)/i
-
 /** Loads a picture or video; an answer with an error or a web page counts as a failure. */
 async function ask(address: string, method: 'GET' | 'HEAD') {
   const answer = await fetch(address, { method })
-  if (!answer.ok || !harmless.test(answer.headers.get('content-type') ?? ''))
+  if (!answer.ok || !isHarmless(answer.headers.get('content-type') ?? ''))
     throw new Error(`no picture or video came, the status is ${answer.status}`)
   return answer
 }
@@ -42,7 +36,7 @@ async function ask(address: string, method: 'GET' | 'HEAD') {
 async function withVideo<T>(address: string, name: string, save: (path: string) => Promise<T>): Promise<T> {
   const { url } = await ask(address, 'HEAD')
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
-  const ending = /\.\w+$/.exec(new URL(url).pathname)?.[0] ?? '.mp4'
+  const ending = /\.(mp4|mov|m4v|webm|3gp)$/i.exec(new URL(url).pathname)?.[0] ?? '.mp4'
   const file = { path: `${name}${ending}`, directory: Directory.Cache }
   try {
     return await save((await Filesystem.downloadFile({ ...file, url })).path!)
@@ -56,7 +50,7 @@ export async function saveToAlbum(address: string, kind: MediaKind): Promise<str
   const name = `${Date.now()}-${Math.random().toString(36).slice(2, 6)}`
   if (!inContainer()) {
     const file = await (await ask(address, 'GET')).blob()
-    download(file, `${name}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? (kind === 'image' ? 'png' : 'mp4')}`)
+    download(file, `${name}.${endingOf(file.type, kind === 'image' ? 'png' : 'mp4')}`)
     return name
   }
   const { Media } = await import('@capacitor-community/media')

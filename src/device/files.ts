@@ -14,6 +14,20 @@ export async function readFile(address: string): Promise<Blob> {
   return answer.blob()
 }
 
+/**
+ * Whether a file of this type can't run scripts. Web views of other apps don't save a file but open it, where a drawing with
+ * a script (SVG) would have the app's rights. And a peer's picture may be a web page at the same time: whom the shop sends it
+ * to would open it as the shop's.
+ */
+export const isHarmless = (type: string) => /^(image\/(?!svg)|video\/|\w+\/octet-stream)/i.test(type)
+
+/**
+ * The ending by which other apps recognise a file's kind; `usual` if its type isn't one of the common ones: a peer may have
+ * called his picture "image/apk".
+ */
+export const endingOf = (type: string, usual: string) =>
+  /^\w+\/(jpeg|png|gif|webp|avif|heic|mp4|webm)\b/.exec(type)?.[1] ?? usual
+
 /** Loads a file. An answer with an error is rejected, because its page isn't the file. */
 export async function downloadFile(address: string) {
   const name = new URL(address, location.href).pathname.split('/').at(-1)

@@ -1,5 +1,5 @@
 import { inContainer } from './container'
-import { readFile, toDataUrl } from './files'
+import { endingOf, isHarmless, readFile, toDataUrl } from './files'
 import { type TapOffer, withTap } from './fresh-tap'
 import { SHARED_FILES } from './old-files'
 
@@ -9,9 +9,8 @@ export const PICTURES_READY: TapOffer = { content: '图片已准备好，是否�
 /** Gives a file a name with the right ending, by which other apps recognise its kind. */
 async function toNamedFile(path: string, index: number) {
   const file = await readFile(path)
-  return new File([file], `${Date.now()}-${index + 1}.${/^\w+\/(\w+)/.exec(file.type)?.[1] ?? 'jpg'}`, {
-    type: file.type,
-  })
+  if (file.type && !isHarmless(file.type)) throw new DOMException('该文件不是图片，无法分享', 'NotSupportedError')
+  return new File([file], `${Date.now()}-${index + 1}.${endingOf(file.type, 'jpg')}`, { type: file.type })
 }
 
 /** Opens a browser's share sheet; `opens` is called when it opens. Rejects if the user closes it, or wants none. */
@@ -41,7 +40,7 @@ async function writeToDisk(file: File) {
 
 /**
  * Hands local files to the phone's share sheet; `opens` is called when it opens. Rejects if the user closes it, and
- * with "NotSupportedError" if there is none, whose message is for the user.
+ * with "NotSupportedError" if there is none or a file is no picture. That error's message is for the user.
  */
 export async function shareFiles(paths: string[], text = '', opens = () => {}): Promise<void> {
   const files = await Promise.all(paths.map(toNamedFile))

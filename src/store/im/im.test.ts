@@ -211,13 +211,14 @@ test.each([
   expect(useImStore().openInfo).toEqual(state)
 })
 
-test('a question about a picture is kept at once, however long the picture takes to load', async () => {
-  vi.stubGlobal('Image', class {})
-  vi.useFakeTimers()
-  onTestFinished(() => void vi.useRealTimers())
-  void sendPicture('peer', 'https://store/bag.jpg', '求细节')
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(plugin.save).toHaveBeenCalledWith(
-    expect.objectContaining({ remote: 'https://store/bag.jpg', extra: '{"text":"求细节"}' }),
-  )
-})
+test.each(['https://store/bag.jpg', '/_capacitor_content_/media/external/images/media/1'])(
+  'a question about the picture %s is kept at once, however long that takes to load, and reads no file of this phone',
+  async (remote) => {
+    vi.stubGlobal('Image', class {})
+    vi.useFakeTimers()
+    onTestFinished(() => void vi.useRealTimers())
+    void sendPicture('peer', remote, '求细节')
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(plugin.save).toHaveBeenCalledWith(expect.objectContaining({ remote, extra: '{"text":"求细节"}' }))
+  },
+)

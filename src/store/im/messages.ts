@@ -1,6 +1,6 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { type Draft, messaging } from '@/device/messaging'
-import { removeLocalFile } from '@/device/files'
+import { isLocalFile, removeLocalFile } from '@/device/files'
 import { storage } from '@/device/storage'
 import {
   type ImageMessageExtra,
@@ -29,7 +29,6 @@ const TOO_LATE = 25108
 /** The number of conversations that are loaded at a time. */
 export const CONVERSATIONS = 50
 
-const isOnline = (address: string) => /^https?:/.test(address)
 /** In ms: a message doesn't wait longer for the size of its picture, because the user may leave or close the app. */
 const SIZE_WITHIN = 1000
 /**
@@ -96,14 +95,17 @@ async function say(targetId: string, content: Pick<Draft, 'messageType' | 'text'
   return message
 }
 export const sendText = (targetId: string, text: string) => say(targetId, { messageType: 'text', text })
-/** Sends a picture from the phone or from the web, with or without a text. */
+/**
+ * Sends a picture from the phone or from the web, with or without a text. The address may be a peer's, who gets his picture
+ * back with a question: a path on this phone that he has written must not be read and uploaded.
+ */
 export async function sendPicture(targetId: string, address: string, text = '') {
   const extra = JSON.stringify({ ...(await sizeOf(address)), ...(text && { text }) })
   return say(targetId, {
     messageType: 'image',
     text: '',
     extra,
-    ...(isOnline(address) ? { remote: address } : { local: address }),
+    ...(isLocalFile(address) ? { local: address } : { remote: address }),
   })
 }
 
