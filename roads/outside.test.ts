@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { atTop, press, reads, showsAt } from './hands'
-import { openPhone, pageOnTop } from './phone'
+import { openPhone, pageOnTop, pass } from './phone'
 
 const home = 'pages/tab-pages/home/index'
 const code = { name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/attacker', colType: 2 }
@@ -119,4 +119,23 @@ test('a foreign page can show no signed-in app in a frame', async () => {
   const [own] = await Promise.all([phone.context().waitForEvent('page'), frame.getByRole('button').tap()])
   await atTop(own, home)
   expect(await frame.locator('.page').count()).toBe(0)
+})
+
+test('taps that a foreign page has called for do nothing in the app that takes its place', async () => {
+  const signedIn = await openPhone('sandbox', { user: 'boss' })
+  const phone = await signedIn.context().newPage() // there the address counts as followed
+  const saves: string[] = []
+  phone.on('request', (request) => request.url().endsWith('/ModifyProductFlowConfig') && saves.push(request.url()))
+  await phone.goto('#/pages/setting/flow/flow')
+  /** Taps on the switch at this time, in ms: the machine may be slow. */
+  const tapAt = (time: number) =>
+    phone.getByRole('switch').evaluate((el, time) => {
+      const click = new MouseEvent('click', { bubbles: true, cancelable: true })
+      el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
+    }, time)
+  for (const time of [0, 300, 600]) await tapAt(time)
+  await pass(phone, 300)
+  expect(saves).toEqual([])
+  await tapAt(1200)
+  await expect.poll(() => saves.length).toBe(1)
 })

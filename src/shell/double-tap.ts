@@ -32,3 +32,22 @@ export const ignoreSecondTap = () => ignoreUntil(lastTap + DOUBLE_TAP)
 
 /** To be called when a late answer replaces rows: the user may be about to tap one of those that he still sees. */
 export const ignoreTapUnderWay = () => ignoreUntil(Math.max(lastTap + DOUBLE_TAP, performance.now() + REACTION))
+
+/** In ms. Who taps at shorter intervals hasn't looked at what lies under his finger now. */
+const PAUSE = 500
+
+/**
+ * To be called when an address from outside opens the app: a foreign page may have let the user tap as fast as he can before
+ * it made way. Until he pauses, his taps aren't meant for the app.
+ */
+export function ignoreForeignTaps() {
+  let last = performance.now()
+  function hold(event: MouseEvent) {
+    const hasPaused = event.timeStamp - last > PAUSE
+    last = event.timeStamp
+    if (hasPaused) return removeEventListener('click', hold, true)
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }
+  addEventListener('click', hold, true)
+}

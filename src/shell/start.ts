@@ -2,6 +2,7 @@ import { type Component, createApp } from 'vue'
 import ShellView from './ShellView.vue'
 import { parseUrl } from './address'
 import { guardHistory } from './back-key'
+import { ignoreForeignTaps } from './double-tap'
 import { watchKeyboard } from './keyboard'
 import { admit, isAnyBegun, setShell } from './navigation'
 import { type Route, createStack } from './stack'
@@ -64,6 +65,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     pressBack,
     /** Opens the pages from before a reload, or the one that the address names, without those in `except`. */
     async restore(except: string[] = []) {
+      if (!history.saved && parseUrl(history.typed).path) ignoreForeignTaps()
       const pages = history.saved ?? [(parseUrl(history.typed).path && (await admit(history.typed))) || options.home]
       return stack.restore(pages.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path)))
     },
