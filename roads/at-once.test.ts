@@ -183,7 +183,7 @@ test('an order that a colleague has shipped while the phone lay in the pocket sa
 
 test('a wallet pays one of two sales, and that one once though its answer got lost', async () => {
   const form = 'sell/edit/edit'
-  const sell = async ({ id, showCode, name }: (typeof free)[0], sharing?: Page) => {
+  const sell = async ({ id, showCode, name, sellPrice }: (typeof free)[0], sharing?: Page) => {
     const product = {
       id,
       showCode,
@@ -193,7 +193,7 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
       productCount: 1,
       isBooked: 2,
       isPayDeposit: 2,
-      sellPrice: '4000',
+      sellPrice,
       dealPrice: '4000',
     }
     const phone = await openSignedIn(
