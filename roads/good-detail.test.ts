@@ -145,7 +145,7 @@ test('until the item has come there is nothing to see, to pay or to do', async (
 
 test('without reception the page shows what it knows of the item, but nothing can be done with that', async () => {
   const good = free(3)
-  const row = { id: good.id, name: good.name, status: 3, lockStatus: 0, productCount: 1, sellPrice: '1', priceList: [] }
+  const row = { id: good.id, name: good.name, status: 3, lockStatus: 2, productCount: 1, sellPrice: '1', priceList: [] }
   const phone = await openDetail('boss', `${good.id}&row=${encodeURIComponent(`~${JSON.stringify(row)}`)}`)
   const price = (text: string) => onTop(phone).locator('.detail-price').getByText(text, { exact: true })
   const loseReception = () => phone.route('**/GetProductBase', (route) => route.abort())

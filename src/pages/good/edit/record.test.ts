@@ -221,53 +221,73 @@ test('the date of a draft that is used later is the one of that day, unless the 
   expect(valuesOf(draft)).not.toHaveProperty('stockInDate')
 })
 
+/** A new item in whose form everything is filled in. */
+const whole: GoodValues = {
+  name: '腕表',
+  productCategoryId: '10025',
+  brandId: { id: '4', name: 'Dior' },
+  productNewOrOld: '10002001',
+  productSource: '3',
+  productProvider: { id: '7', name: '张婉(0003)' },
+  wareHouseId: { id: '5', name: '静安仓' },
+  shopGoodNo: 'A-1',
+  costPrice: '8',
+  sellPrice: '12.5',
+  peerPrice: '11',
+  livePrice: '12',
+  shoppePrice: '20',
+  payAccount: '6222',
+  priceList: { 751: '9' },
+  choosable: { 701: ['a'] },
+  clockList: { 795: '36' },
+  isB2BSync: false,
+  sku: { id: '6', name: '经典款', type: 2, imgUrl: 'style.jpg' },
+  productType: 2,
+  size: '36',
+  dimension: '20 x 12',
+  material: [{ id: '1', name: '羊皮' }],
+  materialDescription: '内里小牛皮',
+  color: '奶油白',
+  productCount: '4',
+  arrivalDate: '2026-11-30',
+  stockInDate: '2026-11-29',
+  buyerId: anna,
+  identifierIds: [anna],
+  maintainerIds: [{ id: '10', name: '徐凯' }],
+  maintainStatus: 1,
+  tagList: [{ id: '21', name: '特价' }],
+  annexList: [{ id: '31', name: '防尘袋' }],
+  articleContent: '九成新',
+  memo: '五金有划痕',
+  imgUrlList: [{ url: 'bag.jpg', type: 1 }],
+  showimgUrlList: [{ url: 'film.mp4', type: 3 }],
+}
 test('a draft comes back as it was, with each field', () => {
-  const values: GoodValues = {
-    name: '腕表',
-    productCategoryId: '10025',
-    brandId: { id: '4', name: 'Dior' },
-    productNewOrOld: '10002001',
-    productSource: '3',
-    productProvider: { id: '7', name: '张婉(0003)' },
-    wareHouseId: { id: '5', name: '静安仓' },
-    shopGoodNo: 'A-1',
-    costPrice: '8',
-    sellPrice: '12.5',
-    peerPrice: '11',
-    livePrice: '12',
-    shoppePrice: '20',
-    payAccount: '6222',
-    priceList: { 751: '9' },
-    choosable: { 701: ['a'] },
-    clockList: { 795: '36' },
-    isB2BSync: false,
-    sku: { id: '6', name: '经典款', type: 2, imgUrl: 'style.jpg' },
-    productType: 2,
-    size: '36',
-    dimension: '20 x 12',
-    material: [{ id: '1', name: '羊皮' }],
-    materialDescription: '内里小牛皮',
-    color: '奶油白',
-    productCount: '4',
-    arrivalDate: '2026-11-30',
-    stockInDate: '2026-11-29',
-    buyerId: anna,
-    identifierIds: [anna],
-    maintainerIds: [{ id: '10', name: '徐凯' }],
-    maintainStatus: 1,
-    tagList: [{ id: '21', name: '特价' }],
-    annexList: [{ id: '31', name: '防尘袋' }],
-    articleContent: '九成新',
-    memo: '五金有划痕',
-    imgUrlList: [{ url: 'bag.jpg', type: 1 }],
-    showimgUrlList: [{ url: 'film.mp4', type: 3 }],
-  }
-  const draft = draftOf(values, {
+  const draft = draftOf(whole, {
     productCategory: { id: '10025' },
     productNewOrOld: { id: '10002001' },
     productSource: { id: '3' },
   })
-  expect(valuesOf(JSON.parse(JSON.stringify(draft)))).toEqual(values)
+  expect(valuesOf(JSON.parse(JSON.stringify(draft)))).toEqual(whole)
+})
+
+test('a new item is worth a draft as soon as anything was entered that the form does not fill in by itself', () => {
+  const worthless = Object.entries(whole).filter(([key, value]) => {
+    const values = { ...newValues(anna), [key]: value }
+    return !hasContent(draftOf(values, { productSource: values.productSource ?? '' }))
+  })
+  expect(worthless.map(([key]) => key)).toEqual([
+    'productNewOrOld',
+    'productProvider',
+    'wareHouseId',
+    'isB2BSync',
+    'productType',
+    'productCount',
+    'arrivalDate',
+    'stockInDate',
+    'buyerId',
+    'maintainStatus',
+  ])
 })
 
 test.each<[string, Parameters<typeof rows>[0], boolean]>([

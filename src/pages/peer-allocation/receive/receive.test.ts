@@ -98,6 +98,10 @@ test('what its sender has sold meanwhile is marked, and taken in only if this sh
   await tapText('商品入库')
   await tapText('不是')
   await vi.waitFor(() => expect(shell.top()!.query).toEqual({ id: '7', sold: [{ id: 'Birkin', bought: 2 }] }))
+  await goBack()
+  await tapText('商品入库')
+  await tapText('是本店买下的')
+  await vi.waitFor(() => expect(shell.top()!.query).toEqual({ id: '7', sold: [{ id: 'Birkin', bought: 1 }] }))
 
   goods.shift()
   await goBack()
