@@ -6,9 +6,12 @@ import { inYuan } from '@/utils/price'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 
 /** The answer for a step that was already taken. All pages that still show it as open load again. */
-export async function doneAlready(kind: RefreshKey): Promise<ApiResponse> {
+export async function doneAlready(
+  kind: RefreshKey,
+  message = '该操作已经完成，没有重复提交。如本次填写的内容有变动，请在详情中核对',
+): Promise<ApiResponse> {
   refresh(kind)
-  await showTipConfirm('该操作已经完成，没有重复提交。如本次填写的内容有变动，请在详情中核对')
+  await showTipConfirm(message)
   return { code: 200, msg: '', data: null }
 }
 
