@@ -1,11 +1,17 @@
+import { type GivenCollection, paidOf } from '@/models/collection'
 import { type RefreshKey, refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
+import { compare } from '@/utils/money'
+import { inYuan } from '@/utils/price'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 
 /** The answer for a step that was already taken. All pages that still show it as open load again. */
-export async function doneAlready(kind: RefreshKey): Promise<ApiResponse> {
+export async function doneAlready(
+  kind: RefreshKey,
+  message = '该操作已经完成，没有重复提交。如本次填写的内容有变动，请在详情中核对',
+): Promise<ApiResponse> {
   refresh(kind)
-  await showTipConfirm('该操作已经完成，没有重复提交。如本次填写的内容有变动，请在详情中核对')
+  await showTipConfirm(message)
   return { code: 200, msg: '', data: null }
 }
 
@@ -21,9 +27,14 @@ export async function changedMeanwhile(kind: RefreshKey, message: string): Promi
 
 /**
  * The answer for work on an order that a colleague has cancelled meanwhile. What is sent says that the work goes on or is
- * done, which would undo that, although the customer has his money back.
+ * done, which would undo that, although the customer has his money back. What he has just paid may be among it, if it was
+ * saved without an answer: then he must not get it back in cash, too.
  */
-export const cancelledMeanwhile = (kind: RefreshKey) => changedMeanwhile(kind, '该单刚刚已取消，本次填写的内容没有保存')
+export function cancelledMeanwhile(kind: RefreshKey, { receivablesInfo }: { receivablesInfo?: GivenCollection }) {
+  const paid = paidOf(receivablesInfo)
+  const money = compare(paid, 0) > 0 ? `。已收款${inYuan(paid)}，请先查看客户钱包余额，以免重复退款` : ''
+  return changedMeanwhile(kind, `该单刚刚已取消，本次填写的内容没有保存${money}`)
+}
 
 interface Step<Row> {
   /** The kind of record that the step changes, as in `src/services/changes.ts`. */

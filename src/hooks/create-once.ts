@@ -1,4 +1,5 @@
 import type { Price } from '@/models/good/record'
+import type { ChangeHistory } from '@/models/operate-log'
 import { isHidden } from '@/models/rights'
 import { attemptsAt } from '@/services/attempts'
 import type { Once } from '@/services/changes'
@@ -17,6 +18,13 @@ import { learnRecord } from './known-records'
  */
 export const isMadeSince = (time: string, since: number) =>
   (readTime(time.includes(':') ? time : `${time} 23:59:59`) ?? since) > since - 120_000
+
+/**
+ * Whether a record was made after an attempt and then changed: a colleague may have corrected the lost one, so that it
+ * isn't like the form any more.
+ */
+export const isCorrectedSince = ({ list = [] }: ChangeHistory, since: number) =>
+  list.length > 1 && list.every(({ operateTime }) => isMadeSince(operateTime, since))
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>

@@ -200,7 +200,7 @@ export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, b
   ]
 }
 /** Whether two states of a collection have the same amounts, whoever has saved them. */
-function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
+export function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
   const [money, otherMoney] = [one, other].map(({ accounts, walletAmount }) =>
     JSON.stringify([
       Number(walletAmount ?? 0),

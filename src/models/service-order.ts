@@ -19,18 +19,30 @@ export interface BroughtItem {
   category?: Named
   productImgList: string[]
 }
-const fileNameOf = (address: string) => address.split(/[?#]/)[0]!.split('/').at(-1)
-const photosOf = (items: readonly Partial<BroughtItem>[]) =>
+const fileNameOf = (address: string) => address.split(/[?#]/)[0]!.split('/').at(-1)!
+/** Rows of lists may have only the first photo. */
+interface Pictured extends Partial<BroughtItem> {
+  imgUrl?: string
+}
+const photosOf = (items: readonly Pictured[]) =>
+  items.flatMap(({ productImgList = [], imgUrl }) => [...productImgList, ...(imgUrl ? [imgUrl] : [])]).map(fileNameOf)
+const namesIn = (items: readonly Pictured[]) =>
   items
-    .flatMap(({ productImgList = [] }) => productImgList.map(fileNameOf))
+    .map(({ name }) => name)
     .sort()
     .join()
+const sharePhotos = (some: readonly object[], others: readonly object[]) =>
+  photosOf(some).some((photo) => photosOf(others).includes(photo))
 /**
- * Whether two orders are for the same items of a customer. He may bring several of one name, each with its own photos.
- * Their file names count: a server may answer them with another address.
+ * Whether two orders are for the same items of a customer. He may bring several of one name, each with its own photos, and
+ * a colleague may have corrected a name or added photos: one in common is enough. Its file name counts: a server may answer
+ * it with another address.
  */
-export const haveSamePhotos = (some: readonly object[], others: readonly object[]) =>
-  photosOf(some) === photosOf(others)
+export const areSameItems = (some: readonly object[], others: readonly object[]) =>
+  photosOf(some).length ? sharePhotos(some, others) : namesIn(some) === namesIn(others)
+/** Whether that may be so, as far as a row of a list tells it: not all rows have the photos. */
+export const mayBeSameItems = (some: readonly object[], row: readonly object[]) =>
+  namesIn(some) === namesIn(row) || sharePhotos(some, row)
 /** Whether the order is for goods of the shop or of a customer. */
 export const OrderType = { STOCK: 1, CUSTOMER: 2 } as const
 /** Who does the work. */

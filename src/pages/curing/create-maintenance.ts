@@ -2,7 +2,7 @@ import { allRows } from '@/hooks/all-rows'
 import { type Warning, cancelledSince, createOnce, sameDocument } from '@/hooks/create-once'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
-import { OrderType, haveSamePhotos } from '@/models/service-order'
+import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { maintainService } from '@/services/maintain'
 import { yesterday } from '@/utils/day'
 import { maintainSections } from './sections'
@@ -28,10 +28,10 @@ export const createMaintenance = createOnce({
     }
     let warning: Warning | undefined
     for await (const row of allRows((paging) => maintainService.loadMaintainList({ ...paging, ...query }))) {
-      if ('name' in sent! && sent.name !== row.products.name) continue
+      if ('name' in sent! && !mayBeSameItems(products, [row.products])) continue
       // The list shows neither the item's id nor all photos, so that each order has to be loaded.
       const order = await ask(maintainService.loadMaintainDetail({ id: row.id }))
-      if ('id' in sent! ? order.products[0]?.id !== sent.id : !haveSamePhotos(order.products, products)) continue
+      if ('id' in sent! ? order.products[0]?.id !== sent.id : !areSameItems(products, order.products)) continue
       if (row.maintainStatus !== MaintainStatus.CANCELLED) return order
       warning ??= cancelledSince('养护单', order)
     }

@@ -227,15 +227,34 @@ test('progress is saved with all there is; the end waits for somebody for each p
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('maintenance that a colleague has cancelled meanwhile does not go on', async () => {
+test("maintenance that a colleague has cancelled meanwhile does not go on, and the customer's money is in his wallet", async () => {
   const load = vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(order))
   const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(ok(null))
   await open(Maintain, 'id=o&maintainType=1&status=2')
   await vi.waitFor(() => expect(row('养护收入')).toBeTruthy())
   load.mockResolvedValue(ok({ ...order, status: 4 }))
   await tap('保存进度')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('没有保存')]))
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringMatching(/没有保存.*已收款¥50.*钱包/)]))
   expect(send).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['the rest that the customer pays meanwhile is booked', '200', 1],
+  ['without further money nothing is sent again', undefined, 0],
+])('a colleague finishes the maintenance first: %s', async (_, amount, times) => {
+  const load = vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(order))
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(ok(null))
+  await open(Maintain, 'id=o&maintainType=1&status=2')
+  await vi.waitFor(() => expect(row('养护收入')).toBeTruthy())
+  const accounts = [{ accountId: 'a', amount, colType: 1, colSetAccId: 4 }]
+  if (amount)
+    await pick('收款明细', collection, { accounts, imgList: [], walletAmount: 0, totalCollectionAmount: amount })
+  load.mockResolvedValue(ok({ ...order, status: 1 }))
+  await tap('保存进度')
+  await vi.waitFor(() => expect([send.mock.calls.length, asked.length]).toEqual([times, 1 - times]))
+  expect(send.mock.calls.map(([{ status, receivablesInfo }]) => [status, receivablesInfo!.accounts])).toEqual(
+    amount ? [[1, [expect.objectContaining({ amount })]]] : [],
+  )
 })
 
 test('what an organisation has done names nobody of the shop', async () => {

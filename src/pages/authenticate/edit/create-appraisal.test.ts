@@ -14,25 +14,38 @@ vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
 
 const watch = { name: '手表', productImgList: ['/watch.jpg'] }
+const corrected = { name: '劳力士 手表', productImgList: ['/back.jpg', 'https://files.example/watch.jpg'] }
 test.each([
-  ['is running', AppraisalStatus.RUNNING, /JD1.*是同一单吗/, 1],
-  ['was cancelled, so that its fee may lie in the wallet', AppraisalStatus.CANCELLED, /JD1.*随后被取消.*仍要提交/, 2],
-])("an appraisal of a customer's watch got lost and %s: it is asked about", async (_, status, question, times) => {
-  vi.spyOn(authenticateService, 'getAppraisalList').mockResolvedValue(
-    ok({ list: [{ id: 'lost', status, products: [watch] }], total: 1 }) as never,
-  )
-  vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(
-    ok({ showCode: 'JD1', products: [watch] } as unknown as AppraisalOrder),
-  )
-  const send = vi
-    .spyOn(authenticateService, 'addExternalAppraisal')
-    .mockReset()
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValue(ok(null))
-  vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
-  const appraisal = { customer: `customer ${status}`, startTime: '2026-12-31', products: [watch] } as NewAppraisal
-  await expect(createAppraisal(appraisal)).rejects.toThrow('no answer')
-  expect((await createAppraisal(appraisal)).code).toBe(200)
-  expect(confirm).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: expect.stringMatching(question) }))
-  expect(send).toHaveBeenCalledTimes(times)
-})
+  ['is running', AppraisalStatus.RUNNING, watch, /JD1.*是同一单吗/, 1],
+  ['was corrected and finished by a colleague', AppraisalStatus.DONE, corrected, /JD1.*是同一单吗/, 1],
+  [
+    'was cancelled, so that its fee may lie in the wallet',
+    AppraisalStatus.CANCELLED,
+    watch,
+    /JD1.*随后被取消.*仍要提交/,
+    2,
+  ],
+])(
+  "an appraisal of a customer's watch got lost and %s: it is asked about",
+  async (_, status, item, question, times) => {
+    vi.spyOn(authenticateService, 'getAppraisalList').mockResolvedValue(
+      ok({ list: [{ id: 'lost', status, products: [item] }], total: 1 }) as never,
+    )
+    vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(
+      ok({ showCode: 'JD1', products: [item] } as unknown as AppraisalOrder),
+    )
+    const send = vi
+      .spyOn(authenticateService, 'addExternalAppraisal')
+      .mockReset()
+      .mockRejectedValueOnce(new Error('no answer'))
+      .mockResolvedValue(ok(null))
+    vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
+    const appraisal = { customer: `customer ${status}`, startTime: '2026-12-31', products: [watch] } as NewAppraisal
+    await expect(createAppraisal(appraisal)).rejects.toThrow('no answer')
+    expect((await createAppraisal(appraisal)).code).toBe(200)
+    expect(confirm).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ message: expect.stringMatching(question) }),
+    )
+    expect(send).toHaveBeenCalledTimes(times)
+  },
+)

@@ -1,19 +1,17 @@
 import { allRows } from '@/hooks/all-rows'
 import { type Warning, cancelledSince, createOnce, sameDocument } from '@/hooks/create-once'
 import { type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
-import { OrderType, haveSamePhotos } from '@/models/service-order'
+import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
 
 const isStock = ({ customer }: NewAppraisal) => !customer
-/** Goods are known by their ids, what a customer has brought by its names and photos. */
-const namesIn = (products: readonly { id?: string; name?: string }[], byId: boolean) =>
-  products.map(({ id, name }) => (byId ? id : name)).sort()
+const idsIn = (products: readonly { id?: string; name?: string }[]) => products.map(({ id }) => id).sort()
 
 /** Begins an appraisal, and only once. A customer's next one is asked about: its items may be named another way. */
 export const createAppraisal = createOnce({
   kind: 'appraisal',
-  subject: (form: NewAppraisal) => form.customer ?? namesIn(form.products, true),
+  subject: (form: NewAppraisal) => form.customer ?? idsIn(form.products),
   send: (form) =>
     isStock(form) ? authenticateService.addStockAppraisal(form) : authenticateService.addExternalAppraisal(form),
   async find(form, ask, since): Promise<unknown> {
@@ -26,10 +24,13 @@ export const createAppraisal = createOnce({
     }
     let warning: Warning | undefined
     for await (const row of allRows((paging) => authenticateService.getAppraisalList({ ...paging, ...query }))) {
-      const hasItems = namesIn(row.products, byId).join() === namesIn(form.products, byId).join()
+      // Goods are known by their ids, what a customer has brought by its photos.
+      const hasItems = byId
+        ? idsIn(row.products).join() === idsIn(form.products).join()
+        : mayBeSameItems(form.products, row.products)
       if (!hasItems || (byId && isAppraisalCancelled(row))) continue // what a customer has paid may lie in his wallet
       const order = await ask(authenticateService.getAppraisalDetail({ id: row.id }))
-      if (!byId && !haveSamePhotos(order.products, form.products)) continue
+      if (!byId && !areSameItems(form.products, order.products)) continue
       if (!isAppraisalCancelled(row)) return order
       warning ??= cancelledSince('鉴定单', order)
     }

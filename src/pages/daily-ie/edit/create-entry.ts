@@ -1,4 +1,5 @@
-import { createOnce } from '@/hooks/create-once'
+import { type Ask, createOnce, isCorrectedSince } from '@/hooks/create-once'
+import { currentEmployee } from '@/hooks/seller-shops'
 import type { DailyExpense, DailyExpenseForm } from '@/models/finance'
 import { dailyIeService } from '@/services/daily-ie'
 import { serverNow } from '@/utils/clock'
@@ -25,6 +26,16 @@ export function forgetEntry({ type, shop, date, amount, account, remark }: Daily
   if (at >= 0 && !(changed && keyOf(changed) === key)) entered.splice(at, 1)
 }
 
+/** A new entry of the user that somebody has changed since. */
+async function findCorrected({ ieType, date }: DailyExpenseForm, ask: Ask, since: number) {
+  const select = toDailySelect({ type: ieType, time: [date, date] })
+  const { list } = await ask(dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select }))
+  const own = list.flatMap(({ detail }) => detail).filter(({ creator }) => creator === currentEmployee()?.name)
+  for (const { id } of own)
+    if (isCorrectedSince(await ask(dailyIeService.getOperatingRecord({ id })), since))
+      return ask(dailyIeService.getExpenseDetail({ id }))
+}
+
 const create = createOnce<DailyExpenseForm, unknown>({
   kind: 'daily-entry',
   subject: ({ typeId, shopId }) => [typeId, shopId], // without the date, which is another one on the next morning
@@ -38,7 +49,7 @@ const create = createOnce<DailyExpenseForm, unknown>({
     const same = entries.filter((entry) => notesOf(entry) === notesOf(sent))
     // As many of them as this phone had entered before are others. If there is one more, it is the lost one.
     const others = entered.filter(({ key, time }) => key === keyOf(sent) && time <= since)
-    return same[others.length]
+    return same[others.length] ?? findCorrected(sent, ask, since)
   },
   // Named, because the user may have gone on to the next entry, which must not be taken for this one.
   question(found) {
@@ -55,7 +66,10 @@ const create = createOnce<DailyExpenseForm, unknown>({
   },
 })
 
-/** Adds an entry to the daily book, once: a lost one is recognised by day, category, amount, remark and account. */
+/**
+ * Adds an entry to the daily book, once: a lost one is recognised by day, category, amount, remark and account, unless a
+ * colleague has corrected them.
+ */
 export async function createEntry(entry: DailyExpenseForm) {
   const answer = await create(entry)
   if (answer.code === 200) entered.push({ key: keyOf(entry), time: serverNow() })

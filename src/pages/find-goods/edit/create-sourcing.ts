@@ -1,4 +1,5 @@
 import { cancelledSince, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { wasKnown } from '@/hooks/known-records'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
@@ -12,13 +13,15 @@ const isSame = (
   hasAmount(wanted.budgetAmount, budgetAmount)
 
 /**
- * Creates a sourcing order, once: a lost one is recognised by name and amounts. The customer's next one is asked about,
- * because the name may be typed another way.
+ * Creates a sourcing order, once: a lost one is recognised by name and amounts, or else as the only one that the customer
+ * has got since, because a colleague may have corrected them. The customer's next one is asked about, because the name may
+ * be typed another way.
  */
 export const createSourcing = createOnce({
   kind: 'sourcing',
   subject: ({ customerId }: DepositMatchPayload) => customerId,
   send: (form) => orderService.serverFindGood(form),
+  idOf: ({ id }) => id,
   async find(sent, ask, since) {
     const { list } = await ask(
       orderService.getFindGoodList({
@@ -28,9 +31,10 @@ export const createSourcing = createOnce({
         select: { ...toSourcingSelect({}), customerId: [sent.customerId] },
       }),
     )
-    const alike = list.filter((row) => isSame(row, sent) && isMadeSince(row.createTime, since))
+    const lately = list.filter((row) => isMadeSince(row.createTime, since) && !wasKnown(row.id, since))
+    const alike = lately.filter((row) => isSame(row, sent))
     const isCancelled = ({ matchStatus }: DepositMatchRow) => matchStatus === SourcingState.CANCELLED
-    const found = alike.find((row) => !isCancelled(row)) ?? alike[0]
+    const found = alike.find((row) => !isCancelled(row)) ?? alike[0] ?? lately[0]
     if (!found) return
     const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
     const order = { id, showCode, ...goodsOf(found) }

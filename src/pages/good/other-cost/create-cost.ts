@@ -1,24 +1,34 @@
-import { createOnce, hasAmount } from '@/hooks/create-once'
-import type { OtherCostForm } from '@/models/good/other-cost'
+import { createOnce, hasAmount, isCorrectedSince } from '@/hooks/create-once'
+import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/rights'
 import { goodService } from '@/services/good'
 
-/** Adds a cost to an item, once: a lost one is recognised by its type, amount and day. */
-export const createCost = createOnce({
+/** Adds a cost to an item, once: a lost one is recognised by its type, amount and day, unless a colleague has corrected them. */
+export const createCost = createOnce<OtherCostForm, unknown>({
   kind: 'otherCost',
-  subject: ({ productId, typeId }: OtherCostForm) => [productId, typeId],
+  subject: ({ productId, typeId }) => [productId, typeId],
   send: (cost) => goodService.addGoodOtherCost(cost),
-  async find({ productId, typeId, amount, date }, ask): Promise<unknown> {
+  async find({ productId, typeId, amount, date }, ask, since) {
     const { otherCost, otherCostData = [] } = await ask(goodService.getGoodOtherCostSummary({ id: productId }))
     if (isHidden(otherCost)) return null
-    const alike = otherCostData.filter((cost) => cost.type === 1 && hasAmount(cost.amount, amount))
-    const costs = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOtherCostDetail({ id }))))
-    return costs.find((cost) => cost.type?.id === typeId && cost.date === date)
+    const entered = otherCostData.filter(({ type }) => type === 1)
+    const costs = await Promise.all(entered.map(({ id }) => ask(goodService.getGoodOtherCostDetail({ id }))))
+    const same = costs.find((cost) => cost.type?.id === typeId && hasAmount(cost.amount, amount) && cost.date === date)
+    if (same) return same
+    for (const cost of costs) {
+      const { id } = cost
+      if (isCorrectedSince(await ask(goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 20 })), since))
+        return cost
+    }
   },
-  question: () => ({
-    title: '成本可能已保存',
-    message: '上次提交没有收到结果，该商品已有分类、金额和日期相同的成本，是同一笔吗？',
-    cancelText: '不是，继续保存',
-    confirmText: '是同一笔',
-  }),
+  question(found) {
+    const { type, amount, date } = (found ?? {}) as Partial<OtherCost> // without an amount, if only the late answer is known
+    const named = amount ? `（${[type?.name, `¥${amount}`, date].filter(Boolean).join('，')}）` : ''
+    return {
+      title: '成本可能已保存',
+      message: `上次提交没有收到结果，但该商品的成本${named}已经保存，是同一笔吗？`,
+      cancelText: '不是，继续保存',
+      confirmText: '是同一笔',
+    }
+  },
 })

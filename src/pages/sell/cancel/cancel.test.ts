@@ -135,14 +135,16 @@ test("an order that has not come can't be cancelled", async () => {
   await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledOnce())
 })
 
-test('a cancellation whose answer got lost is not sent twice', async () => {
+test('a cancellation whose answer got lost is not sent twice, and the money may have gone elsewhere', async () => {
   const shell = await open(2)
   vi.mocked(orderService.cancelOrder).mockRejectedValueOnce(new Error('no reception'))
   await tap('确认取消', '确认')
   await vi.waitFor(() => expect(orderService.cancelOrder).toHaveBeenCalledOnce())
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(order(2, 3))
   // What has changed since is not what happened.
-  await tap('是', '确认取消', '确认', '知道了')
+  await tap('是', '确认取消', '确认')
+  await vi.waitUntil(() => document.body.textContent.includes('可能已存入客户钱包'))
+  await tap('知道了')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(orderService.cancelOrder).toHaveBeenCalledOnce()
 })
