@@ -20,10 +20,13 @@ const latestNamed = (name: string) =>
     keyWords: name,
     type: LogType.goodName,
   })
-/** Whether an item may be the one that was sent: a colleague's bag of the same style has its name, but another photo. */
+/**
+ * Whether an item may be the one that was sent. Its photo tells: a colleague's bag of the same style has the same name, and
+ * somebody may have corrected the name since.
+ */
 function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
   const [photo] = picturesOf(sent.imgUrlList)
-  return name === sent.name && (!photo || !imgUrl || fileNameOf(imgUrl) === fileNameOf(photo))
+  return photo && imgUrl ? fileNameOf(imgUrl) === fileNameOf(photo) : name === sent.name
 }
 
 const create = createOnce<GoodRecord, NewGood>({
@@ -34,9 +37,9 @@ const create = createOnce<GoodRecord, NewGood>({
   async find(sent, ask, since) {
     if (!mayList()) return null
     const { hasPermission } = useUserStore()
-    const { list } = await ask(latestNamed(sent.name))
+    const lists = await Promise.all([sent.name, ''].map((name) => ask(latestNamed(name))))
     // The item before it may look the same, if this one is a copy.
-    const alike = list.filter((good) => mayBe(good, sent) && !wasKnown(good.id, since))
+    const alike = lists.flatMap(({ list }) => list).filter((good) => mayBe(good, sent) && !wasKnown(good.id, since))
     // Who sees only some warehouses doesn't find what has gone into another one.
     const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
     const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined
@@ -61,7 +64,7 @@ async function learnOtherPieces({ name }: GoodRecord) {
 }
 
 /**
- * Adds a new item to the stock, once: a lost one is recognised by its name, its photo and the time of its stock-in. The
+ * Adds a new item to the stock, once: a lost one is recognised by its photo, or its name, and the time of its stock-in. The
  * user is asked even if the form has changed since, because he may have corrected the name.
  */
 export async function createGood(good: GoodRecord) {

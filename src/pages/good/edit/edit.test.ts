@@ -273,17 +273,14 @@ test.each([
   await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(3))
 })
 
-test("a bag whose stock-in got lost isn't taken for a colleague's of the same style", async () => {
+test('a bag whose stock-in got lost is known by its photo: colleagues have others of its name, and may correct it', async () => {
   const add = vi
     .spyOn(goodService, 'addGood')
     .mockRejectedValueOnce(new Error('no answer'))
     .mockResolvedValue(ok({ id: '15', showCode: '600015' }))
-  const rowWith = (id: string, file: string) => ({
-    id,
-    name: good.name,
-    imgUrl: `https://thumbs.example/${file}?w=300`,
-  })
-  const list = [rowWith('14', 'theirs.jpg')] as GoodListItem[]
+  const rowOf = (id: string, name: string, file: string) =>
+    ({ id, name, imgUrl: `https://thumbs.example/${file}?w=300` }) as GoodListItem
+  const list = [rowOf('14', good.name, 'theirs.jpg')]
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 1 }))
   vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
     ok([{ operateTime: new Date().toISOString(), businessType: '到货入库', type: 1 }]),
@@ -295,7 +292,7 @@ test("a bag whose stock-in got lost isn't taken for a colleague's of the same st
 
   add.mockRejectedValueOnce(new Error('no answer'))
   await expect(createGood(bag)).rejects.toThrow('no answer')
-  list.push(rowWith('16', 'own.jpg') as GoodListItem)
+  list.push(rowOf('16', 'Kelly 手提包', 'own.jpg'))
   expect((await createGood(bag)).data?.id).toBe('16')
 })
 
