@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { type Good, isFree } from '../sandbox/store/goods'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, back, enterReceipt, learnGoodPage, outside, press, showsAt, tapAt } from './hands'
+import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -196,13 +196,11 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
       sellPrice: '4000',
       dealPrice: '4000',
     }
-    const phone = await openSignedIn(
-      'boss',
-      `pages/${form}?product=${encodeURIComponent(`~${JSON.stringify(product)}`)}`,
-      {
-        sharing,
-      },
-    )
+    const phone = await openSignedIn('boss', '', { sharing })
+    await (
+      await askAs(phone)
+    )('Product/SavePriceInfo', [{ id, priceType: 1, price: product.sellPrice, remark: '' }])
+    await open(phone, form, { product })
     await tapAt(phone, form, '准确填写有助于生成客户画像')
     await on(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
     await tapAt(phone, form, '方便统计各渠道业绩')
