@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { type Good, isFree } from '../sandbox/store/goods'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, back, enterReceipt, learnGoodPage, outside, press, showsAt, tapAt } from './hands'
+import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -101,17 +101,37 @@ test('an item that a colleague has deleted leaves the list once its page has sai
   await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
 })
 
-test('what a colleague has just sent away is not received by taking it off the shelf', async () => {
-  const page = 'batch/batch-operate'
-  const [{ id, name }] = merchant.goods
-    .filter((good) => isFree(good))
+const batch = 'batch/batch-operate'
+test.each<[string, task: number, status: number, choose: (phone: Page, name: string) => Promise<unknown>]>([
+  [
+    'taking it off the shelf',
+    2,
+    3,
+    async (phone, name) => {
+      await on(phone, batch).getByRole('checkbox', { name }).tap()
+      await tapAt(phone, batch, '完成')
+    },
+  ],
+  [
+    'putting all goods on the shelf',
+    1,
+    1,
+    async (phone) => {
+      await tapAt(phone, batch, '全选')
+      await on(phone, batch).getByRole('button', { name: '所有商品全选' }).tap()
+      await agree(phone, '商品上架')
+    },
+  ],
+])('what a colleague has just sent away is not received by %s', async (_, task, status, choose) => {
+  const [{ id, name, showCode }] = merchant.goods
+    .filter((good) => good.status === status && !good.deleteTime && !good.holds.size)
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
-  const phone = await openSignedIn('boss', `pages/good/${page}?id=2`)
-  await on(phone, page).getByRole('checkbox', { name }).tap()
+  const phone = await openSignedIn('boss', `pages/good/${batch}?id=${task}`)
+  await on(phone, batch).getByText(showCode).waitFor()
   const ask = await askAs(phone)
   const products = [{ id, count: '1' }]
   await ask('StockTransfer/AddTransferInfo', { warehouseId: room.warehouseId, memo: '', products })
-  await tapAt(phone, page, '完成')
+  await choose(phone, name)
   await showsAt(phone, 'modal/confirm', '移库在途')
   expect((await ask('Product/GetProductDetails', { id })).status).toBe(2)
 })
@@ -196,13 +216,11 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
       sellPrice,
       dealPrice: '4000',
     }
-    const phone = await openSignedIn(
-      'boss',
-      `pages/${form}?product=${encodeURIComponent(`~${JSON.stringify(product)}`)}`,
-      {
-        sharing,
-      },
-    )
+    const phone = await openSignedIn('boss', '', { sharing })
+    await (
+      await askAs(phone)
+    )('Product/SavePriceInfo', [{ id, priceType: 1, price: product.sellPrice, remark: '' }])
+    await open(phone, form, { product })
     await tapAt(phone, form, '准确填写有助于生成客户画像')
     await on(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
     await tapAt(phone, form, '方便统计各渠道业绩')

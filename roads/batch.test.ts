@@ -19,7 +19,10 @@ test('all goods that a filter finds go on the shelf, and the list beneath knows 
   await phone.getByText(`将${count}件商品上架`).waitFor()
   const [sent, asked] = await Promise.all([
     phone.waitForRequest('**/SaveStatusInfo'),
-    phone.waitForResponse('**/GetProductDataList'),
+    // The one before it asks for some goods by their ids: whether they are still there.
+    phone.waitForResponse(
+      (answer) => answer.url().endsWith('/GetProductDataList') && !answer.request().postDataJSON().productId,
+    ),
     phone.getByRole('button', { name: '商品上架' }).tap(),
   ])
   expect(sent.postDataJSON()).toMatchObject({ status: 3, ids: [], selectAll: 1 })

@@ -25,3 +25,14 @@ it('changes all goods that a list has found, or none', async () => {
   const { msg } = await ask('Product/SaveStatusInfo', { status: 1, ids: [left[0]!.id] })
   expect(msg).toMatch(`「${left[0]!.name}」已被`)
 })
+
+it('takes in a reserved item that comes from another shop, also if it is not put on the shelf yet', async () => {
+  const ask = await signedIn()
+  const [{ id }] = (await ask('Product/GetProductDataList', { select: { status: [3], businessType: [4] } })).data.list
+  const { list: places } = (await ask('Warehouse/GetWarehouseSelectList')).data
+  const warehouseId = places.find(({ name }: { name: string }) => name === '直播间仓').id
+  const sent = { warehouseId, memo: '', products: [{ id, count: '1' }] }
+  expect((await ask('StockTransfer/AddTransferInfo', sent)).msg).toBe('ok')
+  expect((await ask('Product/SaveStatusInfo', { status: 1, ids: [id] })).msg).toBe('ok')
+  expect((await ask('Product/GetProductDetails', { id })).data).toMatchObject({ status: 1, isBooked: 1 })
+})

@@ -27,9 +27,10 @@ const keptOnShelf: Partial<Record<Hold, string>> = {
   matched: '已被找货锁定',
   dd: '已被抖店锁定',
 }
+/** What is kept for somebody stays on the shelf. Once it was on its way, it may wait in the stock. */
 function mayChangeShelf(good: Good, wanted: number) {
   if (isOffShelf(good)) refuse(`${called(good)}已下架`)
-  const hold = wanted === 1 && [...good.holds.keys()].find((one) => keptOnShelf[one])
+  const hold = wanted === 1 && !isInTransit(good) && [...good.holds.keys()].find((one) => keptOnShelf[one])
   if (hold) refuse(`${called(good)}${keptOnShelf[hold]}`)
 }
 

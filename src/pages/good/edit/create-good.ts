@@ -1,10 +1,12 @@
 import { createOnce, isMadeSince } from '@/hooks/create-once'
 import { learnRecord, wasKnown } from '@/hooks/known-records'
-import type { GoodRecord } from '@/models/good/record'
+import type { GoodListItem } from '@/models/good/list'
+import { type GoodRecord, picturesOf } from '@/models/good/record'
 import { LogType } from '@/models/search'
 import { type NewGood, goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'
 import { dayIn } from '@/utils/day'
+import { fileNameOf } from '@/utils/image-address'
 import { quietly } from '@/utils/request/request'
 
 /** Without this right the server refuses the list of goods. */
@@ -18,25 +20,33 @@ const latestNamed = (name: string) =>
     keyWords: name,
     type: LogType.goodName,
   })
+/**
+ * Whether an item may be the one that was sent. Its photo tells: a colleague's bag of the same style has the same name, and
+ * somebody may have corrected the name since.
+ */
+function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
+  const [photo] = picturesOf(sent.imgUrlList)
+  return photo && imgUrl ? fileNameOf(imgUrl) === fileNameOf(photo) : name === sent.name
+}
 
 const create = createOnce<GoodRecord, NewGood>({
   kind: 'good',
   subject: () => '',
   send: (good) => goodService.addGood(good),
   idOf: ({ id }) => id,
-  async find({ name, stockInDate }, ask, since) {
+  async find(sent, ask, since) {
     if (!mayList()) return null
     const { hasPermission } = useUserStore()
-    const { list } = await ask(latestNamed(name))
-    // The item before it may have the same name, if this one is a copy.
-    const named = list.filter((good) => good.name === name && !wasKnown(good.id, since))
+    const lists = await Promise.all([sent.name, ''].map((name) => ask(latestNamed(name))))
+    // The item before it may look the same, if this one is a copy.
+    const alike = lists.flatMap(({ list }) => list).filter((good) => mayBe(good, sent) && !wasKnown(good.id, since))
     // Who sees only some warehouses doesn't find what has gone into another one.
     const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
     const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined
     if (!hasPermission('products_manage_businessstatus'))
-      return named.find((good) => dayIn(good.stockInDate) === stockInDate) ?? none
-    const histories = await Promise.all(named.map(({ id }) => ask(goodService.getGoodBusinessStatus({ id }))))
-    return named.find((_, at) => histories[at]!.every(({ operateTime }) => isMadeSince(operateTime, since))) ?? none
+      return alike.find((good) => dayIn(good.stockInDate) === sent.stockInDate) ?? none
+    const histories = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodBusinessStatus({ id }))))
+    return alike.find((_, at) => histories[at]!.every(({ operateTime }) => isMadeSince(operateTime, since))) ?? none
   },
   // Named, because the user may have gone on to the next item, which must not take the number of this one.
   question: ({ name, showCode }) => ({
@@ -54,8 +64,8 @@ async function learnOtherPieces({ name }: GoodRecord) {
 }
 
 /**
- * Adds a new item to the stock, once: a lost one is recognised by its name and the time of its stock-in. The user is
- * asked even if the form has changed since, because he may have corrected the name.
+ * Adds a new item to the stock, once: a lost one is recognised by its photo, or its name, and the time of its stock-in. The
+ * user is asked even if the form has changed since, because he may have corrected the name.
  */
 export async function createGood(good: GoodRecord) {
   const added = await create(good)

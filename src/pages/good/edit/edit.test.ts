@@ -273,6 +273,29 @@ test.each([
   await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(3))
 })
 
+test('a bag whose stock-in got lost is known by its photo: colleagues have others of its name, and may correct it', async () => {
+  const add = vi
+    .spyOn(goodService, 'addGood')
+    .mockRejectedValueOnce(new Error('no answer'))
+    .mockResolvedValue(ok({ id: '15', showCode: '600015' }))
+  const rowOf = (id: string, name: string, file: string) =>
+    ({ id, name, imgUrl: `https://thumbs.example/${file}?w=300` }) as GoodListItem
+  const list = [rowOf('14', good.name, 'theirs.jpg')]
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 1 }))
+  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
+    ok([{ operateTime: new Date().toISOString(), businessType: '到货入库', type: 1 }]),
+  )
+  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
+  const bag = { name: good.name, imgUrlList: [{ url: 'https://store.example/own.jpg', type: 1 }] } as GoodRecord
+  await expect(createGood(bag)).rejects.toThrow('no answer')
+  expect((await createGood(bag)).data?.id).toBe('15')
+
+  add.mockRejectedValueOnce(new Error('no answer'))
+  await expect(createGood(bag)).rejects.toThrow('no answer')
+  list.push(rowOf('16', 'Kelly 手提包', 'own.jpg'))
+  expect((await createGood(bag)).data?.id).toBe('16')
+})
+
 test('who may not read histories finds the lost item by its day, however the list writes it', async () => {
   useUserStore().permission.powerList = ['products_manage']
   const add = vi.spyOn(goodService, 'addGood').mockRejectedValueOnce(new Error('no answer'))
