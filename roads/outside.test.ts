@@ -134,8 +134,14 @@ test('taps that a foreign page has called for do nothing in the app that takes i
       el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
     }, time)
   for (const time of [0, 300, 600]) await tapAt(time)
+  // A game in another tab has closed itself between two taps.
+  const back = await phone.evaluate(() => {
+    dispatchEvent(new Event('focus'))
+    return performance.now()
+  })
+  await tapAt(back + 200)
   await pass(phone, 300)
   expect(saves).toEqual([])
-  await tapAt(1200)
+  await tapAt(back + 800)
   await expect.poll(() => saves.length).toBe(1)
 })

@@ -7,6 +7,7 @@ import type { SourceItem } from './source-item'
 import { type Amount, add, compare, shortest } from '@/utils/money'
 import { serverNow } from '@/utils/clock'
 import { readTime, today } from '@/utils/day'
+import { fileNameOf } from '@/utils/image-address'
 import type { Named } from './named'
 
 // Appraisal and maintenance: work on goods of the shop or of customers, done by employees or by an organisation, which
@@ -19,7 +20,6 @@ export interface BroughtItem {
   category?: Named
   productImgList: string[]
 }
-const fileNameOf = (address: string) => address.split(/[?#]/)[0]!.split('/').at(-1)!
 /** Rows of lists may have only the first photo. */
 interface Pictured extends Partial<BroughtItem> {
   imgUrl?: string

@@ -38,16 +38,24 @@ const PAUSE = 500
 
 /**
  * To be called when an address from outside opens the app: a foreign page may have let the user tap as fast as he can before
- * it made way. Until he pauses, his taps aren't meant for the app.
+ * it made way. Until he pauses, his taps aren't meant for the app. It may also have led him into another tab, and closes
+ * that one while he taps.
  */
 export function ignoreForeignTaps() {
   let last = performance.now()
+  const appear = () => void (last = performance.now())
   function hold(event: MouseEvent) {
     const hasPaused = event.timeStamp - last > PAUSE
     last = event.timeStamp
-    if (hasPaused) return removeEventListener('click', hold, true)
+    if (hasPaused) {
+      removeEventListener('click', hold, true)
+      removeEventListener('focus', appear)
+      return document.removeEventListener('visibilitychange', appear)
+    }
     event.preventDefault()
     event.stopImmediatePropagation()
   }
   addEventListener('click', hold, true)
+  addEventListener('focus', appear)
+  document.addEventListener('visibilitychange', appear)
 }
