@@ -20,7 +20,7 @@ async function countUnfinished(loadingMarks: string) {
 export const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
 /** Messages that are expected: failed requests, a missing camera, and props without a value, which draw nothing. */
 const expected =
-  /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Undefined)/
+  /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at window.fetch \S+\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Undefined)/
 
 /** The operation of a request, as the sandbox names it. */
 export const operationOf = (request: Request) =>
