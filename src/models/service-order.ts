@@ -1,13 +1,12 @@
 import { type GivenCollection, type ReceivablesInfo, emptyCollection, toCollection } from './collection'
 import { ReceiptType } from './finance'
 import { BoolType, flag } from './flag'
-import type { Price } from './good/record'
+import { type Price, fileNameOf } from './good/record'
 import { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
 import { type Amount, add, compare, shortest } from '@/utils/money'
 import { serverNow } from '@/utils/clock'
 import { readTime, today } from '@/utils/day'
-import { fileNameOf } from '@/utils/image-address'
 import type { Named } from './named'
 
 // Appraisal and maintenance: work on goods of the shop or of customers, done by employees or by an organisation, which

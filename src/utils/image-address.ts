@@ -1,9 +1,6 @@
 import { secondStoreDomain } from '@/configs'
 import { isLocalFile } from '@/device/files'
 
-/** Tells pictures apart: a server may answer them with another address than was sent. */
-export const fileNameOf = (address: string) => address.split(/[?#]/)[0]!.split('/').at(-1)
-
 /** The address of a smaller picture: cropped to the size, or scaled to the width if the height is -1. */
 export function get7NiuThumbnail<Address extends string | undefined>(
   address: Address,

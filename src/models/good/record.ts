@@ -13,6 +13,8 @@ export interface Media {
 }
 export const picturesOf = (media: readonly Media[] | undefined) =>
   (media ?? []).filter(({ type }) => type === 1).map(({ url }) => url)
+/** Tells pictures apart: a server may answer them with another address than was sent. */
+export const fileNameOf = (address: string) => address.split(/[?#]/)[0]!.split('/').at(-1)
 export const videoOf = (media: readonly Media[] | undefined) => media?.find(({ type }) => type === 3)?.url
 
 /** The person who has sold or consigned the item. */

@@ -118,11 +118,18 @@ test("a new sourcing order lies in the seller's first shop; its name fills in on
 })
 
 test.each([
-  ['', SourcingState.SEARCHING, /ZH-m1（Kelly）.*是同一单吗/, 1, 'm1'],
-  [', also if a colleague has cancelled it', SourcingState.CANCELLED, /ZH-m1（Kelly）.*随后被取消.*钱包/, 2, 'm2'],
+  ['', 'lost', SourcingState.SEARCHING, /ZH-lost（Kelly）.*是同一单吗/, 1, 'lost'],
+  [
+    ', also if a colleague has cancelled it',
+    'cancelled',
+    SourcingState.CANCELLED,
+    /ZH-cancelled（Kelly）.*随后被取消.*钱包/,
+    2,
+    'm2',
+  ],
 ])(
   'a sourcing order whose answer got lost is looked for before it is created again%s',
-  async (_, matchStatus, question, times, id) => {
+  async (_, lost, matchStatus, question, times, id) => {
     vi.spyOn(console, 'error').mockReturnValue()
     const send = vi
       .spyOn(orderService, 'serverFindGood')
@@ -137,7 +144,7 @@ test.each([
       }) as DepositMatchRow
     vi.spyOn(orderService, 'getFindGoodList').mockResolvedValue(
       ok({
-        list: [of('m0', 100), of('m1', 100.5)],
+        list: [of('m0', 100), of(lost, 100.5)],
         total: 2,
         orderQuantity: '',
         timeoutQuantity: '',

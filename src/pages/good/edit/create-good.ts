@@ -1,12 +1,11 @@
 import { createOnce, isMadeSince } from '@/hooks/create-once'
 import { learnRecord, wasKnown } from '@/hooks/known-records'
 import type { GoodListItem } from '@/models/good/list'
-import { type GoodRecord, picturesOf } from '@/models/good/record'
+import { type GoodRecord, fileNameOf, picturesOf } from '@/models/good/record'
 import { LogType } from '@/models/search'
 import { type NewGood, goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'
 import { dayIn } from '@/utils/day'
-import { fileNameOf } from '@/utils/image-address'
 import { quietly } from '@/utils/request/request'
 
 /** Without this right the server refuses the list of goods. */
