@@ -9,15 +9,11 @@ import { tryChanges } from './ways'
 // gets what the form proposes, or what it lacks is named.
 test('forms store what they have loaded, or say what they lack', { timeout: 20 * inject('patience') }, async () => {
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest } = watch(phone)
+  const { rest, settle } = watch(phone)
   await phone.locator('.page.on-top').waitFor()
   await rest()
   const stored: Effect[] = []
   await tryChanges(phone, [], stored)
-  async function settle() {
-    await phone.locator('.shell:not(.busy)').waitFor()
-    await rest()
-  }
   const effects = new Effects()
   const forms = pagesWith(/<editor-page/).flatMap((path) =>
     path in queries ? [{ path, query: queries[path]! }, { path }] : [{ path }],

@@ -23,7 +23,7 @@ const tapAnew = (control: HTMLElement) =>
 
 test('who taps a name on a record gets to the record of this name', { timeout: 20 * inject('patience') }, async () => {
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest } = watch(phone)
+  const { rest, settle } = watch(phone)
   await phone.locator('.page.on-top').waitFor()
   await rest()
   async function open(path: string) {
@@ -46,8 +46,7 @@ test('who taps a name on a record gets to the record of this name', { timeout: 2
       const named = namesIn(text)
       if (!named.length) continue
       await controls.nth(at).evaluate(tapAnew)
-      await phone.locator('.shell:not(.busy)').waitFor()
-      await rest()
+      await settle()
       const next = await phone.evaluate(() => shell.openPages()[1]?.route.path)
       if (!next) continue
       opened++

@@ -15,17 +15,13 @@ import { tryChanges } from './ways'
  */
 export async function takeOffers(user: string, records: Sample[]) {
   const phone = await openPhone('roads/sweep/', { user })
-  const { rest, takeFaults } = watch(phone)
+  const { rest, settle, takeFaults } = watch(phone)
   await phone.locator('.page.on-top').waitFor()
   await rest()
   const refused: string[] = []
   const tried: Effect[] = []
   await tryChanges(phone, refused, tried)
   const effects = new Effects()
-  async function settle() {
-    await phone.locator('.shell:not(.busy)').waitFor()
-    await rest()
-  }
   /** Taps one of the controls, by default the last, and answers its name; undefined if there is none. */
   async function tapOn(controls: string, at = -1) {
     const name = await phone.locator(controls).evaluateAll((found: HTMLElement[], at) => {

@@ -68,18 +68,24 @@ export function watch(phone: Page, refusals: number[] = []) {
       faults.push(`no picture at ${response.url()}`)
   })
 
+  /** Waits until everything has loaded and nothing moves any more. `samples`: loading marks may stay. */
+  async function rest(samples = false) {
+    moved = Date.now()
+    for (let calm = 0; calm < 2; calm++) {
+      const unfinished = await phone.evaluate(countUnfinished, samples ? 'none' : loadingMarks)
+      if (!running.size && !unfinished) continue
+      if (Date.now() - moved > inject('patience'))
+        return void faults.push(`still loading: ${unfinished} marks or motions, ${[...running].map(operationOf)}`)
+      calm = -1
+      await setTimeout(30) // asked without a pause, the page would take longer to finish
+    }
+  }
   return {
-    /** Waits until everything has loaded and nothing moves any more. `samples`: loading marks may stay. */
-    async rest(samples = false) {
-      moved = Date.now()
-      for (let calm = 0; calm < 2; calm++) {
-        const unfinished = await phone.evaluate(countUnfinished, samples ? 'none' : loadingMarks)
-        if (!running.size && !unfinished) continue
-        if (Date.now() - moved > inject('patience'))
-          return void faults.push(`still loading: ${unfinished} marks or motions, ${[...running].map(operationOf)}`)
-        calm = -1
-        await setTimeout(30) // asked without a pause, the page would take longer to finish
-      }
+    rest,
+    /** The same after a tap, which may have opened or closed pages. */
+    async settle() {
+      await phone.locator('.shell:not(.busy)').waitFor()
+      await rest()
     },
     takeFaults: () => faults.splice(0),
   }

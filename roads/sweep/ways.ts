@@ -93,7 +93,7 @@ function tapNext(controls: HTMLElement[], tapped: string[]) {
 export const leadOn = (name: string, tag: RegExp, part: string, least: number) =>
   test(name, { timeout: 20 * inject('patience') }, async () => {
     const phone = await openPhone('roads/sweep/', { user: 'boss' })
-    const { rest, takeFaults } = watch(phone)
+    const { rest, settle, takeFaults } = watch(phone)
     await phone.locator('.page.on-top').waitFor()
     await rest()
     const refused: string[] = []
@@ -104,11 +104,6 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
       [],
       (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
     )
-    /** Waits until a page has opened and loaded. */
-    async function settle() {
-      await phone.locator('.shell:not(.busy)').waitFor()
-      await rest()
-    }
     async function open(path: string) {
       await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
         path,

@@ -1,4 +1,5 @@
 import { computed, reactive, toRef } from 'vue'
+import { hasAmount } from '@/hooks/create-once'
 import { useEdited } from '@/hooks/edited'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinRecords } from '@/hooks/record'
@@ -54,7 +55,7 @@ export function useSaleForm(opened: SaleEditProps) {
     const line = values.lines.find((one) => one.id === id)
     if (!line || !data?.list[0]) return
     const { sellPrice, realSellPrice } = lineOfRow(data.list[0])
-    if (line.sellPrice === sellPrice) return
+    if (hasAmount(sellPrice, line.sellPrice)) return
     if (line.dealPrice === line.sellPrice) line.dealPrice = sellPrice
     Object.assign(line, { sellPrice, realSellPrice })
     showToast({ message: `「${line.name}」的售价已改为¥${sellPrice}` })
