@@ -4,7 +4,7 @@ import { type Good, isFree } from '../sandbox/store/goods'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
-import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on, pass } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter((good) => isFree(good) && good.productCount === 1)
@@ -39,12 +39,13 @@ async function whileAway(phone: Page, act: () => Promise<unknown>) {
   const look = (visibility: string) =>
     phone.evaluate((value) => {
       Object.defineProperty(document, 'visibilityState', { value, configurable: true })
-      document.dispatchEvent(new Event('visibilitychange'))
+      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
     }, visibility)
   await look('hidden')
   await act()
   await phone.clock.setFixedTime(Date.now() + 61_000)
   await look('visible')
+  await pass(phone, 500) // sooner no tap counts
 }
 
 test('a sale begins with the price that a colleague has changed while the phone lay in the pocket', async () => {

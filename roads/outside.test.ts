@@ -128,20 +128,35 @@ test('taps that a foreign page has called for do nothing in the app that takes i
   phone.on('request', (request) => request.url().endsWith('/ModifyProductFlowConfig') && saves.push(request.url()))
   await phone.goto('#/pages/setting/flow/flow')
   /** Taps on the switch at this time, in ms: the machine may be slow. */
-  const tapAt = (time: number) =>
-    phone.getByRole('switch').evaluate((el, time) => {
-      const click = new MouseEvent('click', { bubbles: true, cancelable: true })
-      el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
-    }, time)
+  const tapAt = (time: number, hasJustAppeared = false) =>
+    phone.getByRole('switch').evaluate(
+      async (el, [time, hasJustAppeared]) => {
+        if (hasJustAppeared) el.parentElement!.append('')
+        await Promise.resolve() // the app hears of it then
+        const click = new MouseEvent('click', { bubbles: true, cancelable: true })
+        el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
+      },
+      [time, hasJustAppeared] as const,
+    )
+  /** The user comes back from another tab, which has closed itself. Answers when. */
+  const comeBack = () =>
+    phone.evaluate(() => {
+      for (const value of ['hidden', 'visible']) {
+        Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
+      }
+      return performance.now()
+    })
+  const LATER = 60_000
   for (const time of [0, 300, 600]) await tapAt(time)
-  // A game in another tab has closed itself between two taps.
-  const back = await phone.evaluate(() => {
-    dispatchEvent(new Event('focus'))
-    return performance.now()
-  })
-  await tapAt(back + 200)
+  await tapAt((await comeBack()) + 200)
+  await tapAt(LATER, true)
   await pass(phone, 300)
   expect(saves).toEqual([])
-  await tapAt(back + 800)
+  await tapAt(2 * LATER)
   await expect.poll(() => saves.length).toBe(1)
+
+  await tapAt((await comeBack()) + 200)
+  await pass(phone, 300)
+  expect(saves).toHaveLength(1)
 })

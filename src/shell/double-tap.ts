@@ -33,29 +33,46 @@ export const ignoreSecondTap = () => ignoreUntil(lastTap + DOUBLE_TAP)
 /** To be called when a late answer replaces rows: the user may be about to tap one of those that he still sees. */
 export const ignoreTapUnderWay = () => ignoreUntil(Math.max(lastTap + DOUBLE_TAP, performance.now() + REACTION))
 
-/** In ms. Who taps at shorter intervals hasn't looked at what lies under his finger now. */
+/** In ms. Who taps sooner after a tap, or on what has just appeared, hasn't looked at what lies under his finger now. */
 const PAUSE = 500
 
+let isHolding = false
+
 /**
- * To be called when an address from outside opens the app: a foreign page may have let the user tap as fast as he can before
- * it made way. Until he pauses, his taps aren't meant for the app. It may also have led him into another tab, and closes
- * that one while he taps.
+ * To be called when a foreign page may make way for the app, or has done so while that starts (`isStarting`): it may have
+ * let the user tap as fast as he can, or wait for a button to appear. Until he has looked, his taps aren't meant for the
+ * app. That ends with the first tap on a button: others may still fall on a page that loads.
  */
-export function ignoreForeignTaps() {
+export function ignoreForeignTaps(isStarting = false) {
+  if (isHolding) return
+  isHolding = true
   let last = performance.now()
   const appear = () => void (last = performance.now())
+  /** When the user has seen the last change of each part. A slow phone needs a while to draw it. */
+  const changed = new WeakMap<EventTarget, number>()
+  const changes = new MutationObserver((list) => {
+    const note = (time: number) => list.forEach(({ target }) => changed.set(target, time))
+    note(Infinity)
+    requestAnimationFrame(() => setTimeout(() => note(performance.now())))
+  })
   function hold(event: MouseEvent) {
-    const hasPaused = event.timeStamp - last > PAUSE
-    last = event.timeStamp
-    if (hasPaused) {
-      removeEventListener('click', hold, true)
-      removeEventListener('focus', appear)
-      return document.removeEventListener('visibilitychange', appear)
+    const since = Math.max(last, ...event.composedPath().map((part) => changed.get(part) ?? 0))
+    if (event.timeStamp - since > PAUSE) {
+      if ((event.target as Element).closest('a, button, input, textarea, label, [tabindex]')) end()
+      return
     }
+    last = event.timeStamp
     event.preventDefault()
     event.stopImmediatePropagation()
   }
+  const signs = ['focus', 'pageshow', 'visibilitychange']
+  function end() {
+    isHolding = false
+    changes.disconnect()
+    removeEventListener('click', hold, true)
+    for (const sign of signs) removeEventListener(sign, appear)
+  }
+  if (isStarting) changes.observe(document.body, { childList: true, subtree: true })
   addEventListener('click', hold, true)
-  addEventListener('focus', appear)
-  document.addEventListener('visibilitychange', appear)
+  for (const sign of signs) addEventListener(sign, appear)
 }

@@ -21,6 +21,12 @@ interface ShellOptions {
 
 const LEAVE_WITHIN = 3000
 
+/** Whether the browser has come back to the app from another page, which can do that itself. */
+const hasSteppedBack = () =>
+  performance
+    .getEntriesByType('navigation')
+    .some((entry) => (entry as PerformanceNavigationTiming).type === 'back_forward')
+
 /** Starts the shell. The app then opens its first page, or restores those from before a reload. */
 export function startShell({ tabs, ...options }: ShellOptions) {
   tabBar.tabs = tabs.map((tab) => ({ ...tab }))
@@ -48,6 +54,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     else stack.open(address).catch(console.error)
   }
   const history = guardHistory(pressBack, openTyped, () => stack.renew(), options.session)
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && ignoreForeignTaps())
   watchKeyboard()
   followTextSize()
   keepScale()
@@ -65,7 +72,7 @@ export function startShell({ tabs, ...options }: ShellOptions) {
     pressBack,
     /** Opens the pages from before a reload, or the one that the address names, without those in `except`. */
     async restore(except: string[] = []) {
-      if (!history.saved && parseUrl(history.typed).path) ignoreForeignTaps()
+      if (history.saved ? hasSteppedBack() : parseUrl(history.typed).path) ignoreForeignTaps(true)
       const pages = history.saved ?? [(parseUrl(history.typed).path && (await admit(history.typed))) || options.home]
       return stack.restore(pages.filter((url) => !except.some((path) => parseUrl(path).path === parseUrl(url).path)))
     },
