@@ -128,16 +128,11 @@ test('taps that a foreign page has called for do nothing in the app that takes i
   phone.on('request', (request) => request.url().endsWith('/ModifyProductFlowConfig') && saves.push(request.url()))
   await phone.goto('#/pages/setting/flow/flow')
   /** Taps on the switch at this time, in ms: the machine may be slow. */
-  const tapAt = (time: number, hasJustAppeared = false) =>
-    phone.getByRole('switch').evaluate(
-      async (el, [time, hasJustAppeared]) => {
-        if (hasJustAppeared) el.parentElement!.append('')
-        await Promise.resolve() // the app hears of it then
-        const click = new MouseEvent('click', { bubbles: true, cancelable: true })
-        el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
-      },
-      [time, hasJustAppeared] as const,
-    )
+  const tapAt = (time: number) =>
+    phone.getByRole('switch').evaluate((el, time) => {
+      const click = new MouseEvent('click', { bubbles: true, cancelable: true })
+      el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
+    }, time)
   /** The user comes back from another tab, which has closed itself. Answers when. */
   const comeBack = () =>
     phone.evaluate(() => {
@@ -147,13 +142,19 @@ test('taps that a foreign page has called for do nothing in the app that takes i
       }
       return performance.now()
     })
-  const LATER = 60_000
+  /** Something appears on the page. Answers when. */
+  const draw = () =>
+    phone.evaluate(() => {
+      document.body.append('')
+      return performance.now()
+    })
   for (const time of [0, 300, 600]) await tapAt(time)
   await tapAt((await comeBack()) + 200)
-  await tapAt(LATER, true)
+  await pass(phone, 700)
+  await tapAt((await draw()) + 200)
   await pass(phone, 300)
   expect(saves).toEqual([])
-  await tapAt(2 * LATER)
+  await tapAt(60_000)
   await expect.poll(() => saves.length).toBe(1)
 
   await tapAt((await comeBack()) + 200)

@@ -33,8 +33,10 @@ export const ignoreSecondTap = () => ignoreUntil(lastTap + DOUBLE_TAP)
 /** To be called when a late answer replaces rows: the user may be about to tap one of those that he still sees. */
 export const ignoreTapUnderWay = () => ignoreUntil(Math.max(lastTap + DOUBLE_TAP, performance.now() + REACTION))
 
-/** In ms. Who taps sooner after a tap, or on what has just appeared, hasn't looked at what lies under his finger now. */
+/** In ms. Who taps sooner after a tap, or after something has appeared, hasn't looked at what lies under his finger now. */
 const PAUSE = 500
+const buttons = 'a, button, input, textarea, label, [tabindex]'
+const signs = ['focus', 'pageshow', 'visibilitychange']
 
 let isHolding = false
 
@@ -48,24 +50,19 @@ export function ignoreForeignTaps(isStarting = false) {
   isHolding = true
   let last = performance.now()
   const appear = () => void (last = performance.now())
-  /** When the user has seen the last change of each part. A slow phone needs a while to draw it. */
-  const changed = new WeakMap<EventTarget, number>()
-  const changes = new MutationObserver((list) => {
-    const note = (time: number) => list.forEach(({ target }) => changed.set(target, time))
-    note(Infinity)
-    requestAnimationFrame(() => setTimeout(() => note(performance.now())))
+  const changes = new MutationObserver(() => {
+    appear()
+    requestAnimationFrame(() => setTimeout(appear)) // a slow phone needs a while to draw it
   })
   function hold(event: MouseEvent) {
-    const since = Math.max(last, ...event.composedPath().map((part) => changed.get(part) ?? 0))
-    if (event.timeStamp - since > PAUSE) {
-      if ((event.target as Element).closest('a, button, input, textarea, label, [tabindex]')) end()
+    if (event.timeStamp - last > PAUSE) {
+      if ((event.target as Element).closest(buttons)) end()
       return
     }
     last = event.timeStamp
     event.preventDefault()
     event.stopImmediatePropagation()
   }
-  const signs = ['focus', 'pageshow', 'visibilitychange']
   function end() {
     isHolding = false
     changes.disconnect()
