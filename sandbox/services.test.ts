@@ -214,7 +214,7 @@ it('gives a customer into the wallet what was paid for a cancelled order, and le
 
 it.each([
   ['300', '请完成鉴定'],
-  ['100', '请先编辑并删除收款明细'],
+  ['100', '请将收入改为已收金额并完成鉴定'],
 ])("says how to end work on the shop's own goods, of whose income ¥%s has come", async (amount, way) => {
   const [{ id: accountId }] = (await ask('SettlementAccount/GetSettlementAccountList')).data.list
   await ask('Appraisal/AddInteriorAppraisal', {

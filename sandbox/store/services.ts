@@ -463,7 +463,7 @@ export function cancelService(
     refuse(
       receiptOf(order) === ReceiptType.Get
         ? `该单收入已收齐，没有客户钱包可退回，不可取消${order.state === 'done' ? '' : `，请完成${name}`}`
-        : '该单已有收款，请先编辑并删除收款明细',
+        : `该单已收¥${paidOf(collection).toFixed()}，没有客户钱包可退回，不可取消，请将收入改为已收金额并完成${name}`,
     )
   moving(context, isTransfer, order.items, () => warehouseId)()
   for (const { good, before } of order.items) {

@@ -1,6 +1,7 @@
 import { provide } from 'vue'
 import { keepWallet } from '@/models/collection'
 import { type Merged, dispatchRefreshEvent, refreshPages } from '@/services/changes'
+import { usePage } from '@/shell'
 import { askWhose, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -55,6 +56,12 @@ interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Ro
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
 /**
+ * Saves without an answer yet, by the record's id. On a poor line the user may leave the form and enter the same payment
+ * again: if the first save arrived last, both would be booked.
+ */
+const underway = new Map<unknown, Promise<unknown>>()
+
+/**
  * The values of a form for a new or an existing record. Colleagues may change the record while the form is open: before
  * saving it is loaded again, and only the user's changes are sent. If both have changed the same value the user
  * decides; if money has moved, he sees that first.
@@ -63,6 +70,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
   values: Values,
   { load, read, isTemplate = false, settled, filled, labels: fieldLabels = {} }: FormOptions<Values, Record, Unread>,
 ) {
+  const { id } = usePage<{ id?: string }>().query
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
   const isNew = !load || isTemplate
@@ -102,6 +110,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
    * check the form: then nothing may be saved.
    */
   async function takeOverChanges(): Promise<{ changed: boolean } | undefined> {
+    await underway.get(id)?.catch(() => undefined)
     const { code, data } = await load!()
     if (code !== 200 || !data) return
     const now = copyOf(read(data))
@@ -143,7 +152,9 @@ export function useEdited<Values extends object, Record extends object, Unread e
       const result = await takeOverChanges().finally(() => (isMerging = false))
       if (!result || (result.changed && check && !(await check(row)))) return notSent
       unanswered = copyOf(values)
-      const answer = await edit((sent) => sent as Merged<typeof sent>, record.value!, row)
+      const answering = edit((sent) => sent as Merged<typeof sent>, record.value!, row)
+      if (id) underway.set(id, answering)
+      const answer = await answering.finally(() => underway.delete(id))
       unanswered = {}
       return answer
     }

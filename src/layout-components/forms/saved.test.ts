@@ -135,6 +135,30 @@ test('what was saved without an answer and is corrected then is no change of a c
   expect(values.memo).toBe('周日来取')
 })
 
+test('who leaves a form during a long save and enters the same again saves it only after the first time', async () => {
+  const load = vi.fn(async () => ok({ memo: '' }))
+  const answers: (() => void)[] = []
+  const edit = vi.fn(() => new Promise<ApiResponse>((resolve) => answers.push(() => resolve(ok(null)))))
+  const form = {
+    setup() {
+      const { save } = useForm(reactive({ memo: '' }), { load, read: (record) => record, edit })
+      return () => h('button', { onClick: () => save() }, '保存')
+    },
+  }
+  const shell = await startPages({ home: empty, form })
+  for (const loadings of [2, 3]) {
+    await shell.open('form?id=1')
+    await tap('保存')
+    await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(loadings))
+    await flushPromises()
+    if (loadings === 2) await shell.back()
+  }
+  expect(edit).toHaveBeenCalledOnce()
+  answers[0]!()
+  await vi.waitFor(() => expect(edit).toHaveBeenCalledTimes(2))
+  expect(load).toHaveBeenCalledTimes(4)
+})
+
 test.each([
   ['choose other ranges for a role', ['sale_customer_oneself'], '自己相关'],
   ['choose another range and take the right away', [], '（空）'],

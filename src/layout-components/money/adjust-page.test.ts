@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { startPages } from '@/components/testing'
+import { usePage } from '@/shell'
 import AdjustPage from './adjust-page.vue'
 
 const empty = { render: () => null }
@@ -45,4 +46,17 @@ test('a balance that does not load says so', async () => {
   await shell.open('edit')
   fillAndSave()
   await expect.poll(() => document.body.textContent).toContain('余额加载失败，请重试')
+})
+
+test('who adjusts a balance that a colleague has just changed hears of that before he confirms', async () => {
+  const asked: string[] = []
+  const confirm = { setup: () => (asked.push(usePage<{ message: string }>().query.message), () => null) }
+  const shell = await startPages({ list: empty, edit: form(async () => 80), 'pages/modal/confirm': confirm })
+  for (const balance of [80, 100]) {
+    await shell.open(`edit?balance=${balance}`)
+    fillAndSave()
+    await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/modal/confirm'))
+    await shell.relaunch('list')
+  }
+  expect(asked).toEqual(['调整后余额将更新为\n¥85', '余额刚有变动，现为¥80\n调整后余额将更新为\n¥85'])
 })
