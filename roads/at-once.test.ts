@@ -192,6 +192,25 @@ test('a stock count that looks forgotten is not deleted without a word while a c
   await showsAt(phone, list, `${actualQuantity + 1}实盘`)
 })
 
+test('who ends a stock count is told of missing goods only if colleagues have not counted them since', async () => {
+  const list = 'stock-counting/list'
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const card = on(phone, list).locator('.dated-card', { hasText: '进行中' })
+  await card.waitFor()
+  const ask = await askAs(phone)
+  const [{ id, quantity }] = (await ask('StockCheck/GetCheckPlanDataList', { status: 1, pageIndex: 1, pageSize: 1 }))
+    .list
+  await card.getByText('结束盘点').tap()
+  await showsAt(phone, 'modal/confirm', '当前有未盘点商品')
+  await agree(phone, '取消')
+  const { list: lines } = await ask('StockCheck/GetCheckList', { id, status: 2, pageIndex: -1 })
+  for (const line of lines) await ask('StockCheck/SaveCheckInfo', { id: line.id, quantity: '1', remark: '' })
+  await card.getByText('结束盘点').tap()
+  await showsAt(phone, 'modal/confirm', '是否确认结束盘点')
+  await agree(phone, '取消')
+  await showsAt(phone, list, `${quantity}实盘`)
+})
+
 test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {
   const { id } = merchant.orders.filter(({ state, parcel }) => state === 1 && !parcel.done)[1]!
   const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)

@@ -149,6 +149,21 @@ it('finds among 20000 items, and pages through what was found', async () => {
   expect(second.list.map(({ id }: { id: string }) => id)).not.toContain(first.list.at(-1).id)
 })
 
+it('lists only the item whose label was scanned, also if others have its short number in theirs', async () => {
+  const boss = await as('boss')
+  const values = {
+    '100100': { shopGoodNo: '7' },
+    '100101': { shopGoodNo: '17' },
+    '100102': { memo: '对方商品编号：P-9' },
+  }
+  for (const [id, change] of Object.entries(values))
+    await boss('SaveProductInfo', { id, ...change, updateTime: Date.now() + 60_000 })
+  const find = async (keyWords: string, richScan?: 1) =>
+    (await boss('GetProductDataList', { keyWords, richScan, pageIndex: -1 })).data.list.map(({ id }: LoadedGood) => id)
+  expect((await find('7')).length).toBeGreaterThan(2)
+  expect([await find('7', 1), await find('P-9', 1)]).toEqual([['100100'], ['100102']])
+})
+
 it("keeps an accessory that an item still has, be it ours or a customer's", async () => {
   const ask = await openSandbox(app)('boss')
   const remove = (id: string) => ask('ProductAccessory/DelProductAccessoryById', { id })

@@ -5,6 +5,7 @@ import type { PageData } from '@/utils/request/types'
 import { operations as counts } from './areas/count'
 import { operations as lists } from './areas/good/list'
 import { operations as goodRecords } from './areas/good/record'
+import { operations as goodStates } from './areas/good/states'
 import { operations as logistics } from './areas/logistics'
 import { operations as maintenance } from './areas/maintain'
 import { operations as warehouses } from './areas/warehouse'
@@ -356,14 +357,17 @@ it('tells a seller which of her goods a colleague has moved out of her sight', (
   expect(() => sale(bag)).toThrow(`商品${bag.showCode}不在您可查看的范围内`)
 })
 
-it('lets a seller open what is on its way to her warehouse', () => {
+it('lets a seller open what is on its way to her warehouse, also by its label', () => {
   const user = boss.merchant.employees.find(({ userLogin }) => userLogin === 'sales')!
   boss.merchant.roles.find(({ id }) => id === user.roleId)!.powers = powersOf(
     new Set(['products_manage_select_specify_warehouse', 'products_manage_edit_visible']),
   )
   const open = () => goodRecords['/api/Product/GetProductDetails']!({ id: bag.id } as never, { ...boss, user })
   boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === place('直播间仓'))!.userIds.add(user.userId)
+  const scan = () => goodStates['/api/Product/GetProductInfoByShowCode']!([bag.showCode], { ...boss, user })
   expect(open).toThrow('暂无该项数据查看权限')
+  expect(scan()).toEqual([])
   move(bag)
   expect(open()).toMatchObject({ editStatus: true })
+  expect(scan()).toMatchObject([{ productCode: bag.id }])
 })

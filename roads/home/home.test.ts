@@ -177,9 +177,9 @@ test('a scanned item whose pieces lie in two shops is sold from the one that the
   const products = [{ id, count: '1' }]
   await ask('StockTransfer/AddTransferInfo', { warehouseId: other.warehouseId, memo: '', products })
 
+  // The other piece is on its way, or has just arrived and is the one that was scanned.
   await scan(phone, '开单', showCode)
-  await atTop(phone, 'pages/sell/edit/edit') // the other piece is on its way
-  await onTop(phone).getByRole('button', { name: '返回' }).tap()
+  await reads(phone, '该商品未上架，请上架后再试', () => phone.getByRole('option', { name: /在途/ }).tap())
 
   const { list } = await ask('Product/GetProductDataList', { pageIndex: 1, pageSize: 20, keyWords: showCode })
   const moved = list.find((good: { id: string }) => good.id !== id)

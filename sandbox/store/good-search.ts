@@ -64,6 +64,15 @@ function words(keyWords: string | undefined, type = 8): Test | undefined {
     )
 }
 
+/**
+ * A scanned label stands for the item with its number, which others may have in theirs, if it is short. The label of a peer
+ * is only found in a remark.
+ */
+function scanned(code: string, goods: Good[]) {
+  const isLabelled: Test = ({ showCode, shopGoodNo }) => [showCode, shopGoodNo].includes(code)
+  return goods.some(isLabelled) ? isLabelled : words(code)
+}
+
 /** The results of an earlier search of the same user. */
 export function storedResult({ world, user }: Context, resultId = '') {
   const known = world.results.get(resultId)
@@ -84,7 +93,7 @@ const searched = (context: Asker, ids?: unknown) =>
 /** Searches and sorts goods. All lists, scans and figures use this function. */
 export function search(
   context: Asker,
-  { select = {}, shortcut = {}, keyWords, type, isUseImg, productShowCode, productId }: GoodListQuery,
+  { select = {}, shortcut = {}, keyWords, type, richScan, isUseImg, productShowCode, productId }: GoodListQuery,
   goods = searched(context, productId),
 ): Good[] {
   const { merchant } = context
@@ -108,7 +117,7 @@ export function search(
   const customers = new Map(merchant.customers.map(({ customerId, customerType }) => [customerId, customerType]))
 
   const tests = [
-    words(keyWords, type),
+    richScan && keyWords ? scanned(keyWords, goods) : words(keyWords, type),
     productId && listed(productId.length ? productId : ['-'], ({ id }) => id),
     isUseImg === 1 && listed(productShowCode?.length ? productShowCode : ['-'], ({ showCode }) => showCode),
     listed(shortcut.wareHousrList, ({ wareHouseId }) => wareHouseId),

@@ -90,7 +90,7 @@ function goodWithId({ merchant: { goods, formerGoods } }: Asker, id: string) {
 }
 const undeleted = (good: Good) => (good.deleteTime ? refuse(`${called(good)}已被删除`) : good)
 /** Who sees only some warehouses can also open, and take in, what is on its way there. */
-function opensGood(asker: Asker): (good: Good) => boolean {
+export function opensGood(asker: Asker): (good: Good) => boolean {
   const sees = seesGood(asker)
   const isComing = (good: Good) => {
     const transfer = transferOf(asker.merchant, good)

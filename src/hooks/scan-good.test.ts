@@ -20,26 +20,37 @@ const at = (wareHouse: string, values: Partial<ScannedGood> = {}) =>
     checkStatus: 3,
     ...values,
   }) as ScannedGood
-beforeEach(
-  () =>
-    void vi
-      .mocked(openForAnswer)
-      .mockReset()
-      .mockResolvedValue('二号仓' as never),
-)
+beforeEach(() => {
+  vi.mocked(showToast).mockReset()
+  vi.mocked(openForAnswer)
+    .mockReset()
+    .mockResolvedValue('二号仓' as never)
+})
 
 const sold = at('一号仓', { status: 4, productCount: 0 })
 const sent = at('一号仓', { status: 5 })
 const counted = at('一号仓', { checkStatus: 1 })
+const reserved = at('一号仓', { isBooked: 1 })
 test.each([
-  ['sold', [sold, at('二号仓')], undefined, '二号仓'],
-  ['in transit', [sent, at('二号仓')], obstacleToTransfer, '二号仓'],
-  ['being counted', [counted, at('二号仓')], obstacleToSale, '二号仓'],
-  ['all sold', [sold], undefined, '一号仓'],
-])('nobody is asked about pieces that are %s', async (_, data, refusal, place) => {
+  ['sold', [sold, at('二号仓')], '二号仓'],
+  ['all sold', [sold], '一号仓'],
+])('nobody is asked about pieces that are %s', async (_, data, place) => {
   vi.spyOn(goodService, 'getGoodByScan').mockResolvedValue({ code: 200, msg: '', data })
-  expect(await getGoodByScan(refusal)).toMatchObject({ productCode: place })
+  expect(await getGoodByScan()).toMatchObject({ productCode: place })
   expect(openForAnswer).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['reserved', reserved, obstacleToSale, '商品已被预订'],
+  ['being counted', counted, obstacleToSale, '盘点锁定中'],
+  ['in transit', sent, obstacleToTransfer, '商品在途'],
+])('the label of a piece that is %s does not stand for the one in another shop', async (_, here, refusal, reason) => {
+  vi.spyOn(goodService, 'getGoodByScan').mockResolvedValue({ code: 200, msg: '', data: [here, at('二号仓')] })
+  expect(await getGoodByScan(refusal)).toMatchObject({ productCode: '二号仓' })
+  expect(openForAnswer).toHaveBeenCalledOnce()
+  vi.mocked(openForAnswer).mockResolvedValue('一号仓' as never)
+  expect(await getGoodByScan(refusal)).toBeUndefined()
+  expect(showToast).toHaveBeenLastCalledWith({ message: reason })
 })
 
 test('of several places the user chooses one, by what tells them apart', async () => {

@@ -6,8 +6,8 @@ import { hideToast, showToast } from '@/utils/toast'
 
 /**
  * A label may stand for several goods: the pieces of an item in several places, each of which is an item of its own, or
- * different items to which the shop has given one number. The user is asked which he means, unless only the pieces of one
- * place are left and can be taken.
+ * different items to which the shop has given one number. The user is asked which he has before him, also if only one of
+ * them can be taken: that may be a piece in another shop.
  */
 export async function chooseScanned(
   goods: ScannedGood[],
@@ -15,15 +15,13 @@ export async function chooseScanned(
 ) {
   const inStock = goods.filter(({ productCount }) => productCount > 0)
   const found = inStock.length ? inStock : goods
-  const isOneItem = found.every(({ showCode }) => showCode === found[0]!.showCode)
-  // The label of an item that can't be taken must not lead to another one.
-  const offered = isOneItem ? found.filter((good) => !refusal(good)) : found
-  const good = offered.length > 1 ? await ask(offered, isOneItem) : (offered[0] ?? found[0]!)
+  const good = found.length > 1 && !found.every(refusal) ? await ask(found) : found[0]!
   const message = good && refusal(good)
   if (message) showToast({ message })
   else return good
 }
-async function ask(goods: ScannedGood[], isOneItem: boolean) {
+async function ask(goods: ScannedGood[]) {
+  const isOneItem = goods.every(({ showCode }) => showCode === goods[0]!.showCode)
   const title = isOneItem ? '商品在多处，请选择' : '多件商品编号相同，请选择'
   const props = { title, dataSource: goods.map(isOneItem ? placeOf : itemOf), label: true }
   const id = await openForAnswer('pages/modal/simple-picker', { props })

@@ -1,8 +1,8 @@
 import { isOnShelf } from '@/models/good/states'
 import { refuse } from '../../store/context.ts'
-import { marksOf, noteOperation, restoreFromRecycleBin } from '../../store/goods.ts'
+import { goodsOf, marksOf, noteOperation, restoreFromRecycleBin } from '../../store/goods.ts'
 import { addRecord, inLog } from '../../store/records.ts'
-import { check, need, pricesFor, seesGood, visibleGoods } from '../../store/rights.ts'
+import { check, need, opensGood, pricesFor, seesGood } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
 import { shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, paged } from '../operations.ts'
@@ -16,8 +16,9 @@ export const operations: Operations = {
 
   '/api/Product/GetProductInfoByShowCode': (codes, context) => {
     const prices = pricesFor(context)
-    return visibleGoods(context)
+    return goodsOf(context.merchant)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
+      .filter(opensGood(context))
       .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places: those on the shelf come first
       .map((good) => ({
         productCode: good.id,
