@@ -70,7 +70,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
   values: Values,
   { load, read, isTemplate = false, settled, filled, labels: fieldLabels = {} }: FormOptions<Values, Record, Unread>,
 ) {
-  const { id } = usePage<{ id?: string }>().query
+  const { item, id = item?.id } = usePage<{ id?: string; item?: { id?: string } }>().query
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
   const isNew = !load || isTemplate
