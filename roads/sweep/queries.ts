@@ -74,6 +74,8 @@ const brought = {
   price: 38000,
   productImgList: images,
 }
+/** Two items of a customer: the second one is edited, lest the first one is taken for it. */
+const appraised = merchant.services.find(({ type, items }) => type === 2 && items.length > 1)!
 const line = {
   id: '1',
   productInfo: {
@@ -145,7 +147,7 @@ export const queries: Record<string, Record<string, unknown>> = {
     id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 2 && state === 'running')!.id,
     type: 2,
   },
-  'pages/authenticate/edit/out-product': { product: brought, from: 'detail' },
+  'pages/authenticate/edit/out-product': { orderId: appraised.id, product: { id: appraised.items.at(-1)!.id } },
   'pages/authenticate/fittings/detail/detail': { id: goods.find((good) => good.quality)!.id },
   'pages/authenticate/fittings/edit/edit': { id: goods.find((good) => good.quality)!.id, type: 2 },
   'pages/authenticate/fittings/record': { id: goods.find((good) => good.quality)!.quality!.id },
