@@ -2,7 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { basename } from 'node:path'
 import { expect, inject, test } from 'vitest'
 import { openPhone } from '../phone'
-import { type Effect, Effects } from './effects'
+import { type Effect, Effects, changedFields } from './effects'
 import { pagesWith, queries } from './queries'
 import { watch } from './watch'
 import { tryChanges } from './ways'
@@ -41,4 +41,33 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
     for (const { operation, changed } of stored.splice(0)) effects.add(`${form}, ${operation}`, changed)
   }
   await expect(`${effects}`).toMatchFileSnapshot('effects/forms.txt')
+})
+
+// A page that another one opens to change a value may lose none of its parts: what isn't touched is answered as it came.
+test('pages answer all that they were opened with', { timeout: 20 * inject('patience') }, async () => {
+  const phone = await openPhone('roads/sweep/', { user: 'boss' })
+  const { rest, settle } = watch(phone)
+  await phone.locator('.page.on-top').waitFor()
+  await rest()
+  await tryChanges(phone, [], [])
+  const effects = new Effects()
+  for (const path of pagesWith(/\banswer: \[/).filter((path) => path in queries)) {
+    const answer = await phone.evaluateHandle(
+      async ({ path, query }) => {
+        await shell.relaunch('pages/error/index')
+        const answer: { value?: unknown } = {}
+        void shell.openForAnswer(path, query).then((value) => (answer.value = value))
+        return answer
+      },
+      { path, query: queries[path]! },
+    )
+    await settle()
+    await phone
+      .locator(`[data-path="${path}"] :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
+      .evaluateAll((found: HTMLElement[]) => found.length && tap(found.at(-1)!))
+    await settle()
+    const { value } = await answer.jsonValue()
+    if (value) effects.add(path, changedFields({}, { answers: value }))
+  }
+  await expect(`${effects}`).toMatchFileSnapshot('effects/answers.txt')
 })

@@ -91,6 +91,7 @@ const line = {
     annexNames: ['防尘袋'],
   },
 }
+const waybill = { mode: 3, expressNo: 'YT1234567890', tailNumber: '0012', imgUrl: images[0], memo: '易碎' }
 const plan = { id: own!.countPlans.at(-1)!.id, status: 1 }
 const sold = [
   {
@@ -123,6 +124,7 @@ export const pagesWith = (tag: RegExp) => pages.filter((path) => tag.test(codeOf
 export const queries: Record<string, Record<string, unknown>> = {
   'pages/after-sale/exchange/detail': caseOf(2),
   'pages/after-sale/exchange/edit': caseOf(2),
+  'pages/after-sale/logistics': { value: waybill },
   'pages/after-sale/record': caseOf(1),
   'pages/after-sale/refund/detail': caseOf(3),
   'pages/after-sale/refund/edit': caseOf(3),
@@ -332,6 +334,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/detail/detail': order,
   'pages/sell/record': order,
   'pages/picker-pages/collection-detail-edit': { ...order, value: bill, shouldGet: 500 },
+  'pages/sell/edit/logistics': { value: waybill },
   'pages/sell/edit/success': { result: order },
   'pages/sell/edit/success-gathering': { result: order },
   'pages/sell/edit/components/point-deduct-drawer-page': {
@@ -347,6 +350,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/setting/sale-print/add': { id: own!.orderTemplates[1]!.id },
   'pages/shifting-parking/detail/detail': sent,
   'pages/shifting-parking/edit/edit': sent,
+  'pages/shifting-parking/edit/logistics': { value: waybill },
   'pages/shifting-parking/logistics-detail/detail': sent,
   'pages/shifting-parking/logistics-detail/logistics': sent,
   'pages/settlement-account/account-type/edit': { id: accountGroups[0]!.id },
