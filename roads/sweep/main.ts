@@ -1,6 +1,7 @@
 // The app itself, with a handle to open its pages, to tap on them, and to renew them, as after a change or a while in the
 // pocket.
 import '@/main'
+import { NO_RIGHT } from '@/models/rights'
 import { refresh, refreshPages } from '@/services/changes'
 import * as shell from '@/shell'
 
@@ -26,8 +27,21 @@ window.fetch = async (...call) => {
   }
 }
 
+let isRefused = false
+/** Whether the user was told since the last call that he lacks a right: the message itself is soon gone. */
+function takeRefusal() {
+  const was = isRefused
+  isRefused = false
+  return was
+}
+const { emit } = shell.bus
+shell.bus.emit = (name, ...payload) => {
+  isRefused ||= (payload[0] as { message?: string } | undefined)?.message === NO_RIGHT
+  return emit(name, ...payload)
+}
+
 /** Waits until no page opens or closes any more: the shell does one after the other. */
 const nowhere = { route: {} } as shell.Page
 const settled = () => shell.closePage(nowhere)
 
-Object.assign(window, { shell, refresh, refreshPages, tap, settled, isAsking: () => asking > 0 })
+Object.assign(window, { shell, refresh, refreshPages, tap, settled, isAsking: () => asking > 0, takeRefusal })

@@ -1,13 +1,16 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { expect, inject, test } from 'vitest'
-import { NO_RIGHT } from '../../src/models/rights'
 import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
 import { type Sample, samplesFor } from './records'
 import { type Effect, Effects } from './effects'
 import { watch } from './watch'
 import { tryChanges } from './ways'
+
+declare global {
+  const takeRefusal: () => boolean
+}
 
 /**
  * Takes each action that the pages of these records offer, and saves the form that it opens. Answers what the server
@@ -43,7 +46,7 @@ export async function takeOffers(user: string, records: Sample[]) {
     takeFaults() // who may not see the record is offered nothing
     const names = (offered[path] ??= new Set())
     const page = `[data-path="${path}"]`
-    const buttons = `${page} :is(.detail .vnx-bottom-inset button:not(:disabled), [aria-label="更多操作"]):visible`
+    const buttons = `${page} :is(:is(.detail, .ledger) .vnx-bottom-inset button:not(:disabled), [aria-label="更多操作"]):visible`
     const choices = `${page} [role=option]:visible`
     const bar = await phone.locator(buttons).allInnerTexts()
     // Rights don't depend on the state of a record: only the owner takes the same actions again.
@@ -51,10 +54,11 @@ export async function takeOffers(user: string, records: Sample[]) {
     bars.add(`${path} ${bar}`)
     for (let at = 0; at < bar.length; at++)
       for (let choice = 0, isMore = true; isMore; choice++) {
+        await phone.evaluate(() => takeRefusal())
         const button = await tapOn(buttons, at)
         isMore = choice + 1 < (await phone.locator(choices).count())
         const name = (await tapOn(choices, choice)) ?? button!
-        if (!(await phone.getByText(NO_RIGHT).count())) names.add(button!).add(name)
+        if (!(await phone.evaluate(() => takeRefusal()))) names.add(button!).add(name)
         if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
         await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
         await tapOn('[data-path="pages/modal/confirm"].on-top .main')
@@ -81,12 +85,18 @@ function actionsOf(path: string) {
   return lists.flatMap((list) => [...list.matchAll(/\bname: '([^']+)'/g)].map(([, name]) => name!))
 }
 
-/** `hidden`: the actions that no record of the first day offers. All others must have been offered. */
+/**
+ * `hidden`: the actions that no record of the first day offers to the owner. All others must have been offered. What others
+ * may do is written down.
+ */
 export const offersTo = (user: string, hidden?: string[]) =>
   test(`the server accepts what records offer to ${user}`, { timeout: 20 * inject('patience') }, async () => {
     const { faults, offered, effects } = await takeOffers(user, samplesFor(user))
     expect(faults).toEqual([])
-    if (!hidden) return
+    if (!hidden) {
+      const lines = Object.entries(offered).map(([path, names]) => [path, ...names].join(' '))
+      return expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/few-rights.txt')
+    }
     await expect(`${effects}`).toMatchFileSnapshot('effects/actions.txt')
     const missing = Object.entries(offered).flatMap(([path, names]) =>
       actionsOf(path).flatMap((name) => (names.has(name) ? [] : `${path} ${name}`)),

@@ -74,6 +74,8 @@ const brought = {
   price: 38000,
   productImgList: images,
 }
+/** Two items of a customer: the second one is edited, lest the first one is taken for it. */
+const appraised = merchant.services.find(({ type, items }) => type === 2 && items.length > 1)!
 const line = {
   id: '1',
   productInfo: {
@@ -89,6 +91,7 @@ const line = {
     annexNames: ['防尘袋'],
   },
 }
+const waybill = { mode: 3, expressNo: 'YT1234567890', tailNumber: '0012', imgUrl: images[0], memo: '易碎' }
 const plan = { id: own!.countPlans.at(-1)!.id, status: 1 }
 const sold = [
   {
@@ -121,6 +124,7 @@ export const pagesWith = (tag: RegExp) => pages.filter((path) => tag.test(codeOf
 export const queries: Record<string, Record<string, unknown>> = {
   'pages/after-sale/exchange/detail': caseOf(2),
   'pages/after-sale/exchange/edit': caseOf(2),
+  'pages/after-sale/logistics': { value: waybill },
   'pages/after-sale/record': caseOf(1),
   'pages/after-sale/refund/detail': caseOf(3),
   'pages/after-sale/refund/edit': caseOf(3),
@@ -145,7 +149,7 @@ export const queries: Record<string, Record<string, unknown>> = {
     id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 2 && state === 'running')!.id,
     type: 2,
   },
-  'pages/authenticate/edit/out-product': { product: brought, from: 'detail' },
+  'pages/authenticate/edit/out-product': { orderId: appraised.id, product: { id: appraised.items.at(-1)!.id } },
   'pages/authenticate/fittings/detail/detail': { id: goods.find((good) => good.quality)!.id },
   'pages/authenticate/fittings/edit/edit': { id: goods.find((good) => good.quality)!.id, type: 2 },
   'pages/authenticate/fittings/record': { id: goods.find((good) => good.quality)!.quality!.id },
@@ -330,6 +334,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/sell/detail/detail': order,
   'pages/sell/record': order,
   'pages/picker-pages/collection-detail-edit': { ...order, value: bill, shouldGet: 500 },
+  'pages/sell/edit/logistics': { value: waybill },
   'pages/sell/edit/success': { result: order },
   'pages/sell/edit/success-gathering': { result: order },
   'pages/sell/edit/components/point-deduct-drawer-page': {
@@ -345,6 +350,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/setting/sale-print/add': { id: own!.orderTemplates[1]!.id },
   'pages/shifting-parking/detail/detail': sent,
   'pages/shifting-parking/edit/edit': sent,
+  'pages/shifting-parking/edit/logistics': { value: waybill },
   'pages/shifting-parking/logistics-detail/detail': sent,
   'pages/shifting-parking/logistics-detail/logistics': sent,
   'pages/settlement-account/account-type/edit': { id: accountGroups[0]!.id },

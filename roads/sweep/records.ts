@@ -83,6 +83,9 @@ export function samplesFor(login: string) {
       ({ payment }) => payment.accounts.length,
     ),
     ...each('customer/detail/detail', merchant.customers, ({ status }) => status, 'customerId'),
+    ...['wallet', 'score'].flatMap((ledger) =>
+      each(`customer/${ledger}/list`, merchant.customers, () => true, 'customerId'),
+    ),
     ...each('settlement-account/detail/detail', merchant.accounts, ({ status }) => status),
     ...each('orgnization/employee/detail', employees, (one) => [one.userStatus, one === owner], 'userId'),
     ...['role/detail', 'n-role/detail/detail'].flatMap((page) =>

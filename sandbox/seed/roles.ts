@@ -33,7 +33,7 @@ export const roles: Record<string, Granted> = {
   ),
   财务: rightsIn(
     /^(finance|statement)_/,
-    `sale_settlement sale_daily_payments products_manage sale_order ${seesGoods} products_manage_costprice products_manage_costprice_visible_products business_order_deal business_order_profit business_order_view_all sale_customer_all_info sale_customer_all`,
+    `sysconfig_member_set_wallet_balance sale_settlement sale_daily_payments products_manage sale_order ${seesGoods} products_manage_costprice products_manage_costprice_visible_products business_order_deal business_order_profit business_order_view_all sale_customer_all_info sale_customer_all`,
   ),
 }
 export const powersOf = (rights: Granted) => collectRolePowers(rights, false)

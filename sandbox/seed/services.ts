@@ -162,9 +162,14 @@ export function seedServices(world: World, merchant: Merchant) {
     completeDay: daysAgo(12).slice(0, 10),
   })
 
-  // A fake one.
+  // A fake one, and one that isn't.
   const fake = brought('水桶手提包', 'Louis Vuitton', '10002', 'flap-black-gold', { price: '9000' })
-  add('appraisal', CUSTOMER, 'done', 20, 3, none, [{ ...fake, result: 2, remark: '刻印字体与正品不符' }], {
+  const genuine = brought('日志型 36', 'Rolex', '10025', 'octagon-blue-steel', { price: '52000' })
+  const results = [
+    { ...fake, result: 2, remark: '刻印字体与正品不符' },
+    { ...genuine, ...result },
+  ]
+  add('appraisal', CUSTOMER, 'done', 20, 3, none, results, {
     customerId: customer.customerId,
     appraiserIds: [user.userId],
     completeDay: daysAgo(19).slice(0, 10),
