@@ -4,5 +4,5 @@ leadOn(
   'whatever the rows of a list lead to is there',
   /<(summary-list|service-list|list-page|data-list)/,
   '.data-list .place',
-  40,
+  'row-ways',
 )
