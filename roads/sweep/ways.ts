@@ -23,7 +23,7 @@ const unasked = [
 ]
 /** Refusals that are no fault: the app can't know the reason, or offers the action to everybody. */
 const known = [
-  /不可删除$/,
+  /不(可|支持)删除$/,
   /\/DeleteProductInfo \d/, // what the item is needed for
   /\/SaveStatusInfo (暂无权限修改|.*已被预订$)/,
   /\/(AddProductInfo|CancelOrder|CancelBookedOrder|DelExpenseInfo) 暂无/,
