@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { isInTransit } from '@/models/good/states'
 import type { LetterSection } from '@/models/lettered-list'
 import type { Employee, ShopUser, ShopUserDetail } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
@@ -155,6 +156,7 @@ it('shows her the goods of her warehouse only, in every list, figure and scan, a
   const { colleague, own, foreign } = await hire()
   const one = { id: own[0].id }
   const all = { pageIndex: -1 }
+  const scanned = [...own, ...foreign.filter((good: { status: number }) => !isInTransit(good))] // she may scan what comes to her
   const questions = {
     GetProductDataList: all,
     GetProductDataListByBatch: all,
@@ -162,7 +164,7 @@ it('shows her the goods of her warehouse only, in every list, figure and scan, a
     GetProductListStats: all,
     GetStockCostStats: all,
     GetOverdueStats: all,
-    GetProductInfoByShowCode: [...own, ...foreign].map(({ showCode }) => showCode),
+    GetProductInfoByShowCode: scanned.map(({ showCode }) => showCode),
     SearchVNXV2ProductList: { imgUrl: '/storage/goods/flap-black-gold/0.jpg' },
     GetProductDetails: one,
     GetProductBase: one,
