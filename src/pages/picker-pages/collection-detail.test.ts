@@ -246,6 +246,22 @@ test('what a colleague has taken from the wallet meanwhile is shown once a save 
   await vi.waitFor(() => expect(document.body.textContent).toContain('可用余额：¥20'))
 })
 
+test('what a colleague has put into the wallet meanwhile can be used at once', async () => {
+  const fill = (availableAmount: number) =>
+    vi
+      .mocked(customerOperateService.getWalletSummary)
+      .mockResolvedValue(ok({ totalAmount: availableAmount, freezeAmount: 0, availableAmount }))
+  fill(0)
+  const save = await open('orders', { shouldGet: 300, customerId: 'c' })
+  fill(200)
+  document.querySelector<HTMLElement>('[role=switch]')!.click()
+  await vi.waitFor(() => expect(shown('钱包抵扣')).toEqual(['200']))
+  await type('钱包抵扣', '300')
+  fill(300)
+  expect(await save()).toMatchObject({ walletAmount: 300 })
+  expect(showToast).not.toHaveBeenCalledWith({ message: '客户钱包余额不足' })
+})
+
 test('money that is booked already stays when the wallet pays the rest', async () => {
   const cash = line({ amount: 100, colSetAccId: 9, settlementStatus: 2 })
   const save = await open('others', { customerId: '5', shouldGet: 150, value: { accounts: [cash] } })
