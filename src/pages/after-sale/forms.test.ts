@@ -317,9 +317,12 @@ test('the difference of an exchange decides how it is settled, and has to be the
     walletAmount: null,
   })
 
+  type(field('成交价'), '900')
+  await tap('确认换货')
+  await vi.waitFor(() => expect(asked[1]).toContain('已填写的收款¥500不会入账'))
   type(field('成交价'), '1600')
   await tap('确认换货')
-  await vi.waitFor(() => expect(asked.slice(1)).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
+  await vi.waitFor(() => expect(asked.slice(2)).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
   expect(added()).not.toHaveBeenCalled()
   delete answers['pages/modal/confirm']
   await tap('确认换货')
