@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
 import type { Context } from './store/context'
 import { beginCount, saveCounts, endCount, figuresOf, removeCount, visibleLines, visiblePlans } from './store/counts'
-import { type Good, goodsOf, isFree } from './store/goods'
+import { type Good, goodsOf, isFree, takeOut } from './store/goods'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
 import { relocate } from './store/transfers'
 import { powersOf } from './seed/roles'
@@ -63,6 +63,15 @@ it('expects an item where it lies, also when it was counted elsewhere before it 
   expect(second.lines).toMatchObject([{ quantity: 1 }])
   endCount(boss, first.id)
   expect(moved!.counted).toBe(true)
+})
+
+it('keeps a right result right when a remark is added to it after the sale', () => {
+  const [sold] = goods
+  const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
+  saveCounts(boss, plan.id, find(1, sold!))
+  takeOut(sold!)
+  saveCounts(boss, plan.id, [{ ...find(1, sold!)[0]!, remark: '搭扣松动' }])
+  expect(figuresOf(plan.lines)).toMatchObject({ actualQuantity: 1, extraQuantity: 0, missingQuantity: 0 })
 })
 
 it('keeps a count from who sees none of its warehouses, and its end and the other goods from who sees only some', () => {

@@ -1,4 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
+import type { GoodListItem } from '@/models/good/list'
+import { isInTransit } from '@/models/good/states'
 import type { LetterSection } from '@/models/lettered-list'
 import type { Employee, ShopUser, ShopUserDetail } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
@@ -138,10 +140,9 @@ async function hire(codes: string[] = []) {
   }
   await boss('ShopUser/AddUserInfo', { ...user, visibleWarehouse: [warehouse] })
 
-  const [own, foreign] = [
-    list.filter((good: { wareHouse: string }) => good.wareHouse === name),
-    list.filter((good: { wareHouse: string }) => good.wareHouse !== name),
-  ]
+  const own = list.filter(({ wareHouse }: GoodListItem) => wareHouse === name)
+  // She knows the label of what may be on its way to her.
+  const foreign = list.filter((good: GoodListItem) => good.wareHouse !== name && !isInTransit(good))
   await boss('Product/SavePriceInfo', [{ id: own[0].id, priceType: 2, price: '7654321', remark: '' }])
   await boss('OtherCost/AddOtherCostInfo', {
     productId: own[0].id,

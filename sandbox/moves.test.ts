@@ -18,7 +18,7 @@ import { type Good, goodsOf, hold, isFree, takeOut } from './store/goods'
 import { addParcel, lastTrack, newShipment } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, ship, unship } from './store/sales'
-import { arrive, isArrived, createTransfer, moveBack, undoArrival, takeIn } from './store/transfers'
+import { arrive, isArrived, createTransfer, moveBack, relocate, undoArrival, takeIn } from './store/transfers'
 import { parcelOf } from './store/whereabouts'
 import { seededWorld } from './seed/world'
 
@@ -115,6 +115,10 @@ it('takes a parcel back that came with a transfer, whatever else has gone the sa
   transfer(other!)
   undoArrival(boss, parcel)
   expect([isArrived(moved), one!.wareHouseId]).toEqual([false, moved.lines[0]!.from.id])
+
+  takeIn(boss, one!, 3)
+  relocate(boss, one!, moved.lines[0]!.from.id)
+  expect(() => undoArrival(boss, parcel)).toThrow('已移到其他仓库')
 })
 
 it('knows of an order and its parcel the same', () => {

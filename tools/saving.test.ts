@@ -31,6 +31,41 @@ test('every form is among the roads about two phones and lost answers', () => {
   expect(forms.filter((name) => !roads.includes(name) && !elsewhere[name])).toEqual([])
 })
 
+/** Operations that change nothing that an open page would have to load again: searches, drafts, the user's own access. */
+const unseen = [
+  'AddApplicationInfo',
+  'AddFenAdRegInfo',
+  'AddProductDraft',
+  'AddRecruitmentInfo',
+  'AddSearchSkuFeedback',
+  'AddUltralGroupUserBanned', // the chat hears of it by itself
+  'AddUserVisitRecord',
+  'CloseShop', // the same
+  'CreateOrderPDF',
+  'DelUltralGroupUserBanned',
+  'DelUserSearchLog',
+  'DeleteHistoryUpload',
+  'DeleteKeywordRecord',
+  'ModifyProductFlowConfig',
+  'UpdateMyPwd',
+  'UpdateUserClientId',
+]
+const changing =
+  /^(Add|Again|Batch|Cancel|Clear|Close|Confirm|Create|Del|Edit|Enable|Extract|Modify|Move|Off|Over|Remove|Restore|Revoke|Save|Set|Upd)/
+
+test('every operation that changes records says which, so that open pages load them again', () => {
+  const services = textOf('src/services')
+  const saying = [...services.matchAll(/: (?:changes|removes|edits|creates)\(\s*'\w+',[^]*?'(\/[^']+)'/g)]
+  const said = saying.map(([, path]) => path!)
+  // The type says what is sent; those without one are not used.
+  const all = [...services.matchAll(/>\(\s*'(\/[^']+\/(\w+))'/g)]
+  const silent = all
+    .filter(([, path, name]) => changing.test(name!) && !said.includes(path!))
+    .map(([, , name]) => name!)
+  expect(saying.length).toBeGreaterThan(150)
+  expect([...new Set(silent)].toSorted()).toEqual(unseen.toSorted())
+})
+
 /** The names of all values in what is sent, also in lists and parts. */
 function namesIn(shape: Shape | undefined, seen = new Set<unknown>()): string[] {
   if (typeof shape === 'number') return seen.has(shape) ? [] : namesIn(contract.types[shape], seen.add(shape))

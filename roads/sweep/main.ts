@@ -4,6 +4,7 @@ import '@/main'
 import { NO_RIGHT } from '@/models/rights'
 import { refresh, refreshPages } from '@/services/changes'
 import * as shell from '@/shell'
+import '@/utils/photo-viewer' // the app loads it with the first picture, which would come up during the next tap
 
 /** A tap so long ago that the shell takes the next one at once, which it would else ignore as the second of a double tap. */
 function tap(control: HTMLElement) {

@@ -1,3 +1,3 @@
 import { leadOn } from './ways'
 
-leadOn('whatever the page of a record leads to is there', /<detail-page/, '', 60)
+leadOn('whatever the page of a record leads to is there', /<detail-page/, '', 'ways')

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import type { Page, Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { learnGoodPage } from '../hands'
+import { kindOf } from '../../sandbox/store/world'
 import { openPhone } from '../phone'
 import { type Effect, changedFields } from './effects'
 import { changing } from './changing'
@@ -22,7 +23,7 @@ const unasked = [
 ]
 /** Refusals that are no fault: the app can't know the reason, or offers the action to everybody. */
 const known = [
-  /不可删除$/,
+  /不(可|支持)删除$/,
   /\/DeleteProductInfo \d/, // what the item is needed for
   /\/SaveStatusInfo (暂无权限修改|.*已被预订$)/,
   /\/(AddProductInfo|CancelOrder|CancelBookedOrder|DelExpenseInfo) 暂无/,
@@ -67,7 +68,7 @@ export async function tryChanges(
 /**
  * Taps the last control that a finger can reach and that looks like none of those tapped before: what a tab shows stands
  * below it, and comes before the next tab. Of the pictures of an item and of the rows of a list one is enough. Answers how
- * the control looks.
+ * the control looks, and its name.
  */
 function tapNext(controls: HTMLElement[], tapped: string[]) {
   const tabs = controls.filter(({ ariaChecked, ariaSelected }) => ariaChecked === 'true' || ariaSelected === 'true')
@@ -80,28 +81,51 @@ function tapNext(controls: HTMLElement[], tapped: string[]) {
     const { x, y, width, height } = control.getBoundingClientRect()
     if (!control.contains(document.elementFromPoint(x + width / 2, y + height / 2))) continue
     tap(control)
-    return look
+    const isLong = isRow || !name || name.length > 24
+    return { look, name: (isLong ? control.className : name).replace(/\s+/g, ' ').trim() }
   }
   return undefined
 }
 
+const isObject = (value: unknown): value is object => typeof value === 'object' && !!value
+const firstOf = (value: unknown): unknown => (Array.isArray(value) ? value[0] : value)
+const textOf = (value: unknown) => (typeof value === 'string' && kindOf(value)) || `${value}`
+/**
+ * What a page is opened with: "id=sale" is the id of a sale. Of whole records the names of their fields and their ids are
+ * enough. Times and addresses differ each time.
+ */
+const said = (query: object) =>
+  Object.entries(query)
+    .filter(([key]) => key !== 'eventName')
+    .map(([key, value]) => {
+      const first = firstOf(value)
+      if (!isObject(first)) return /\d{4}-\d\d|:\/\//.test(`${first}`) ? key : `${key}=${textOf(first)}`
+      const fields = Object.entries(first).map(([name, field]) =>
+        /id$/i.test(name) && !isObject(firstOf(field)) ? `${name}=${textOf(firstOf(field))}` : name,
+      )
+      return `${key}(${fields.join(' ')})`
+    })
+    .join(' ')
+
 /**
  * Taps the controls in a part of each page that has the tag in its template, also those that appear after another tap,
  * such as on a tab, and agrees to what is asked then. Each leads on with an id, of which a record may have several, and the
- * server must accept each change that is offered. `least` is how many pages must have opened.
+ * server must accept each change that is offered. Where each control leads stands in the file: a lost prop, a wrong id, and
+ * something that isn't offered any more change a line. At some hours a list is empty; then its lines stay.
  */
-export const leadOn = (name: string, tag: RegExp, part: string, least: number) =>
+export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
   test(name, { timeout: 20 * inject('patience') }, async () => {
     const phone = await openPhone('roads/sweep/', { user: 'boss' })
     const { rest, settle, takeFaults } = watch(phone)
     await phone.locator('.page.on-top').waitFor()
     await rest()
     const refused: string[] = []
+    const done: Effect[] = []
     let isAsked = false
     await tryChanges(
       phone,
       refused,
-      [],
+      done,
       (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
     )
     async function open(path: string) {
@@ -110,45 +134,59 @@ export const leadOn = (name: string, tag: RegExp, part: string, least: number) =
         query: queries[path] ?? {},
       })
       await settle()
+      // Some pages explain themselves the first time, and what lies below can't be tapped.
+      await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
+      await settle()
     }
-
-    await open('pages/good/detail/detail')
-    await learnGoodPage(phone) // it explains itself once, whatever page leads to it first
 
     const faults: string[] = []
     const question = phone.locator('[data-path="pages/modal/confirm"].on-top .main')
-    let opened = 0
-    for (const path of pagesWith(tag)) {
+    /** Taps all controls of a page, and answers where each has led; undefined if there are none. */
+    async function leadsFrom(path: string) {
       await open(path)
       const controls = phone.locator(
         `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
       )
+      const leads: string[] = []
       const tapped: string[] = []
       for (let isNew = true; ;) {
         isAsked = false
-        const look = await controls.evaluateAll(tapNext, tapped)
+        const control = await controls.evaluateAll(tapNext, tapped)
         // What is left may lie under a drawer, or behind a tab.
-        if (!look && isNew) break
-        isNew = !look
-        if (look) {
-          tapped.push(look)
+        if (!control && isNew) return tapped.length ? [...new Set(leads)].toSorted() : undefined
+        isNew = !control
+        if (control) {
+          tapped.push(control.look)
           await settle()
           isAsked = (await question.count()) > 0
           if (isAsked) {
             await question.tap()
             await settle()
           }
-          faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path}, ${look}: ${fault}`))
-          const isBack = await phone.evaluate(async (path) => {
+          faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path}, ${control.name}: ${fault}`))
+          const opened = await phone.evaluate(async (path) => {
             const [first, ...others] = shell.openPages()
-            if (first?.route.path !== path) return false
+            if (first?.route.path !== path) return '[]'
             if (others.length) await shell.closePage(others.at(-1)!, others.length)
-            return others.length > 0
+            return JSON.stringify(others.map(({ route, query }) => [route.path, query]))
           }, path)
-          if (isBack) opened++
+          const pages = (JSON.parse(opened) as [string, object][])
+            .filter(([path]) => !path.includes('guidance'))
+            .map(([path, query]) => `${path} ${said(query)}`)
+          const changes = done.splice(0).map(({ operation, changed }) => `${operation} ${changed.join(' ')}`)
+          if (pages.length + changes.length) leads.push(`  ${[control.name, ...pages, ...changes].join(' → ')}`)
         } else await open(path)
       }
     }
-    expect(opened).toBeGreaterThan(least)
+    const known = readFileSync(`roads/sweep/effects/${file}.txt`, 'utf8')
+      .trim()
+      .split(/\n(?=\S)/)
+    const ways: string[] = []
+    for (const path of pagesWith(tag)) {
+      const leads = await leadsFrom(path)
+      const before = known.find((part) => part.split('\n')[0] === path) ?? path
+      ways.push(leads ? [path, ...leads].join('\n') : before)
+    }
     expect(faults).toEqual([])
+    await expect(`${ways.join('\n')}\n`).toMatchFileSnapshot(`effects/${file}.txt`)
   })

@@ -160,6 +160,12 @@ test('a page of others may close itself, and nothing else', async () => {
   expect(await opened()).toHaveLength(3)
   await tell('返回两页')
   await expect.poll(opened).toEqual(['home', `pages/webview/webview ${ours}`])
+  // It may have let the user tap as fast as he can: the next tap isn't meant for what lay below.
+  const counts = await phone.evaluate(() => {
+    const tap = new MouseEvent('click', { bubbles: true, cancelable: true })
+    return document.body.dispatchEvent(Object.defineProperty(tap, 'timeStamp', { value: 0 }))
+  })
+  expect(counts).toBe(false)
 })
 
 test('only the page itself is heard, not a frame inside it or the app around it', async () => {

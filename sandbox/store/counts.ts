@@ -169,8 +169,10 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
     const line: CountLine = lines.get(good) ?? { good, quantity: 0, outside: true, remark: '' }
     if (!lines.has(good)) plan.lines.push(line)
     lines.set(good, line)
-    const quantity = line.outside ? good.productCount : expectedPieces(context, plan, good)
-    Object.assign(line, values, { quantity, operatorId: user.userId, time })
+    // Who adds a remark to a right result later hasn't found the pieces too many that were sold since.
+    const stays = values.found === line.found && !surplusOf(line)
+    const expected = line.outside ? good.productCount : expectedPieces(context, plan, good)
+    Object.assign(line, values, { quantity: stays ? line.quantity : expected, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }
   addRecord(merchant, 'count', user, inLog(counts.map(({ good }) => good)), time)

@@ -183,7 +183,9 @@ export function undoArrival(context: Context, parcel: Parcel) {
   for (const { good: known, count, transferred } of parcel.lines) {
     const good = recordOf(known)
     const at = transfers.findIndex(({ lines }) => !!transferred && lines.includes(transferred))
-    const hasMovedOn = transfers.slice(at + 1).some(({ lines }) => lines.some((line) => recordOf(line.good) === good))
+    const hasMovedOn =
+      (at >= 0 && good.wareHouseId !== transfers[at]!.to.id) ||
+      transfers.slice(at + 1).some(({ lines }) => lines.some((line) => recordOf(line.good) === good))
     checkArrival(context, good, count)
     if (hasMovedOn || transfers[at]?.isBack) refuse(`${called(good)}已移到其他仓库，不可取消收货`)
     if (transferred && !place(context.merchant, transferred.from.id))

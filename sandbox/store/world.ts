@@ -48,6 +48,9 @@ const kinds = [
   'linkman',
 ] as const
 
+/** The kind of the record with this id; undefined for other texts, such as amounts. */
+export const kindOf = (id: string) => (/^\d\d0\d{3}$/.test(id) ? kinds[Number(id.slice(0, 2)) - 10] : undefined)
+
 /** All data of the servers. A new world is empty. */
 export class World {
   merchants: Merchant[] = []

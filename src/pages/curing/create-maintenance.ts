@@ -1,5 +1,5 @@
 import { allRows } from '@/hooks/all-rows'
-import { type Warning, cancelledSince, createOnce, sameDocument } from '@/hooks/create-once'
+import { type Warning, cancelledSince, createOnce, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
@@ -21,18 +21,22 @@ export const createMaintenance = createOnce({
     const [sent] = products
     const query = {
       type: 'id' in sent! ? OrderType.STOCK : OrderType.CUSTOMER,
-      status: 'id' in sent! ? MaintainStatus.WAITING : 0, // a customer's item is known whatever has become of it
+      status: 0, // the order is known whatever has become of it: a colleague may have finished the work
       sort: 1,
       keyWords: '',
       select: { ...toSelect<MaintainListSelect>(maintainSections(), {}), createStartTime: yesterday(since) },
     }
     let warning: Warning | undefined
     for await (const row of allRows((paging) => maintainService.loadMaintainList({ ...paging, ...query }))) {
-      if ('name' in sent! && !mayBeSameItems(products, [row.products])) continue
+      const isCancelled = row.maintainStatus === MaintainStatus.CANCELLED
+      // The same goods may have been maintained before; what a customer has paid may lie in his wallet.
+      const mayBeIt =
+        'id' in sent! ? !isCancelled && isMadeSince(row.createTime, since) : mayBeSameItems(products, [row.products])
+      if (!mayBeIt) continue
       // The list shows neither the item's id nor all photos, so that each order has to be loaded.
       const order = await ask(maintainService.loadMaintainDetail({ id: row.id }))
       if ('id' in sent! ? order.products[0]?.id !== sent.id : !areSameItems(products, order.products)) continue
-      if (row.maintainStatus !== MaintainStatus.CANCELLED) return order
+      if (!isCancelled) return order
       warning ??= cancelledSince('养护单', order)
     }
     return warning

@@ -5,6 +5,7 @@ import type { ProductDetails } from '@/models/good/record'
 import { type MaintainListRow, type MaintainOrder, MaintainStatus } from '@/models/maintain'
 import { goodService } from '@/services/good'
 import { maintainService } from '@/services/maintain'
+import { timeOf } from '@/utils/day'
 import Maintain from './maintain.vue'
 import StockAdd from './stock-add.vue'
 import { ok } from '@/services/testing'
@@ -145,6 +146,34 @@ test.each([
   await tap('确认新增')
   await vi.waitFor(() => expect(asked).toEqual([expect.stringMatching(question)]))
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(times))
+})
+
+test('an item whose order got no answer is taken in once, also if a colleague has finished the work', async () => {
+  const send = vi.spyOn(maintainService, 'addStockMaintain').mockRejectedValue(new Error('offline'))
+  const times = { before: '2026-01-01 10:00', since: timeOf(Date.now()) }
+  vi.spyOn(maintainService, 'loadMaintainList').mockImplementation(async (query) => {
+    const list = Object.entries(times).map(([id, createTime]) => ({
+      id,
+      createTime,
+      maintainStatus: MaintainStatus.DONE,
+    }))
+    return ok({ list: 'status' in query! && query.status ? [] : list, total: 2 }) as never
+  })
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) =>
+    ok({ showCode: `YH-${id}`, products: [{ id: 'g1' }] } as MaintainOrder),
+  )
+  vi.spyOn(console, 'error').mockReturnValue()
+  await open(StockAdd, 'type=1')
+  await add('搜索', goods, [{ id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' }])
+  await pick('养护项目', projects, [cleaning])
+  type(field('养护周期(天)'), '7')
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  await flushPromises()
+  await tap('确认新增')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringMatching(/YH-since.*是同一单吗/)]))
+  await flushPromises()
+  expect(send).toHaveBeenCalledOnce()
 })
 
 const order = {

@@ -4,6 +4,7 @@ import type { WebFunction } from '@/device/web-host'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { fenOrderFields } from '@/models/order/sources'
 import { type Page, bus, closePage, openAddress, openPage, openPages } from '@/shell'
+import { ignoreForeignTaps } from '@/shell/double-tap'
 import { useUserStore } from '@/store/user'
 import { setClipboardData } from '@/utils/clipboard'
 import { isOwnAddress, isWebAddress, withoutToken } from '@/utils/own-address'
@@ -85,7 +86,10 @@ export async function handleWebMessage(data: unknown, origin: string, context: C
   const event = text(message?.event)
   if (!message || !Object.hasOwn(actions, event)) return
   const isOwn = isOwnAddress(origin)
-  if (!isOwn && event !== 'Pop') return console.warn(`${event} refused to ${origin}`)
+  if (!isOwn) {
+    if (event !== 'Pop') return console.warn(`${event} refused to ${origin}`)
+    ignoreForeignTaps()
+  }
   try {
     await actions[event]!(isOwn ? message : {}, context)
   } catch (error) {

@@ -121,7 +121,9 @@ async function write(label: string, text: string) {
   await flushPromises()
 }
 async function tap(name: string, within: ParentNode = document) {
-  ;[...within.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
+  const isIt = ({ textContent }: Element) => textContent.includes(name)
+  const button = await vi.waitUntil(() => [...within.querySelectorAll('button')].find(isIt))
+  button.click()
   await flushPromises()
 }
 

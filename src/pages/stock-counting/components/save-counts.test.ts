@@ -43,6 +43,21 @@ test.each([
   expect(send.mock.lastCall![1][0]).toMatchObject({ line: { productInfo: { quantity } }, count: { quantity: '1' } })
 })
 
+test('a bag that was sold after a reader has seen it is left out; one that should lie elsewhere is one too many', async () => {
+  vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(
+    ok(['sold', 'strayed', 'bag'].map((id) => line(id, { quantity: id === 'bag' ? 1 : 0 }))),
+  )
+  const read = [line('sold'), line('strayed', { quantity: 0 }), line('bag')]
+  await saveCounts(
+    'plan',
+    read.map((one) => ({ ...entryOf(one), asExpected: true, isFresh: true })),
+    send,
+  )
+  expect(send.mock.lastCall![1]).toMatchObject(
+    ['strayed', 'bag'].map((id) => ({ line: { id }, count: { quantity: '1' } })),
+  )
+})
+
 test('an item that a colleague has deleted since a reader saw it keeps no other from being counted', async () => {
   const [bag, deleted] = [line('bag'), line('watch')]
   vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok([line('bag')]))

@@ -13,6 +13,8 @@ export interface Entry {
   count: Count
   /** All pieces were found that the user has seen to be expected. */
   asExpected?: boolean
+  /** The line is as old as the find: what isn't expected any more has left since. */
+  isFresh?: boolean
 }
 
 /**
@@ -63,7 +65,11 @@ export async function saveCounts(
 
   // One deleted item would keep all others that a reader has found from being saved.
   const left = entries.filter(({ line }) => data.some(({ productInfo }) => productInfo.id === line.productInfo.id))
-  const compared = (left.length ? left : entries).map((entry) => {
+  // A reader takes its time, and the shop goes on selling: a bag that was there and has left isn't one too many.
+  const hasLeft = ({ line, isFresh }: Entry) =>
+    isFresh && line.productInfo.quantity > 0 && !currentOf(line, data).productInfo.quantity
+  const there = (left.length ? left : entries).filter((entry) => !hasLeft(entry))
+  const compared = there.map((entry) => {
     const current = currentOf(entry.line, data)
     const { quantity } = current.productInfo
     const found = entry.asExpected ? String(foundAmong(quantity, Number(entry.count.quantity))) : entry.count.quantity
