@@ -74,12 +74,9 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
 
     const stale: string[] = []
     let checked = 0
-    for (const { path, query } of pages) {
-      const first = await askedBy(() =>
-        phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), { path, query }),
-      )
-      // Some pages explain themselves the first time, which would keep them from asking.
-      await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
+    /** Notes what is asked now, but not again once it has changed. */
+    async function check(path: string, open: () => Promise<unknown>) {
+      const first = await askedBy(open)
       checked += first.length
       const kinds = [...new Set(first.flatMap(kindsOf))]
       const again = await askedBy(() => phone.evaluate((kinds) => kinds.forEach((kind) => refresh(kind)), kinds))
@@ -87,6 +84,21 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
         (operation) => !again.includes(operation) && !steady[operation] && !steady[`${path} ${operation}`],
       )
       stale.push(...missing.map((operation) => `${path} ${operation}`))
+    }
+
+    const withTabs = new Set<string>()
+    for (const { path, query } of pages) {
+      await check(path, async () => {
+        await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), { path, query })
+        await rest()
+        // Some pages explain themselves the first time, which would keep them from asking.
+        await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
+      })
+      const tabs = phone.locator(`[data-path="${path}"] .detail [role=tab]`)
+      // What stands behind a tab is the same in each state of a record.
+      for (let at = 1, { length } = withTabs.has(path) ? [] : await tabs.all(); at < length; at++)
+        await check(path, () => tabs.nth(at).evaluate((tab: HTMLElement) => tab.click()))
+      withTabs.add(path)
       await phone.evaluate(async () => void (await shell.relaunch('pages/error/index')))
     }
     expect(checked).toBeGreaterThan(pages.length / 2)

@@ -36,4 +36,9 @@ export const roles: Record<string, Granted> = {
     `sysconfig_member_set_wallet_balance sale_settlement sale_daily_payments products_manage sale_order ${seesGoods} products_manage_costprice products_manage_costprice_visible_products business_order_deal business_order_profit business_order_view_all sale_customer_all_info sale_customer_all`,
   ),
 }
-export const powersOf = (rights: Granted) => collectRolePowers(rights, false)
+/** What the phone's form doesn't offer: an edit there has to keep it. */
+const grantedElsewhere = {
+  basePowerList: [{ moduleCode: 'sale_customer_analyse' }],
+  specialPowerList: { product: [{ actionCode: 'products_overdue' }] },
+}
+export const powersOf = (rights: Granted) => collectRolePowers(rights, false, grantedElsewhere)
