@@ -211,6 +211,26 @@ test('who ends a stock count is told of missing goods only if colleagues have no
   await showsAt(phone, list, `${quantity}实盘`)
 })
 
+test('who tries to end a stock count again, because the answer got lost, is told that another one has taken its place', async () => {
+  const list = 'stock-counting/list'
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const { name, warehouseId } = merchant.warehouses[0]!
+  const ask = await askAs(phone)
+  await ask('StockCheck/AddCheckPlanInfo', { warehouseId: [warehouseId], lockStatus: 2 })
+  await open(phone, list)
+  const first = on(phone, list).locator('.dated-card').first()
+  await expect.poll(() => first.innerText()).toContain(name)
+  await loseAnswer(phone, 'SaveCheckPlanInfo', async () => {
+    await first.getByText('结束盘点').tap()
+    await showsAt(phone, 'modal/confirm', `${name}当前有未盘点商品`)
+    await agree(phone)
+  })
+  await expect.poll(() => first.innerText()).not.toContain(name)
+  const [next] = (await first.getByRole('heading').innerText()).split(',')
+  await first.getByText('结束盘点').tap()
+  await showsAt(phone, 'modal/confirm', `${next}当前有未盘点商品`)
+})
+
 test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {
   const { id } = merchant.orders.filter(({ state, parcel }) => state === 1 && !parcel.done)[1]!
   const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)

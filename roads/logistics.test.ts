@@ -26,7 +26,8 @@ test('a sale that is sent from the list of parcels can come back, but no longer 
   await expect.poll(() => row.count()).toBe(1)
   await expect.poll(() => row.innerText()).toContain('未发货')
   await row.getByText('发货', { exact: true }).tap()
-  await confirm(phone, '确认发货？')
+  const { name, codeName } = merchant.customers.find(({ customerId }) => customerId === waiting.customerId)!
+  await confirm(phone, `确认发货？ ${name}(${codeName})`)
   // The row shows at once who has sent the parcel, and when.
   await expect.poll(() => row.innerText()).toMatch(/已发货[^]*发货:[^]*林婉清/)
   expect(await row.getByRole('button', { name: '发货' }).count()).toBe(0)

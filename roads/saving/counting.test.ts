@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../../sandbox/seed/world'
 import { agree, learnGoodPage, open, showsAt, tapAt } from '../hands'
-import { askAs, loseAnswer, openPhone, pageOnTop } from '../phone'
+import { answerTo, askAs, loseAnswer, openPhone, pageOnTop } from '../phone'
 
 const [home] = seededWorld().merchants[0]!.warehouses
 const detail = 'stock-counting/detail'
@@ -57,10 +57,12 @@ test('a count that a colleague has made meanwhile stays, unless the user says ot
   ])
 })
 
-test('a line that was counted without an answer shows its count', async () => {
+test('a line that was counted without an answer shows its count, and stays for whoever tries again', async () => {
   const { phone } = await openPlan()
-  await loseAnswer(phone, 'SaveCheckInfo', () =>
-    pageOnTop(phone, detail).locator('.count-line').first().getByText('盘到', { exact: true }).tap(),
-  )
+  await answerTo(phone, 'GetCheckList', () => tapAt(phone, detail, '未盘'))
+  const first = pageOnTop(phone, detail).locator('.count-line').first()
+  const number = /\b60\d{6}\b/.exec(await first.innerText())![0]
+  await loseAnswer(phone, 'SaveCheckInfo', () => first.getByText('盘到', { exact: true }).tap())
   await showsAt(phone, detail, /应盘1已盘/)
+  expect((await first.innerText()).replace(/\s/g, '')).toMatch(new RegExp(`${number}.*1/实盘`))
 })

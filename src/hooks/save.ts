@@ -11,8 +11,11 @@ const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
 export interface SaveOptions<Answer, Row> {
   /** If it answers false nothing is sent: a value is wrong or missing. */
   check?: (row: Row) => boolean | Promise<boolean>
-  /** The question before anything is sent. */
-  question?: ConfirmOptions
+  /**
+   * The question before anything is sent. In lists it names the row: after a lost answer they load again, so that another
+   * row may lie where the user tries once more.
+   */
+  question?: ConfirmOptions | ((row: Row) => ConfirmOptions)
   /** Gets the argument of `save`, such as the tapped row. */
   send: (row: Row) => Promise<ApiResponse<Answer>>
   loadingText?: string
@@ -39,7 +42,8 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
 
   async function run(row: Row): Promise<boolean> {
     if (options.check && !(await options.check(row))) return false
-    if (options.question && (await confirm(options.question)) !== 'confirm') return false
+    const question = typeof options.question === 'function' ? options.question(row) : options.question
+    if (question && (await confirm(question)) !== 'confirm') return false
     showToast({ type: 'loading', message: options.loadingText ?? '加载中' })
     const { code, data } = await options.send(row).finally(hideToast)
     if (code !== 200) return false

@@ -1,9 +1,8 @@
 import { changeOnce, changedMeanwhile } from '@/hooks/change-once'
-import { type Lock, useSave } from '@/hooks/save'
+import { type Lock, type SaveOptions, useSave } from '@/hooks/save'
 import { type DepositMatch, SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { readTime } from '@/utils/day'
-import type { ConfirmOptions } from '@/utils/dialogs'
 
 /** In ms. Lists may leave out the seconds of a time. */
 const MINUTE = 60_000
@@ -12,11 +11,14 @@ const MINUTE = 60_000
  * Gives up what was found for a sourcing order, and goes on looking. What a colleague has found since the order was
  * loaded stays linked: the customer may have been told of it.
  */
-export const useSeekAgain = (question: ConfirmOptions, lock?: Lock) =>
+export const useSeekAgain = <Order extends Pick<DepositMatch, 'id' | 'findTime'>>(
+  question: SaveOptions<unknown, Order>['question'],
+  lock?: Lock,
+) =>
   useSave(
     {
       question,
-      send: ({ id, findTime = '' }: Pick<DepositMatch, 'id' | 'findTime'>) =>
+      send: ({ id, findTime = '' }: Order) =>
         changeOnce({
           kind: 'sourcing',
           load: () => orderService.getFindGoodDetail({ id }),

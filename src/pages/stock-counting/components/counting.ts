@@ -2,11 +2,13 @@ import { useRefreshEvent } from '@/hooks/refresh-event'
 import { useSave } from '@/hooks/save'
 import { type CheckItem, type Count, countShown, countedValues, foundOf, isCounted } from '@/models/count'
 import type { Merged } from '@/services/changes'
+import { inventoryService } from '@/services/inventory'
 import { openForAnswer } from '@/shell'
 import { useUserStore } from '@/store/user'
+import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
-import { type Entry, countBefore, saveCounts } from './save-counts'
+import { type Entry, countBefore, currentOf, saveCounts } from './save-counts'
 
 type CountedLine = Omit<Entry, 'before'>
 /** What `data-list` offers of its rows. */
@@ -29,7 +31,7 @@ export function useCounting({
 }: {
   planId: string
   list: () => LineList
-  /** Loads the lines again, after other changes and whenever it is unknown what was saved. */
+  /** Loads the lines again, after other changes and refusals. */
   reload: () => void
   send: (
     merged: <Sent>(sent: Sent) => Merged<Sent>,
@@ -52,19 +54,28 @@ export function useCounting({
     if (at >= 0) void list().list.renewRow(at)
   })
 
+  /**
+   * Shows what has become of a line without an answer. It stays where it is: if the list loaded again with a filter, the
+   * user would try once more on the next item, and count what he hasn't seen.
+   */
+  async function lookUp(line: CheckItem) {
+    const { id } = line.productInfo
+    const { data } = await quietly(() => inventoryService.getRFIDCheckList({ id: planId, productIds: [id] }))
+    Object.assign(line.productInfo, currentOf(line, data ?? []).productInfo)
+    void done?.()
+  }
   /** Saves a line that then changes in place: a reload with a filter would remove it at once. */
   async function sendLine(merged: <Sent>(sent: Sent) => Merged<Sent>, { line, count, asExpected }: Entry) {
     isCountingHere = true
-    let isSaved = false
+    let answer: ApiResponse | undefined
     try {
-      const answer = await send(merged, line, count, asExpected)
-      isSaved = answer.code === 200
-      if (isSaved) Object.assign(line.productInfo, countedValues(count, user.userInfo.userName))
+      answer = await send(merged, line, count, asExpected)
+      if (answer.code === 200) Object.assign(line.productInfo, countedValues(count, user.userInfo.userName))
       return answer
     } finally {
       isCountingHere = false
-      // The stock count may have been finished by somebody else, or the answer got lost.
-      if (!isSaved) reload()
+      if (!answer) lookUp(line).catch(console.error)
+      else if (answer.code !== 200) reload() // somebody else may have finished the stock count
     }
   }
   const { save } = useSave<unknown, CountedLine>({

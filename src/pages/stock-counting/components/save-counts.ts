@@ -29,7 +29,7 @@ function tellCount({ productInfo }: CheckItem) {
 }
 
 /** The line as it is now. Pieces of one item may lie in several warehouses, each with a line and a result of its own. */
-function currentOf(line: CheckItem, lines: readonly CheckItem[]) {
+export function currentOf(line: CheckItem, lines: readonly CheckItem[]) {
   const { id, warehouse } = line.productInfo
   const ofItem = lines.filter(({ productInfo }) => productInfo.id === id)
   return ofItem.find(({ productInfo }) => productInfo.warehouse?.id === warehouse?.id) ?? ofItem[0] ?? line
