@@ -102,8 +102,10 @@ export async function openWebKit(path = '', user?: string) {
       ]
       await command('actions', { actions: [{ type: 'pointer', id: 'finger', actions }] })
       // A late answer or picture may have come in between. After a tap that starts the app anew there is nobody to ask.
-      if (await run(() => 'missed' in document.body.dataset).catch(() => false))
+      if (await run(() => 'missed' in document.body.dataset).catch(() => false)) {
+        await setTimeout(600) // an app that was opened by an address waits for a pause
         throw new Error(`The tap on "${text}" hasn't arrived there`)
+      }
     })
   }
   /** Replaces the content of the field with this name by what the keyboard types. */
