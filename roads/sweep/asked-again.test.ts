@@ -69,6 +69,9 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
       asked = new Set()
       await event()
       await rest()
+      // Figures are asked for once the rows are drawn, which takes a while on a busy machine.
+      await phone.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))))
+      await rest()
       return [...asked].filter((operation) => kindsOf(operation).length)
     }
 
