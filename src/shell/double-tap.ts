@@ -39,6 +39,9 @@ const buttons = 'a, button, input, textarea, label, [tabindex]'
 const signs = ['focus', 'pageshow', 'visibilitychange']
 
 let isHolding = false
+/** When the user last tapped, or something appeared. */
+let last = 0
+const appear = () => void (last = performance.now())
 
 /**
  * To be called when a foreign page may make way for the app, or has done so while that starts (`isStarting`): it may have
@@ -46,10 +49,9 @@ let isHolding = false
  * app. That ends with the first tap on a button: others may still fall on a page that loads.
  */
 export function ignoreForeignTaps(isStarting = false) {
+  appear() // also if it holds already: taps in a frame don't end it
   if (isHolding) return
   isHolding = true
-  let last = performance.now()
-  const appear = () => void (last = performance.now())
   const changes = new MutationObserver(() => {
     appear()
     requestAnimationFrame(() => setTimeout(appear)) // a slow phone needs a while to draw it
