@@ -21,6 +21,7 @@ test.each([
   ['both wrote the same', { memo: '我' }, { memo: '我' }, { memo: '我' }, []],
   ['missing, null and empty are one', { memo: '我' }, { phone: null }, { memo: '我', phone: '' }, []],
   ['a field has dropped the zeros of an amount', { cost: '100' }, { cost: '120.00' }, { cost: '120.00' }, []],
+  ['the server answers the number that was typed', { cost: '120' }, { cost: 120 }, { cost: '120' }, []],
   ['a colleague has emptied a field', { memo: '我' }, { seller: undefined }, { memo: '我', seller: undefined }, []],
   [
     'one takes a tag away, the other adds one',

@@ -2,8 +2,9 @@ export type Fields = Record<string, unknown>
 export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** An amount without zeros at its end, which fields drop. */
-const plain = (part: unknown) => (typeof part === 'string' && /^\d+\.\d+$/.test(part) ? String(Number(part)) : part)
+/** A number as a text, which is what fields make of it, without zeros at its end. */
+const plain = (part: unknown) =>
+  typeof part === 'number' || (typeof part === 'string' && /^\d+\.\d+$/.test(part)) ? String(Number(part)) : part
 /** The text of a value; undefined, null and an empty text are the same. */
 const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : plain(part))) ?? ''
