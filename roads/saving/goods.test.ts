@@ -42,7 +42,7 @@ keepsBoth([
     button: '确认',
     one: chosenTag(one!.name),
     other: chosenTag(other!.name),
-    changes: [other, one].map((tag) => `tagList with ${tag!.id}`),
+    changes: [one, other].map((tag) => `tagList with ${tag!.id}`),
   },
   {
     operation: 'SaveShowimgUrl',

@@ -82,8 +82,9 @@ interface EditedForm extends Form {
   loaded?: string
 }
 /**
- * Opens the same record on two phones, changes something else on each, and checks that both changes are kept, each was
- * sent once, and nothing else has changed in any record: a form may not lose what it doesn't show.
+ * Opens the same record on two phones, changes something else on each, and checks that both changes are kept, each tap has
+ * sent them once, and nothing else has changed in any record: a form may not lose what it doesn't show. The first phone gets
+ * no answer, and saves again after the other one: nobody has to decide about what is his own.
  */
 export const keepsBoth = (forms: EditedForm[]) =>
   test.each(forms)(
@@ -100,12 +101,11 @@ export const keepsBoth = (forms: EditedForm[]) =>
           .waitFor()
       for (const [at, change] of [one, other].entries()) {
         const editor = all[at]!
+        const save = () => (loaded ? make(editor, page, change) : pressSave(editor, { operation, page, button }))
         if (!loaded) await make(editor, page, change)
-        await saved(editor, operation, async () => {
-          if (loaded) return make(editor, page, change)
-          await pressSave(editor, { operation, page, button })
-        })
+        await (at || loaded ? saved(editor, operation, save) : loseAnswer(editor, operation, save))
       }
+      if (!loaded) await saved(phone, operation, () => pressSave(phone, { operation, page, button }))
       await open(phone, page, query)
       for (const change of [one, other]) await isThere(phone, page, change)
       const texts = [one, other].flatMap((change) => ('make' in change ? [] : `: ${change[1]}`))
@@ -113,7 +113,7 @@ export const keepsBoth = (forms: EditedForm[]) =>
         (one) => !texts.some((text) => one.endsWith(text)),
       )
       expect(others).toEqual(changes)
-      expect(sent.map((count) => count())).toEqual([1, 1])
+      expect(sent.map((count) => count())).toEqual([loaded ? 1 : 2, 1])
     },
   )
 
