@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { CheckItem, CheckList } from '@/models/count'
+import { isOffShelf } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, back, learnGoodPage, open, press, row, saved, showsAt, tapAt, choosePictures, reads } from './hands'
@@ -280,4 +281,18 @@ test('an item that is edited from a count changes in its line, and is no longer 
   await expect.poll(() => line(phone, detail, one).count()).toBe(0)
   await back(phone, detail)
   await expect.poll(() => figures(phone, plans)).toMatchObject({ 应盘: quantity - 1 })
+})
+
+test('the label of a watch that was sold once and bought back leads to it, also if it should lie in another shop', async () => {
+  const phone = await openSignedIn('boss')
+  const ask = await askAs(phone)
+  const sold = merchant.goods.find((good) => isOffShelf(good) && good.wareHouseId === home!.warehouseId)!
+  for (const { id } of [sold, elsewhere])
+    await ask('Product/SaveProductInfo', { id, updateTime: Date.now() + 60_000, shopGoodNo: 'K-1' })
+  await ask('StockCheck/AddCheckPlanInfo', { warehouseId: [home!.warehouseId], lockStatus: 2 })
+  const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
+  await open(phone, 'stock-counting/detail', { id })
+  await learnGoodPage(phone)
+  await scanLabel(phone, 'K-1')
+  await showsAt(phone, 'stock-counting/scan-detail', `${elsewhere.name}K-1`.replace(/\s/g, ''))
 })

@@ -7,7 +7,7 @@ beforeEach(() => {
   signIn = openSandbox()
 })
 
-const { customers, orders, entries, shops } = seededWorld().merchants[0]!
+const { customers, orders, entries, shops, warehouses } = seededWorld().merchants[0]!
 const buyer = customers.find(
   ({ customerId, mobile, account }) => mobile && account && orders.some((order) => order.customerId === customerId),
 )!
@@ -44,6 +44,25 @@ it('deletes only who has done no business', async () => {
     code: 500,
     msg: '客户不存在或已被删除',
   })
+})
+
+it('keeps a supplier of new goods, who gets them back if nobody buys them', async () => {
+  const ask = await signIn('boss')
+  const shop = { shopId: shops[0]!.shopId, customerSource: entries.customerSources[0]!.id }
+  const { customerCode: id } = (await ask('Customers/AddCustomerInfo', { ...shop, name: '新品行', codeName: '7' })).data
+  const { id: bag } = (
+    await ask('Product/AddProductInfo', {
+      name: '新包',
+      status: 3,
+      wareHouseId: warehouses[0]!.warehouseId,
+      productSource: '1',
+      productProvider: id,
+      costPrice: '500',
+    })
+  ).data
+  expect((await ask('Customers/DelCustomersinfoById', { id })).msg).toBe('该客户已有业务记录，不可删除')
+  const sentBack = { customerId: id, returnTime: '2026-12-01', reason: 4, products: [{ id: bag, count: '1' }] }
+  expect(await ask('PurchaseReturn/AddPurchaseReturn', sentBack)).toMatchObject({ code: 200 })
 })
 
 it("tells who lacks the right neither contacts nor account nor the merchant's own fields", async () => {

@@ -98,6 +98,13 @@ it.each([{}, { status: [3] }, { status: [4] }, { overdue: 1 }, { source: ['3'] }
   )
 })
 
+it('goods that can be moved, of which peers have none, by warehouse', async () => {
+  const query = { ...all, select: { status: [1, 3], checkStatus: 2 } }
+  const { list: movable } = await ask('Product/GetProductDataList', query)
+  const { list: places } = await ask('Warehouse/GetWarehouseSelectList', query)
+  expect(sum(places, ({ stock }) => stock)).toBe(sum(movable, ({ productCount }) => productCount))
+})
+
 it.each([undefined, 1, 2])('the daily book for kind %s', async (type) => {
   const { list, ...figures } = await ask('DailyExpense/GetExpenseList', { ...all, select: { type } })
   const [income, expend] = [sum(list, (day) => day.income), sum(list, (day) => day.expend)]

@@ -176,5 +176,15 @@ export function withKept(
   }
 }
 
+/** Whom an order pays for its work, and to which account. The shop's own people count as one. */
+export const paymentIn = ({
+  serverType,
+  organization,
+  money: { account },
+}: { serverType: number; organization?: Named } & Pick<MoneyValues, 'money'>) => ({
+  payee: serverType === ServerType.ORGANIZATION ? organization : { id: '' },
+  account,
+})
+
 /** An amount as the text for a form; empty for 0 and hidden amounts. */
 export const amountText = (amount?: Price) => (Number(amount) ? String(amount) : '')

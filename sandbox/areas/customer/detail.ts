@@ -138,9 +138,11 @@ export const operations: Operations = {
     const customer = changeableCustomer(context, id)
     const business = [
       ordersOf(merchant, customer),
-      suppliesOf(merchant, customer),
+      merchant.goods.filter(({ productProvider }) => productProvider === id), // also new ones, which aren't among what customers bring
       customer.outside,
-      [...merchant.deposits, ...merchant.services].filter(({ customerId }) => customerId === id),
+      [...merchant.deposits, ...merchant.services, ...merchant.purchaseReturns].filter(
+        ({ customerId }) => customerId === id,
+      ),
     ]
     if (business.some(({ length }) => length)) refuse('该客户已有业务记录，不可删除')
     if (!walletOf(merchant, id).plus(unconfirmedOf(merchant, id)).eq(0)) refuse('客户钱包还有余额，不可删除')

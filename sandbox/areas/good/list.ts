@@ -121,14 +121,12 @@ function historyOf({ merchant }: Context, found: Good[]) {
   return { historyStock, refund, totalHistory: historyStock - refund }
 }
 
+/** Whoever chooses goods for a transfer gets none of which a peer has some: all pieces of an item are moved. */
+const isOffered = ({ select }: Query, context: Context) =>
+  select?.checkStatus === 2 ? (good: Good) => piecesHere(context, good) === good.productCount : () => true
+
 export const operations: Operations = {
-  /** Whoever chooses goods for a transfer gets none of which a peer has some: all pieces of an item are moved. */
-  '/api/Product/GetProductDataList': (query, context) =>
-    answerPage(
-      query,
-      context,
-      query.select?.checkStatus === 2 ? (good) => piecesHere(context, good) === good.productCount : undefined,
-    ),
+  '/api/Product/GetProductDataList': (query, context) => answerPage(query, context, isOffered(query, context)),
   '/api/Product/GetProductDataListByBatch': (query, context) => answerPage(query, context),
   '/api/Product/GetSavePriceProductList': (query, context) => answerPage(query, context),
   /**
@@ -207,7 +205,7 @@ export const operations: Operations = {
   },
   '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }, context) => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
-    return { list: stockByWarehouse(context, stock) }
+    return { list: stockByWarehouse(context, stock.filter(isOffered(query, context))) }
   },
 
   '/api/Product/SearchVNXV2ProductList': ({ imgUrl }, context) => {

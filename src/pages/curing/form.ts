@@ -1,9 +1,9 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
-import { isOtherPayee } from '@/hooks/usual-account'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
 import type { Named } from '@/models/named'
+import { accountAfterMerge, isOtherPayee } from '@/models/payee'
 import {
   OrderType,
   ServerType,
@@ -13,6 +13,7 @@ import {
   isIncomeIn,
   moneyOf,
   noMoney,
+  paymentIn,
   settledAmounts,
   withKept,
   withSettled,
@@ -112,7 +113,12 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
       }
     },
     filled(order, own) {
-      if (own) values.money = withKept(values, own.money, valuesOf(order))
+      if (own) {
+        const stored = valuesOf(order)
+        values.money = withKept(values, own.money, stored)
+        if (!isCostPaid(order))
+          values.money.account = accountAfterMerge(paymentIn(values), paymentIn(own), paymentIn(stored))
+      }
       income.acceptLoaded()
       filled()
     },

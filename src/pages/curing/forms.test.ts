@@ -320,6 +320,26 @@ test("neither another organisation nor the shop's own people are paid to the acc
   expect(send.mock.calls[0]![0]).toMatchObject({ organization: 'h', hasCost: 1, account: '' })
 })
 
+test('an organisation that was chosen while a colleague entered the account of the former one is not paid there', async () => {
+  const stored = {
+    ...order,
+    hasCost: 1,
+    payStatus: 1,
+    account: '',
+    serverType: 2,
+    organization: { id: 'g', name: '匠心' },
+  }
+  const load = vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(stored))
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=1&status=2')
+  await vi.waitFor(() => expect(row('养护机构')).toBeTruthy())
+  await pick('养护机构', organizations, { id: 'h', name: '巧手' })
+  load.mockResolvedValue(ok({ ...stored, account: '匠心的账户' }))
+  await tap('保存进度')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ organization: 'h', account: '' })
+})
+
 test('an item that was moved while its result was corrected stays where it is', async () => {
   const at = (name: string) =>
     ok({ ...order, type: 1, status: 1, products: [{ ...order.products[0]!, warehouse: { id: name, name } }] })

@@ -173,6 +173,19 @@ test("an order doesn't wait for a request that hangs: the organisation's account
   expect(send.mock.calls[0]![0]).toMatchObject({ organization: 'g2', account: '账户 g2' })
 })
 
+test('an organisation that was chosen while a colleague entered the account of the former one is not paid there', async () => {
+  const order = { ...stored, hasCost: 1, payStatus: 1, account: '' }
+  const load = vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(ok(order))
+  vi.mocked(authenticateService.getOrganizationDetail).mockResolvedValue(ok({ id: 'g2', name: '二检', status: 1 }))
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  await open(Complete, 'id=o1&type=1&status=2')
+  await pick('鉴定机构', organizations, { id: 'g2', name: '二检' })
+  load.mockResolvedValue(ok({ ...order, account: '账户 g1' }))
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ organization: 'g2', account: '' })
+})
+
 test('what has been paid keeps the account that it went to', async () => {
   vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(
     ok({ ...structuredClone(stored), hasCost: 1, payStatus: 2, account: '旧账户' }),

@@ -9,6 +9,7 @@ import {
   AppraisalStatus,
   toFormItem,
 } from '@/models/authenticate'
+import { accountAfterMerge } from '@/models/payee'
 import {
   type ServiceMoney,
   OrderType,
@@ -17,6 +18,7 @@ import {
   isIncomeIn,
   moneyOf,
   noMoney,
+  paymentIn,
   settledAmounts,
   totalOf,
   withKept,
@@ -97,8 +99,12 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
       }),
     }),
     filled(order, own) {
-      const stored = { ...sumsOf(order.products.map(toFormItem)), ...moneyOf(order) }
-      if (own) values.money = withKept({ ...values, ...sums.value }, own.money, stored)
+      if (own) {
+        const stored = { ...order, ...sumsOf(order.products.map(toFormItem)), ...moneyOf(order) }
+        values.money = withKept({ ...values, ...sums.value }, own.money, stored)
+        if (!isCostPaid(order))
+          values.money.account = accountAfterMerge(paymentIn(values), paymentIn(own), paymentIn(stored))
+      }
       income.acceptLoaded()
       void findAccount()
     },

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
-import { isOtherPayee } from '@/hooks/usual-account'
 import type { AppraisalForm } from '@/models/authenticate'
 import type { Named } from '@/models/named'
+import { isOtherPayee } from '@/models/payee'
 import { ServerType } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 import { newestOnly } from '@/utils/newest'

@@ -190,6 +190,29 @@ test('an account that was entered before the provider was chosen stays', async (
   expect(row('成本价').textContent).toContain('支付宝 139')
 })
 
+test.each([
+  ['the former account', '商品来源方', { payAccount: '张婉的账户' }, { productProvider: '8', payAccount: '' }],
+  [
+    'the provider',
+    '设置打款信息',
+    { productProvider: { id: '6', name: '周敏' } },
+    { productProvider: '6', payAccount: '' },
+  ],
+])('nobody is paid to the account of another provider if a colleague changes %s', async (_, own, theirs, sent) => {
+  const stored = { ...good, costPrice: 500 }
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(stored))
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  const update = vi.spyOn(goodService, 'updateGood').mockResolvedValue(ok(null))
+  await open('id=1')
+  if (own === '商品来源方') row(own).querySelector<HTMLElement>('.picker-layout')!.click()
+  else await tap(own)
+  await vi.waitFor(() => expect(document.body.textContent).toMatch(/李思敏|支付宝 139/))
+  vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok({ ...stored, ...theirs }))
+  await tap('保存')
+  await vi.waitFor(() => expect(update).toHaveBeenCalledOnce())
+  expect(update.mock.lastCall![0]).toMatchObject(sent)
+})
+
 test('if the item is locked while its provider is being changed, the account stays that of the provider, too', async () => {
   const stored = { ...good, costPrice: 500, payAccount: '账户7' }
   vi.spyOn(goodService, 'getGoodEditDetail').mockResolvedValue(ok(stored))

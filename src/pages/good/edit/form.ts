@@ -14,6 +14,7 @@ import {
   isOffShelf,
   isSettled,
 } from '@/models/good/states'
+import { accountAfterMerge } from '@/models/payee'
 import { isHidden } from '@/models/rights'
 import { getDicName, isSameId } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
@@ -85,6 +86,8 @@ function frozenValues(good: LoadedGood, values: GoodValues): Partial<GoodValues>
   }
 }
 
+const paymentIn = ({ productProvider, payAccount }: GoodValues) => ({ payee: productProvider, account: payAccount })
+
 /** Loads the item that is edited or copied, and fills the form with it. */
 function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
   /** When the shown record was requested. The server compares this time with that of the last change. */
@@ -109,8 +112,12 @@ function useLoadedGood(values: GoodValues, id?: string, copyId?: string) {
       ...(!id && valuesOfCopy(record)),
     }),
     settled: frozenValues,
-    filled() {
+    filled(record, own) {
       requestedAt.value = latestRequest
+      if (own) {
+        const stored = { ...blankValues(), ...valuesOf(record) }
+        values.payAccount = accountAfterMerge(paymentIn(values), paymentIn(own), paymentIn(stored))
+      }
       if (frozen.value) delete remarks.value.costPrice // of a change that was undone
     },
   })

@@ -1,5 +1,6 @@
-import { isOtherPayee, usualAccountOf } from '@/hooks/usual-account'
+import { usualAccountOf } from '@/hooks/usual-account'
 import type { Named } from '@/models/named'
+import { isOtherPayee } from '@/models/payee'
 import { openForAnswer } from '@/shell'
 import { showToast } from '@/utils/toast'
 import { useStockForm } from './form'

@@ -8,12 +8,14 @@ import { quietly } from '@/utils/request/request'
 import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
 
-/** The goods in the counted warehouses that a code stands for. */
-async function countedGoods(code: string, warehouses: Named[]) {
+/** The goods in stock that a code stands for: those in the counted warehouses or, if none should be there, the others. */
+async function goodsInStock(code: string, warehouses: Named[]) {
   const answer = await quietly(() => goodService.getGoodByScan([code])).catch(console.error)
-  return (answer?.data ?? []).filter(
-    (good) => good.productCount && !isInTransit(good) && warehouses.some(({ name }) => name === good.wareHouse?.name),
+  const inStock = (answer?.data ?? []).filter(({ productCount }) => productCount)
+  const counted = inStock.filter(
+    (good) => !isInTransit(good) && warehouses.some(({ name }) => name === good.wareHouse?.name),
   )
+  return counted.length ? counted : inStock
 }
 const load = (id: string, productId: string) => {
   showToast({ type: 'loading', message: '加载中' })
@@ -22,8 +24,10 @@ const load = (id: string, productId: string) => {
 /** The line of a scanned code. If it stands for several goods, the user says which of them he has before him. */
 async function lineOfScan(planId: string, code: string, warehouses: Named[]) {
   // Asked at once, because hardly any code does.
-  const [line, goods] = await Promise.all([load(planId, code), countedGoods(code, warehouses)])
-  if (goods.length < 2) return line
+  const [line, goods] = await Promise.all([load(planId, code), goodsInStock(code, warehouses)])
+  // The server may mean a sold item: shops give one that they buy back its old number.
+  const isMeant = goods.length === 1 && goods[0]!.productCode === line.data?.productInfo.id
+  if (!line.data || !goods.length || isMeant) return line
   const good = await chooseScanned(goods)
   return good && load(planId, good.productCode)
 }
