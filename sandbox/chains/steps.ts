@@ -453,8 +453,7 @@ export const areas: Record<string, Record<string, Step>> = {
         shopId: desk.merchant.shops[0]!.shopId,
         date: day(),
         amount: '100',
-        account: 'a',
-        ...(ieType === 2 && { receivablesInfo: { ...payment(desk, 100), walletAmount: 0 } }),
+        ...(ieType === 2 ? { receivablesInfo: { ...payment(desk, 100), walletAmount: 0 } } : { account: 'a' }),
       })
     },
     'delete an income or an expense': (desk) =>

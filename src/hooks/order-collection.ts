@@ -108,12 +108,26 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
   }
 }
 
-/** The same for the income of an appraisal or maintenance order. */
+/**
+ * The same for the income of an appraisal or maintenance order. If the user takes the income away again, what he has
+ * entered is booked nowhere.
+ */
 export function useServiceCollection(values: MoneyValues, income: () => string) {
-  const { confirmDifference, ...collecting } = useOrderCollection(toRef(values, 'collection'), income)
+  const { collect, confirmDifference, ...collecting } = useOrderCollection(toRef(values, 'collection'), income)
+  let isEntered = false
   return {
     ...collecting,
-    confirmDifference: async () => !values.money.hasIncome || confirmDifference(),
+    collect(entered: ReceivablesInfo) {
+      collect(entered)
+      isEntered = true
+    },
+    async confirmDifference() {
+      if (values.money.hasIncome) return confirmDifference()
+      const amount = Number(values.collection.totalCollectionAmount)
+      if (!isEntered || !amount) return true
+      const message = `本单没有选择收入，已填写的收款${inYuan(amount)}不会入账，是否继续保存？`
+      return (await confirm({ message, confirmText: '确认' })) === 'confirm'
+    },
   }
 }
 

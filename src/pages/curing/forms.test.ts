@@ -213,7 +213,7 @@ const order = {
   ],
 } as unknown as MaintainOrder
 
-test('progress is saved with all there is; the end waits for somebody for each project, and a changed income is asked about', async () => {
+test('progress is saved with all there is; the end waits for somebody for each project, and a changed or removed income is asked about', async () => {
   vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(order))
   const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
   await open(Maintain, 'id=o&maintainType=1&status=2')
@@ -253,6 +253,11 @@ test('progress is saved with all there is; the end waits for somebody for each p
   answers['pages/modal/confirm'] = 'cancel'
   await tap('完成养护')
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
+  await flushPromises()
+  await pick('收款明细', collection, { ...order.receivablesInfo, totalCollectionAmount: 300 })
+  await tap('养护收入')
+  await tap('完成养护')
+  await vi.waitFor(() => expect(asked[1]).toContain('已填写的收款¥300不会入账'))
   expect(send).toHaveBeenCalledOnce()
 })
 
