@@ -42,7 +42,6 @@ const others: Record<string, string[]> = {
   'GET /price/api/Home/HistoryViewList': ['officialPrice'],
   'GET /price/api/Home/HistoryUploadList': ['officialPhoto'],
   '/market/api/SearchMarket/GetNewSearchMarketList': ['marketPrice'],
-  '/IM/api/User/GetMyInfo': ['profile'],
 }
 
 /** Operations of the same part of the server read and change the same records. */
