@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import contract from 'virtual:contract'
 import { printerPage } from './printer-page.ts'
 import { addMessages } from './seed/chat.ts'
 import { addGoods, addSales } from './seed/large-shop.ts'
@@ -29,6 +30,7 @@ import type { World } from './store/world.ts'
  * POST /sandbox/cut-chat  for `seconds` no chat message arrives in either direction
  * POST /sandbox/reset     back to the first day
  * GET  /sandbox/documents all records of each merchant as they are stored, for tests that check sums and changes
+ * GET  /sandbox/contract  what each operation is sent and answers
  * GET  /sandbox/tags      the tags that an RFID reader finds
  * GET  /sandbox/printer   what was printed, with buttons for the printers' troubles; phones use
  *                         GET /sandbox/printer-state and POST /sandbox/prints
@@ -157,6 +159,7 @@ export const controls = (state: State, reset: () => void) =>
     })
     .get('/', (c) => c.html(page(state.world)))
     .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
+    .get('/contract', (c) => c.json(contract))
     .get('/tags', (c) =>
       c.json(state.world.merchants.flatMap((merchant) => tagsAround({ world: state.world, merchant }))),
     )

@@ -10,7 +10,7 @@ const merchant = seededWorld().merchants[0]!
 const good = merchant.goods.find(({ showimgUrlList }) => showimgUrlList.length)!
 const costly = merchant.goods.find(({ otherCosts }) => otherCosts.length)!
 const unpaid = costly.otherCosts.find(({ type, payment }) => type === 1 && refundState(payment) === 1)!
-const [tag, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
+const [, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
 const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
 
 /** Adds a photo, after which the form has `count` of them. */
@@ -63,7 +63,7 @@ keepsBoth([
   {
     operation: 'SaveProductTagInfo',
     page: 'tag/tag-edit',
-    query: { item: { id: tag!.id } },
+    query: { item: { id: merchant.tagGroups[0]!.tagIds[0]! } },
     one: ['名称', '本周新到'],
     other: {
       make: (phone) => row(phone, '启用此标签').getByRole('switch').tap(),

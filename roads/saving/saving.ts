@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
+import type { Contract, Shape } from '../../tools/contract'
 import { open, press, row, saved, tapAt } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
@@ -67,6 +68,78 @@ function differences(before: unknown, after: unknown, key = ''): string[] {
   const keys = Object.keys({ ...before, ...after }).filter((key) => !notes.test(key))
   return keys.flatMap((name) => differences(before[name], after[name], Number(name) >= 0 ? `${key}.${name}` : name))
 }
+
+/**
+ * Declared values that the edited records don't have. Most belong to new records, to another state or to merchants with
+ * the newer points.
+ */
+const unfilled: Record<string, string[]> = {
+  SaveInteriorAppraisal: ['products.income', 'receivablesInfo', 'customer'],
+  SaveExternalAppraisal: ['products.cost', 'account', 'organization'],
+  SaveInnerMaintain: [
+    ...['customerId', 'receivablesInfo', 'maintainer', 'productImgList', 'afterImgList'],
+    ...['serverType', 'organization', 'completeTime', 'products.warehouseId'],
+    ...['account', 'products.projects.maintainerIds'],
+  ],
+  UpdMaintainProject: ['account'],
+  SaveProductInfo: ['productCount', 'status', 'costMemo', 'sellMemo', 'peerMemo', 'liveMemo', 'shoppeMemo'],
+  SaveOtherCostInfo: ['productId'],
+  SaveExpenseInfo: ['receivablesInfo'],
+  SaveOrderInfoNew: [
+    'gifts',
+    'fenOrderNo',
+    'bookedOrderId',
+    'depositMatchId',
+    'shipmentInfo',
+    'receivablesInfo.accounts',
+  ],
+  SaveDepositMatch: ['receiptInfo.accounts'],
+  SavePurchaseReturnInfo: ['receivablesInfo.accounts', 'receivablesInfo.imgList'],
+  SaveCustomerInfo: ['createWay'],
+  SaveCustomerFollowinfo: ['followTypeName'],
+  SaveGradeInfo: ['gradeRatio'],
+  SaveCheckInfo: ['wareHousesId', 'productId'],
+  SaveLogisticsinfo: ['videoUrl', 'isInTransit'],
+  SaveTemplatePrintInfo: ['fitType.children.children'],
+  ModifyUser: ['updateStatus'],
+  UpdateUserInfo: ['userPwd', 'visibleWarehouse'],
+  SaveRoleInfoNew: ['powerList', 'specialPowerList.lumea'],
+}
+/** The same, but records of the first day could have them: until then no road sees if an edit loses one. */
+const missing: Record<string, string[]> = {
+  SaveInteriorAppraisal: ['products.accessory'],
+  SaveExternalAppraisal: ['products.attachment', 'receivablesInfo.imgList'],
+  SaveOutProduct: ['attachment'],
+  SaveInnerMaintain: ['products.imgList', 'products.afterImgList', 'products.remark', 'receivablesInfo.imgList'],
+  SaveOrderInfoNew: ['receivablesInfo.imgList'],
+  SaveBookedOrder: ['receiptInfo.imgList'],
+  SaveDepositMatch: ['receiptInfo.imgList', 'requirements'],
+  SaveLinkmanInfo: ['weChat'],
+  SaveGiftInfo: ['memo'],
+  ModifyUser: ['wechatQrCodeUrl'],
+  UpdateUserInfo: ['subordinates.userIdList', 'subordinates.deptIdList'],
+}
+/** The declared values that are empty in all that was sent, such as "products.remark": no road sees if an edit loses them. */
+function emptyIn(types: Shape[], shape: Shape | undefined, sent: unknown[], name = ''): string[] {
+  if (typeof shape === 'number') return emptyIn(types, types[shape], sent, name)
+  const filled = sent.flat().filter((value) => value !== undefined && value !== null && value !== '')
+  if (!filled.length) return [name]
+  if (typeof shape !== 'object' || 'oneOf' in shape) return []
+  if ('list' in shape) return emptyIn(types, shape.list, filled, name)
+  if ('either' in shape) {
+    const each = shape.either.map((one) => emptyIn(types, one, filled, name))
+    return each.sort((one, other) => one.length - other.length)[0]!
+  }
+  return Object.entries(shape.fields).flatMap(([key, field]) => {
+    const values = filled.map((value) => (value as Record<string, unknown>)[key])
+    return emptyIn(types, field.shape, values, name ? `${name}.${key}` : key)
+  })
+}
+async function emptyInAll(phone: Page, operation: string, sent: unknown[]) {
+  const { types, operations }: Contract = await (await phone.request.get('sandbox/contract')).json()
+  const [, declared] = Object.entries(operations).find(([path]) => path.endsWith(`/${operation}`))!
+  return emptyIn(types, declared.sent, sent)
+}
 const storedBy = async (phone: Page) => (await phone.request.get('sandbox/documents')).json()
 
 /** An amount to pay out gets a new payment when it changes. */
@@ -94,7 +167,7 @@ export const keepsBoth = (forms: EditedForm[]) =>
       const phone = await openSignedIn('boss', address)
       const before = await storedBy(phone)
       const all = [phone, await openSignedIn('boss', address, { sharing: phone })]
-      const sent = all.map((each) => countSent(each, operation))
+      const sent = all.map((each) => sentBy(each, operation))
       for (const each of all)
         await pageOnTop(each, page)
           .getByText(loaded ?? button, { exact: true })
@@ -113,15 +186,26 @@ export const keepsBoth = (forms: EditedForm[]) =>
         (one) => !texts.some((text) => one.endsWith(text)),
       )
       expect(others).toEqual(changes)
-      expect(sent.map((count) => count())).toEqual([loaded ? 1 : 2, 1])
+      expect(sent.map(({ length }) => length)).toEqual([loaded ? 1 : 2, 1])
+      const empty = await emptyInAll(phone, operation, sent.flat())
+      const known = [unfilled, missing].flatMap((names) => names[operation] ?? [])
+      expect(
+        empty.filter((name) => !known.includes(name)),
+        'not sent, or without a value on the first day',
+      ).toEqual([])
     },
   )
 
+/** Collects from now on what an operation is sent. */
+function sentBy(phone: Page, operation: string) {
+  const sent: unknown[] = []
+  phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent.push(request.postDataJSON())))
+  return sent
+}
 /** Counts from now on how often an operation is asked for. */
 export function countSent(phone: Page, operation: string) {
-  let sent = 0
-  phone.on('request', (request) => void (request.url().endsWith(`/${operation}`) && sent++))
-  return () => sent
+  const sent = sentBy(phone, operation)
+  return () => sent.length
 }
 
 interface NewForm extends Form {

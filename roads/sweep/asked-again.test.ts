@@ -33,13 +33,30 @@ const steady: Record<string, string> = {
   'pages/good/batch/batch-print /api/TemplatePrint/GetTemplatePrintList': 'asks before it prints',
 }
 
+/** Whose changes show in these answers, where it isn't said by the part of the server that answers. */
+const others: Record<string, string[]> = {
+  '/api/Order/GetOrderListStats': ['sale', 'profit'],
+  '/api/CustomerPoints/GetPointsDetailsNew': ['customerPage'],
+  '/api/Warehouse/GetWarehouseList': ['warehouse', 'good'],
+  '/api/Warehouse/GetWarehouseSelectList': ['good'],
+  'GET /price/api/Home/HistoryViewList': ['officialPrice'],
+  'GET /price/api/Home/HistoryUploadList': ['officialPhoto'],
+  '/market/api/SearchMarket/GetNewSearchMarketList': ['marketPrice'],
+}
+
 /** Operations of the same part of the server read and change the same records. */
 const partOf = (operation: string) => operation.slice(0, operation.lastIndexOf('/')).toLowerCase()
-/** The kinds of records that an operation may tell of. The chat hears of changes by itself. */
-const kindsOf = (operation: string) =>
-  changing
-    .filter((change) => !operation.startsWith('/IM/') && partOf(change.operation) === partOf(operation))
-    .map(({ kind }) => kind)
+/** The kind that most changes of a part tell of. */
+function kindOf(part: string) {
+  const kinds = changing.filter(({ operation }) => partOf(operation) === part).map(({ kind }) => kind)
+  const count = (one: string) => kinds.filter((kind) => kind === one).length
+  return kinds.toSorted((a, b) => count(b) - count(a)).slice(0, 1)
+}
+/** The kinds of records that a question is about. The chat hears of changes by itself. */
+const kindsOf = (question: string) => {
+  const [operation] = question.split('?')
+  return others[operation!] ?? (operation!.startsWith('/IM/') ? [] : kindOf(partOf(operation!)))
+}
 
 const lists =
   /<(summary-list|service-list|list-page|data-list|level-list|ledger-page|detail-page|load-state|load-block)\b/
@@ -63,7 +80,9 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
     await phone.locator('.page.on-top').waitFor()
     await rest()
     let asked = new Set<string>()
-    phone.on('request', (request) => asked.add(operationOf(request)))
+    phone.on('request', (request) =>
+      asked.add(`${operationOf(request)}?${request.postData() ?? new URL(request.url()).search}`),
+    )
     /** What is asked while something happens, as far as somebody in the shop can change it. */
     async function askedBy(event: () => Promise<unknown>) {
       asked = new Set()
@@ -72,7 +91,7 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
       // Figures are asked for once the rows are drawn, which takes a while on a busy machine.
       await phone.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))))
       await rest()
-      return [...asked].filter((operation) => kindsOf(operation).length)
+      return [...asked].filter((question) => kindsOf(question).length)
     }
 
     const stale: string[] = []
@@ -81,12 +100,13 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
     async function check(path: string, open: () => Promise<unknown>) {
       const first = await askedBy(open)
       checked += first.length
-      const kinds = [...new Set(first.flatMap(kindsOf))]
-      const again = await askedBy(() => phone.evaluate((kinds) => kinds.forEach((kind) => refresh(kind)), kinds))
-      const missing = first.filter(
-        (operation) => !again.includes(operation) && !steady[operation] && !steady[`${path} ${operation}`],
-      )
-      stale.push(...missing.map((operation) => `${path} ${operation}`))
+      for (const kind of new Set(first.flatMap(kindsOf))) {
+        const again = await askedBy(() => phone.evaluate((kind) => refresh(kind), kind))
+        const missing = first.filter((question) => kindsOf(question).includes(kind) && !again.includes(question))
+        const operations = new Set(missing.map((question) => question.split('?')[0]!))
+        const unexpected = [...operations].filter((one) => !steady[one] && !steady[`${path} ${one}`])
+        stale.push(...unexpected.map((operation) => `${path} ${operation} after a change of ${kind}`))
+      }
     }
 
     const withTabs = new Set<string>()

@@ -33,15 +33,16 @@ test.for<[RefreshKey, RefreshKey, RefreshKey]>([
 
 test.for<[RefreshKey, ...RefreshKey[]]>([
   ['sale', 'good', 'reservationPage', 'sourcingPage', 'settlement', 'count'],
-  ['reservation', 'good', 'goodPage'],
-  ['afterSale', 'good', 'salePage', 'reservationPage', 'sourcingPage', 'settlement', 'count'],
-  ['purchaseReturn', 'good', 'goodPage', 'transferPage', 'count'],
+  ['reservation', 'good', 'goodPage', 'allocation'],
+  ['afterSale', 'good', 'salePage', 'reservation', 'sourcing', 'settlement', 'count'],
+  ['purchaseReturn', 'good', 'goodPage', 'transferPage', 'allocation', 'count'],
   ['transfer', 'good', 'goodPage', 'parcel', 'count'],
-  ['parcel', 'sale', 'transferPage', 'purchaseReturnPage'],
+  ['parcel', 'sale', 'afterSale', 'transfer', 'purchaseReturn', 'count'],
   ['count', 'good', 'goodPage'],
-  ['appraisal', 'good', 'goodPage', 'profit'],
-  ['settlement', 'goodPage'],
-  ['collection', 'salePage', 'reservationPage', 'sourcingPage', 'afterSalePage', 'goodPage'],
+  ['appraisal', 'good', 'goodPage', 'profit', 'count'],
+  ['maintenance', 'good', 'profit', 'count'],
+  ['settlement', 'good', 'goodPage'],
+  ['collection', 'salePage', 'reservation', 'sourcing', 'afterSalePage', 'goodPage', 'customerPage'],
 ])('after a change of %s nobody sells, moves, counts, settles or collects by old values', async ([changed, ...shown]) =>
   expect(await heardOf(() => refresh(changed))).toEqual(expect.arrayContaining(shown)),
 )

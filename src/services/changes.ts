@@ -25,6 +25,9 @@ const orderPages = [
   'maintenancePage',
 ] as const
 
+/** What moves goods or works on them also changes where the pages of orders say that they are. */
+const movedGoods = ['good', ...orderPages] as const
+
 type KeyOf<Kind extends string> = Kind | `${Kind}Page`
 /** Lets the compiler check that the table names no kinds but its own. */
 const table = <Kind extends string>(kinds: Record<Kind, KeyOf<NoInfer<Kind>>[]>) => kinds
@@ -79,8 +82,8 @@ const kinds = table({
   pointsRule: [],
 
   // Stock
-  transfer: ['good', 'parcel', 'count'],
-  parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'good', 'count'],
+  transfer: ['parcel', 'count', ...movedGoods],
+  parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'count', ...movedGoods],
   allocation: ['good', 'customerPage'],
   purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel', 'transfer', 'count'],
   /** Also changes when pieces leave or come: nobody should look for what was sold meanwhile. */
@@ -88,12 +91,12 @@ const kinds = table({
   warehouse: [],
 
   // Work on goods
-  appraisal: ['good', 'customerPage', 'profit', 'count'],
+  appraisal: ['transferPage', 'customerPage', 'profit', 'count', ...movedGoods],
   /** Organisations that appraise goods. */
   appraiser: [],
   /** Places where customers bought their items. */
   purchaseChannel: [],
-  maintenance: ['good', 'customerPage', 'profit', 'count'],
+  maintenance: ['transferPage', 'customerPage', 'profit', 'count', ...movedGoods],
   /** Maintenance of a customer's own item that has just begun: the list shows the tab of these. */
   newOutsideMaintenance: ['customerPage'],
   /** Organisations that maintain goods. */
