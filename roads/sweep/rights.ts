@@ -33,7 +33,8 @@ function readPage(path: string) {
     control.removeEventListener('click', stop, { capture: true })
     if (isRefused) lines.push(`[${control.ariaLabel || control.innerText.split('\n')[0]}]`)
   }
-  return [...new Set(lines.map((line) => line.trim().replace(/\d+/g, '0')))].filter(Boolean)
+  const isLate = (line: string) => line === '没有更多了~' // the end of a list, on a busy machine
+  return [...new Set(lines.map((line) => line.trim().replace(/\d+/g, '0')))].filter((line) => line && !isLate(line))
 }
 
 /** Controls with a drawer or a part that differs by rights. */
