@@ -1,9 +1,10 @@
 // The app itself, with a handle to open its pages, to tap on them, and to renew them, as after a change or a while in the
 // pocket.
 import '@/main'
-import { NO_RIGHT } from '@/models/rights'
+import { type PermissionCode, NO_RIGHT } from '@/models/rights'
 import { refresh, refreshPages } from '@/services/changes'
 import * as shell from '@/shell'
+import { useUserStore } from '@/store/user'
 import '@/utils/photo-viewer' // the app loads it with the first picture, which would come up during the next tap
 
 /** A tap so long ago that the shell takes the next one at once, which it would else ignore as the second of a double tap. */
@@ -41,8 +42,36 @@ shell.bus.emit = (name, ...payload) => {
   return emit(name, ...payload)
 }
 
+const user = useUserStore()
+const { hasPermission } = user
+const asked = new Set<PermissionCode>()
+/** Turns a right of the user round on this phone; the server goes on answering as before. */
+function turnRight(turned?: PermissionCode) {
+  user.hasPermission = (...codes) =>
+    codes.every((code) => {
+      asked.add(code)
+      return hasPermission(code) !== (code === turned)
+    })
+}
+/** The rights that the app has asked for since the last call. */
+function askedRights() {
+  const rights = [...asked]
+  asked.clear()
+  return rights
+}
+
 /** Waits until no page opens or closes any more: the shell does one after the other. */
 const nowhere = { route: {} } as shell.Page
 const settled = () => shell.closePage(nowhere)
 
-Object.assign(window, { shell, refresh, refreshPages, tap, settled, isAsking: () => asking > 0, takeRefusal })
+Object.assign(window, {
+  shell,
+  refresh,
+  refreshPages,
+  tap,
+  settled,
+  isAsking: () => asking > 0,
+  takeRefusal,
+  turnRight,
+  askedRights,
+})
