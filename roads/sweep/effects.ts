@@ -39,6 +39,14 @@ export class Effects {
   add(action: string, changed: string[] = []) {
     this.#changed.set(action, new Set([...(this.#changed.get(action) ?? []), ...changed]))
   }
+  /** What the user was asked before. */
+  ask(action: string, questions: string[]) {
+    if (questions.length)
+      this.add(
+        action,
+        questions.map((question) => `asks.${question}`),
+      )
+  }
   /** A line for each action, and below it one for each kind of record. */
   toString() {
     const lines: string[] = []

@@ -3,7 +3,8 @@ import { basename } from 'node:path'
 import { expect, inject, test } from 'vitest'
 import { openPhone } from '../phone'
 import { type Effect, Effects, changedFields } from './effects'
-import { pagesWith, queries } from './queries'
+import { pages, pagesWith, queries } from './queries'
+import { agreeToAll } from './agree'
 import { watch } from './watch'
 import { tryChanges } from './ways'
 
@@ -13,7 +14,7 @@ const frames = readdirSync('src/layout-components', { recursive: true, encoding:
   .map((file) => basename(file, '.vue'))
 
 // Saves each form as it opens, with a record and without. One that edits a record must leave it as it was, and a new record
-// gets what the form proposes, or what it lacks is named.
+// gets what the form proposes, or what it lacks is named. A double tap sends it once, and what was asked before is there, too.
 test('forms store what they have loaded, or say what they lack', { timeout: 20 * inject('patience') }, async () => {
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const { rest, settle } = watch(phone)
@@ -25,25 +26,46 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
   const forms = pagesWith(new RegExp(`<(editor-page|${frames.join('|')})\\b`)).flatMap((path) =>
     path in queries ? [{ path, query: queries[path]! }, { path }] : [{ path }],
   )
+  const twice: string[] = []
   for (const { path, query } of forms) {
-    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
-    await settle()
-    const save = `[data-path="${path}"] .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`
-    const messages = new Set<string>()
-    for (const button of [save, '[data-path="pages/modal/confirm"].on-top .main']) {
-      await phone.locator(button).evaluateAll((found: HTMLElement[]) => found.length && tap(found.at(-1)!))
-      await settle()
-      for (const message of await phone.locator('[role=alert], [role=status]').allInnerTexts()) messages.add(message)
-    }
     const form = `${path} ${query ? 'with a record' : 'alone'}`
+    const messages = new Set<string>()
+    const buttons = phone.locator(
+      `[data-path="${path}"] .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`,
+    )
+    /** Opens the form and taps the button at this place from the end, twice at once. Answers how many there are. */
+    async function press(at: number) {
+      await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
+      await settle()
+      const names = await buttons.evaluateAll((found: HTMLElement[], at) => {
+        const button = found.at(-1 - at)
+        if (button) for (let taps = 0; taps < 2; taps++) tap(button)
+        return found.map(({ innerText }) => innerText)
+      }, at)
+      await settle()
+      const read = async () => {
+        for (const message of await phone.locator('[role=alert], [role=status]').allInnerTexts()) messages.add(message)
+      }
+      await read()
+      const questions = await agreeToAll(phone, settle)
+      await read()
+      const action = names.length > 1 ? `${form} ${names.at(-1 - at)}` : form
+      effects.ask(action, questions)
+      const sent = stored.splice(0)
+      for (const { operation, changed } of sent) effects.add(`${action}, ${operation}`, changed)
+      if (new Set(sent.map(({ operation }) => operation)).size < sent.length) twice.push(action)
+      return names.length
+    }
+    for (let at = 0, count = 1; at < count; at++) count = await press(at)
     const lacks = [...messages].filter((message) => /^[请需收]/.test(message))
     if (lacks.length) effects.add(`${form}: ${lacks.join(' ')}`)
-    for (const { operation, changed } of stored.splice(0)) effects.add(`${form}, ${operation}`, changed)
   }
+  expect(twice).toEqual([])
   await expect(`${effects}`).toMatchFileSnapshot('effects/forms.txt')
 })
 
 // A page that another one opens to change a value may lose none of its parts: what isn't touched is answered as it came.
+// Of a list the first row is answered.
 test('pages answer all that they were opened with', { timeout: 20 * inject('patience') }, async () => {
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const { rest, settle } = watch(phone)
@@ -51,7 +73,9 @@ test('pages answer all that they were opened with', { timeout: 20 * inject('pati
   await rest()
   await tryChanges(phone, [], [])
   const effects = new Effects()
-  for (const path of pagesWith(/\banswer: \[/).filter((path) => path in queries)) {
+  const pickers = pages.filter((path) => /^pages\/(picker-pages|orgnization\/select)\//.test(path))
+  const others = pagesWith(/\banswer: \[/).filter((path) => path in queries && !pickers.includes(path))
+  for (const path of [...pickers, ...others]) {
     const answer = await phone.evaluateHandle(
       async ({ path, query }) => {
         await shell.relaunch('pages/error/index')
@@ -59,12 +83,17 @@ test('pages answer all that they were opened with', { timeout: 20 * inject('pati
         void shell.openForAnswer(path, query).then((value) => (answer.value = value))
         return answer
       },
-      { path, query: queries[path]! },
+      { path, query: queries[path] ?? {} },
     )
     await settle()
-    await phone
-      .locator(`[data-path="${path}"] :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
-      .evaluateAll((found: HTMLElement[]) => found.length && tap(found.at(-1)!))
+    const page = `[data-path="${path}"]`
+    const row = `${page} :is(.pane, .rows, .data-list, .levels) :is(button, [role=button], [role=checkbox], [role=option], .multiple-check):visible`
+    const save = `${page} :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`
+    if (pickers.includes(path)) {
+      await phone.locator(row).evaluateAll(([first]: HTMLElement[]) => first && tap(first))
+      await settle()
+    }
+    await phone.locator(save).evaluateAll((found: HTMLElement[]) => found.length && tap(found.at(-1)!))
     await settle()
     const { value } = await answer.jsonValue()
     if (value) effects.add(path, changedFields({}, { answers: value }))

@@ -5,6 +5,7 @@ import { learnGoodPage } from '../hands'
 import { openPhone } from '../phone'
 import { type Sample, samplesFor } from './records'
 import { type Effect, Effects } from './effects'
+import { agreeToAll } from './agree'
 import { watch } from './watch'
 import { tryChanges } from './ways'
 
@@ -60,8 +61,9 @@ export async function takeOffers(user: string, records: Sample[]) {
         const name = (await tapOn(choices, choice)) ?? button!
         if (!(await phone.evaluate(() => takeRefusal()))) names.add(button!).add(name)
         if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
+        const asked = await agreeToAll(phone, settle)
         await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
-        await tapOn('[data-path="pages/modal/confirm"].on-top .main')
+        effects.ask(`${path} ${name}`, [...asked, ...(await agreeToAll(phone, settle))])
         for (const { operation, changed } of tried.splice(0)) effects.add(`${path} ${name}, ${operation}`, changed)
         faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path} ${id}, ${name}: ${fault}`))
         await phone.evaluate(async () => {

@@ -94,7 +94,7 @@ const textOf = (value: unknown) => (typeof value === 'string' && kindOf(value)) 
  * What a page is opened with: "id=sale" is the id of a sale. Of whole records the names of their fields and their ids are
  * enough. Times and addresses differ each time.
  */
-const said = (query: object) =>
+export const said = (query: object) =>
   Object.entries(query)
     .filter(([key]) => key !== 'eventName')
     .map(([key, value]) => {

@@ -1,0 +1,44 @@
+import type { Request } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../phone'
+import { queries } from './queries'
+import { servers, watch } from './watch'
+import { said } from './ways'
+
+/** Pages of others, and those that ask by what happens meanwhile. */
+const others = /^pages\/(chat|webview|modal|image|cropper)/
+
+/** Every list is asked for page by page. */
+const paging = /^(page_?(index|size)|listTotal)$/i
+const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
+
+/** What a request asks by, such as "GetGiftInfo id=gift"; undefined if it asks for all. */
+function wordsOf(request: Request) {
+  if (!servers.test(request.url()) || request.resourceType() === 'image') return
+  const url = new URL(request.url())
+  const sent = Object.entries({ ...Object.fromEntries(url.searchParams), ...request.postDataJSON() })
+  const words = said(Object.fromEntries(sent.filter(([key, value]) => !paging.test(key) && !isEmpty(value))))
+  return words && `${url.pathname.split('/').at(-1)} ${words}`
+}
+
+// A page that is opened with a record asks the servers by its id. The id of something else shows another record, and a lost
+// condition too much: both change a line.
+test('pages ask the servers by what they were opened with', { timeout: 20 * inject('patience') }, async () => {
+  const phone = await openPhone('roads/sweep/', { user: 'boss' })
+  const { rest, settle } = watch(phone)
+  await phone.locator('.page.on-top').waitFor()
+  await rest()
+  let asked = new Set<string>()
+  phone.on('request', (request) => {
+    const words = wordsOf(request)
+    if (words) asked.add(words)
+  })
+  const lines: string[] = []
+  for (const [path, query] of Object.entries(queries).filter(([path]) => !others.test(path))) {
+    asked = new Set()
+    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
+    await settle()
+    if (asked.size) lines.push(path, ...[...asked].toSorted().map((words) => `  ${words}`))
+  }
+  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/requests.txt')
+})
