@@ -8,7 +8,7 @@ import { habitsOf } from './store/customer-business'
 import { type Good, moveToRecycleBin, stockIn } from './store/goods'
 import { returnGoods } from './store/purchase-returns'
 import { sell } from './store/sales'
-import { day } from './utils/time'
+import { day, dayBefore } from './utils/time'
 
 let boss: Context
 beforeEach(() => {
@@ -34,17 +34,21 @@ const takeIn = (count: number, more: object = {}) =>
     undefined,
     count,
   )
-const buy = (good: Good) =>
-  sell(boss, {
-    customerId: boss.merchant.customers[0]!.customerId,
-    shopId: boss.merchant.shops[0]!.shopId,
-    saleChannel2Id: '101',
-    shipmentStatus: 2,
-    products: [{ id: good.id, dealPrice: '0', count: '1' }],
-    dealAmount: '0',
-    depositAmount: '0',
-    receivables: '0',
-  })
+const buy = (good: Good, time?: string) =>
+  sell(
+    boss,
+    {
+      customerId: boss.merchant.customers[0]!.customerId,
+      shopId: boss.merchant.shops[0]!.shopId,
+      saleChannel2Id: '101',
+      shipmentStatus: 2,
+      products: [{ id: good.id, dealPrice: '0', count: '1' }],
+      dealAmount: '0',
+      depositAmount: '0',
+      receivables: '0',
+    },
+    time,
+  )
 
 it('counts pieces as they come, go back and are deleted', () => {
   const [home, history] = ['BossStatement/GetDailyData', 'Product/GetHistoryStats']
@@ -79,4 +83,13 @@ it('ranks styles, whatever their pieces are called, and nothing without a style'
   }) as unknown as { id: string; name: string; salesVolume: number }[]
   expect(rows[0]).toMatchObject({ id: '77', name: 'Kelly 25', salesVolume: 2 })
   expect(rows.map(({ name }) => name)).not.toContain('腰带')
+})
+
+it('says that the profit has risen after a day with a loss', () => {
+  buy(takeIn(1, { costPrice: '900000' }), `${dayBefore(day())} 10:00:00`)
+  const { yesterdayProfit } = ask('BossStatement/GetSaleCondition', {
+    date: day(),
+    shopId: boss.merchant.shops.map(({ shopId }) => shopId),
+  })
+  expect(parseFloat(String(yesterdayProfit))).toBeGreaterThan(0)
 })

@@ -21,6 +21,7 @@ import { cancelSale, ship, unship } from './store/sales'
 import { arrive, isArrived, createTransfer, moveBack, relocate, undoArrival, takeIn } from './store/transfers'
 import { parcelOf } from './store/whereabouts'
 import { seededWorld } from './seed/world'
+import { day } from './utils/time'
 
 let boss: Context
 let peer: Context
@@ -83,7 +84,7 @@ it('moves goods to another warehouse, all or none, and home once what was not so
 })
 
 it('takes what comes by courier in with its parcel, and lets it travel on unless it was sold', () => {
-  one!.status = 2
+  Object.assign(one!, { status: 2, arrivalDate: '' })
   const parcel = addParcel(boss, {
     side: 2,
     business: 4,
@@ -95,9 +96,9 @@ it('takes what comes by courier in with its parcel, and lets it travel on unless
   later(27)
   expect(lastTrack(parcel.shipment)).toMatchObject({ status: 2, content: expect.stringContaining('签收') })
   takeIn(boss, one!, 3)
-  expect([parcel.done, parcelOf(boss.merchant, one!)]).toEqual([true, undefined])
+  expect([parcel.done, parcelOf(boss.merchant, one!), one!.arrivalDate]).toEqual([true, undefined, day()])
   undoArrival(boss, parcel)
-  expect([parcel.done, one!.status]).toEqual([false, 2])
+  expect([parcel.done, one!.status, one!.arrivalDate]).toEqual([false, 2, ''])
   takeIn(boss, one!, 3)
   takeOut(one!)
   expect(() => undoArrival(boss, parcel)).toThrow('已售出')

@@ -1,5 +1,5 @@
 import { readFileSync, readdirSync } from 'node:fs'
-import { afterAll, expect, test, vi } from 'vitest'
+import { afterAll, expect, inject, test, vi } from 'vitest'
 import { GlobalEvents } from '@/configs/events'
 import { type RefreshKey, refresh } from '@/services/changes'
 import { bus } from '@/shell'
@@ -207,7 +207,7 @@ function heardAfter(changed: RefreshKey[]) {
   return heard
 }
 
-test('whatever a shop does, the open pages that show it load again', () => {
+test('whatever a shop does, the open pages that show it load again', { timeout: 5 * inject('patience') }, () => {
   const world = seededWorld()
   const stale: string[] = []
   let before = shown(new Desk(world, 0))

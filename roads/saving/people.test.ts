@@ -9,7 +9,7 @@ const [shop] = merchant.shops
 const department = merchant.departments.find(({ parentId, shopId }) => parentId && !shopId)!
 const { deptId, deptName } = department
 const employee = merchant.employees.at(-1)!
-const manager = merchant.employees.find(({ leads }) => leads)!
+const manager = merchant.employees.findLast(({ leads }) => leads)!
 const role = merchant.roles.find(({ id }) => id === employee.roleId)!
 
 keepsBoth([

@@ -106,20 +106,6 @@ const unfilled: Record<string, string[]> = {
   UpdateUserInfo: ['userPwd', 'visibleWarehouse'],
   SaveRoleInfoNew: ['powerList', 'specialPowerList.lumea'],
 }
-/** The same, but records of the first day could have them: until then no road sees if an edit loses one. */
-const missing: Record<string, string[]> = {
-  SaveInteriorAppraisal: ['products.accessory'],
-  SaveExternalAppraisal: ['products.attachment', 'receivablesInfo.imgList'],
-  SaveOutProduct: ['attachment'],
-  SaveInnerMaintain: ['products.imgList', 'products.afterImgList', 'products.remark', 'receivablesInfo.imgList'],
-  SaveOrderInfoNew: ['receivablesInfo.imgList'],
-  SaveBookedOrder: ['receiptInfo.imgList'],
-  SaveDepositMatch: ['receiptInfo.imgList', 'requirements'],
-  SaveLinkmanInfo: ['weChat'],
-  SaveGiftInfo: ['memo'],
-  ModifyUser: ['wechatQrCodeUrl'],
-  UpdateUserInfo: ['subordinates.userIdList', 'subordinates.deptIdList'],
-}
 /** The declared values that are empty in all that was sent, such as "products.remark": no road sees if an edit loses them. */
 function emptyIn(types: Shape[], shape: Shape | undefined, sent: unknown[], name = ''): string[] {
   if (typeof shape === 'number') return emptyIn(types, types[shape], sent, name)
@@ -204,9 +190,8 @@ export const keepsBoth = (forms: EditedForm[]) =>
       expect(others).toEqual(changes)
       expect(sent.map(({ length }) => length)).toEqual([loaded ? 1 : 2, 1])
       const empty = await emptyInAll(phone, operation, sent.flat())
-      const known = [unfilled, missing].flatMap((names) => names[operation] ?? [])
       expect(
-        empty.filter((name) => !known.includes(name)),
+        empty.filter((name) => !unfilled[operation]?.includes(name)),
         'not sent, or without a value on the first day',
       ).toEqual([])
     },

@@ -1,17 +1,10 @@
-import { readFileSync, readdirSync } from 'node:fs'
-import { basename } from 'node:path'
 import { expect, inject, test } from 'vitest'
 import { openPhone } from '../phone'
 import { type Effect, Effects, changedFields } from './effects'
-import { pages, pagesWith, queries } from './queries'
+import { formPages, pages, pagesWith, queries } from './queries'
 import { agreeToAll } from './agree'
 import { watch } from './watch'
 import { tryChanges } from './ways'
-
-/** The components that are a whole form, such as that for cancelling an order. */
-const frames = readdirSync('src/layout-components', { recursive: true, encoding: 'utf8' })
-  .filter((file) => file.endsWith('.vue') && /<editor-page/.test(readFileSync(`src/layout-components/${file}`, 'utf8')))
-  .map((file) => basename(file, '.vue'))
 
 // Saves each form as it opens, with a record and without. One that edits a record must leave it as it was, and a new record
 // gets what the form proposes, or what it lacks is named. A double tap sends it once, and what was asked before is there, too.
@@ -23,7 +16,7 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
   const stored: Effect[] = []
   await tryChanges(phone, [], stored)
   const effects = new Effects()
-  const forms = pagesWith(new RegExp(`<(editor-page|${frames.join('|')})\\b`)).flatMap((path) =>
+  const forms = formPages.flatMap((path) =>
     path in queries ? [{ path, query: queries[path]! }, { path }] : [{ path }],
   )
   const twice: string[] = []

@@ -1,16 +1,27 @@
 // The app itself, with a handle to open its pages, to tap on them, and to renew them, as after a change or a while in the
 // pocket.
 import '@/main'
+import { GlobalEvents } from '@/configs/events'
 import { type PermissionCode, NO_RIGHT } from '@/models/rights'
 import { refresh, refreshPages } from '@/services/changes'
 import * as shell from '@/shell'
 import { useUserStore } from '@/store/user'
+import type { ToastOptions } from '@/utils/toast'
 import '@/utils/photo-viewer' // the app loads it with the first picture, which would come up during the next tap
 
 /** A tap so long ago that the shell takes the next one at once, which it would else ignore as the second of a double tap. */
 function tap(control: HTMLElement) {
   const click = new MouseEvent('click', { bubbles: true, cancelable: true, composed: true })
   control.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: -Infinity }))
+}
+
+/** Enters a text and leaves the field, once the app has taken it over. */
+async function enter(field: HTMLInputElement | HTMLTextAreaElement, text: string) {
+  field.focus()
+  Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), 'value')!.set!.call(field, text)
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }))
+  await new Promise((done) => setTimeout(done))
+  field.blur()
 }
 
 /** How many requests run. The test hears of them later, on a busy machine too late. */
@@ -29,16 +40,17 @@ window.fetch = async (...call) => {
   }
 }
 
-let isRefused = false
-/** Whether the user was told since the last call that he lacks a right: the message itself is soon gone. */
-function takeRefusal() {
-  const was = isRefused
-  isRefused = false
-  return was
+let messages: string[] = []
+/** What the user was told since the last call: most messages are soon gone. */
+function takeMessages() {
+  const told = messages
+  messages = []
+  return told
 }
 const { emit } = shell.bus
 shell.bus.emit = (name, ...payload) => {
-  isRefused ||= (payload[0] as { message?: string } | undefined)?.message === NO_RIGHT
+  const { message, type } = (payload[0] ?? {}) as ToastOptions
+  if (name === GlobalEvents.SHOW_TOAST && message && type !== 'loading') messages.push(message)
   return emit(name, ...payload)
 }
 
@@ -69,9 +81,11 @@ Object.assign(window, {
   refresh,
   refreshPages,
   tap,
+  enter,
   settled,
   isAsking: () => asking > 0,
-  takeRefusal,
+  takeMessages,
+  takeRefusal: () => takeMessages().includes(NO_RIGHT),
   turnRight,
   askedRights,
 })

@@ -58,7 +58,7 @@ export async function takeOffers(user: string, records: Sample[]) {
         await phone.evaluate(() => takeRefusal())
         const button = await tapOn(buttons, at)
         isMore = choice + 1 < (await phone.locator(choices).count())
-        const name = (await tapOn(choices, choice)) ?? button!
+        const name = (await tapOn(choices, choice)) || button! // some have no text
         if (!(await phone.evaluate(() => takeRefusal()))) names.add(button!).add(name)
         if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
         const asked = await agreeToAll(phone, settle)

@@ -1,5 +1,5 @@
-import { existsSync, readFileSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { existsSync, readFileSync, readdirSync } from 'node:fs'
+import { basename, dirname, join } from 'node:path'
 import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/constants/styles'
 import { seededWorld } from '../../sandbox/seed/world'
@@ -119,6 +119,12 @@ function codeOf(file: string): string {
 }
 /** The pages that have the tag in their template, or in that of one of their parts. */
 export const pagesWith = (tag: RegExp) => pages.filter((path) => tag.test(codeOf(`src/${path}.vue`)))
+
+/** The components that are a whole form, such as that for cancelling an order. */
+const frames = readdirSync('src/layout-components', { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.vue') && /<editor-page/.test(readFileSync(`src/layout-components/${file}`, 'utf8')))
+  .map((file) => basename(file, '.vue'))
+export const formPages = pagesWith(new RegExp(`<(editor-page|${frames.join('|')})\\b`))
 
 /** The props for pages that show little without any. All other pages are opened without. */
 export const queries: Record<string, Record<string, unknown>> = {

@@ -8,10 +8,11 @@ import { changesDocument } from '../../sandbox/store/rights'
 import { isPaid } from '../../sandbox/store/settlements'
 import { isArrived } from '../../sandbox/store/transfers'
 
-/** A record and its page. */
+/** A record, its page, and the state that it is there for. */
 export interface Sample {
   path: string
   id: string
+  state: string
 }
 
 const merchant = seededWorld().merchants[0]!
@@ -19,15 +20,20 @@ const { afterSales, deposits, employees, goods, services } = merchant
 const [owner] = employees
 const stock = goods.filter(({ deleteTime }) => !deleteTime)
 
-/** The first record in each state. */
-function each<Item extends object>(
-  path: string,
-  items: Item[],
-  stateOf: (item: Item) => unknown,
-  key = 'id',
-): Sample[] {
+const receipts = { 1: 'unpaid', 2: 'paid', 3: 'nothing to pay', 5: 'partly paid' }
+const progress = { 1: 'open', 2: 'partly done', 3: 'done', 4: 'cancelled' }
+type Receipt = keyof typeof receipts
+
+/** The first record in each state, whose parts have names. */
+function each<Item extends object>(path: string, items: Item[], stateOf: (item: Item) => object, key = 'id'): Sample[] {
   const found = new Map(items.toReversed().map((item) => [JSON.stringify(stateOf(item)), item]))
-  return [...found.values()].map((item) => ({ path: `pages/${path}`, id: item[key as keyof Item] as string }))
+  return [...found.values()].map((item) => ({
+    path: `pages/${path}`,
+    id: item[key as keyof Item] as string,
+    state: Object.entries(stateOf(item))
+      .flatMap(([name, value]) => (value === true ? name : value || value === 0 ? `${name}: ${value}` : []))
+      .join(', '),
+  }))
 }
 
 /** Records of the first day, one for each state, of the user's own documents and of others. */
@@ -38,58 +44,66 @@ export function samplesFor(login: string) {
     items.filter((one) => one.kind === kind)
   /** Nothing leads others to these. */
   const moves = [
-    ...each('shifting-parking/detail/detail', merchant.transfers, (one) => [isArrived(one), one.isBack]),
-    ...each('purchase-return/detail', merchant.purchaseReturns, ({ parcel }) => parcel.done),
+    ...each('shifting-parking/detail/detail', merchant.transfers, (one) => ({
+      arrived: isArrived(one),
+      back: one.isBack,
+    })),
+    ...each('purchase-return/detail', merchant.purchaseReturns, ({ parcel }) => ({ sent: parcel.done })),
   ]
   return [
     ...(user === owner ? moves : []),
-    ...each('sell/detail/detail', merchant.orders, (order) => [
-      isHis(order),
-      isCancelled(order),
-      isKept(order),
-      order.parcel.done,
-      wholeReceiptOf(merchant, order),
-      order.cases.map(({ kind }) => kind),
-    ]),
-    ...each('reserve/reserve-particulars/reserve-particulars', ofKind(deposits, 'booked'), (one) => [
-      isHis(one),
-      stateOf(one),
-      depositReceipt(one),
-    ]),
-    ...each('find-goods/detail/detail', ofKind(deposits, 'matched'), (one) => [
-      isHis(one),
-      stateOf(one),
-      one.lines.length > 0,
-    ]),
+    ...each('sell/detail/detail', merchant.orders, (order) => ({
+      own: isHis(order),
+      cancelled: isCancelled(order),
+      kept: isKept(order),
+      sent: order.parcel.done,
+      money: receipts[wholeReceiptOf(merchant, order) as Receipt],
+      cases: order.cases.map(({ kind }) => kind).join(' '),
+    })),
+    ...each('reserve/reserve-particulars/reserve-particulars', ofKind(deposits, 'booked'), (one) => ({
+      own: isHis(one),
+      state: progress[stateOf(one)],
+      money: receipts[depositReceipt(one) as Receipt],
+    })),
+    ...each('find-goods/detail/detail', ofKind(deposits, 'matched'), (one) => ({
+      own: isHis(one),
+      state: progress[stateOf(one)],
+      found: one.lines.length > 0,
+    })),
     ...['sale-return', 'exchange', 'refund'].flatMap((name, at) =>
-      each(`after-sale/${name}/detail`, ofKind(afterSales, at + 1), (one) => [
-        isHis(one.order),
-        payStateOf(merchant, one),
-      ]),
+      each(`after-sale/${name}/detail`, ofKind(afterSales, at + 1), (one) => ({
+        own: isHis(one.order),
+        money: receipts[payStateOf(merchant, one) as Receipt],
+      })),
     ),
-    ...each('authenticate/detail/detail', ofKind(services, 'appraisal'), (one) => [
-      isHis(one),
-      one.state,
-      one.items[0]!.result,
-    ]),
-    ...each('curing/detail', ofKind(services, 'maintenance'), (one) => [isHis(one), one.state]),
-    ...each('daily-ie/detail/detail', merchant.dailyEntries, (entry) => [isHis(entry), isDone(entry)]),
-    ...each('logistics/detail/detail', merchant.parcels, ({ side, business, done }) => [side, business, done]),
-    ...each('settle/detail', merchant.settlements, isPaid),
-    ...each('good/detail/detail', stock, ({ status }) => status),
+    ...each('authenticate/detail/detail', ofKind(services, 'appraisal'), (one) => ({
+      own: isHis(one),
+      state: one.state,
+      result: one.items[0]!.result,
+    })),
+    ...each('curing/detail', ofKind(services, 'maintenance'), (one) => ({ own: isHis(one), state: one.state })),
+    ...each('daily-ie/detail/detail', merchant.dailyEntries, (entry) => ({ own: isHis(entry), paid: isDone(entry) })),
+    ...each('logistics/detail/detail', merchant.parcels, ({ side, business, done }) => ({ side, business, done })),
+    ...each('settle/detail', merchant.settlements, (one) => ({ paid: isPaid(one) })),
+    ...each('good/detail/detail', stock, ({ status }) => ({ status })),
     ...each(
       'good/other-cost/detail',
       stock.flatMap(({ otherCosts }) => otherCosts),
-      ({ payment }) => payment.accounts.length,
+      ({ payment }) => ({ paid: payment.accounts.length > 0 }),
     ),
-    ...each('customer/detail/detail', merchant.customers, ({ status }) => status, 'customerId'),
+    ...each('customer/detail/detail', merchant.customers, ({ status }) => ({ status }), 'customerId'),
     ...['wallet', 'score'].flatMap((ledger) =>
-      each(`customer/${ledger}/list`, merchant.customers, () => true, 'customerId'),
+      each(`customer/${ledger}/list`, merchant.customers, () => ({}), 'customerId'),
     ),
-    ...each('settlement-account/detail/detail', merchant.accounts, ({ status }) => status),
-    ...each('orgnization/employee/detail', employees, (one) => [one.userStatus, one === owner], 'userId'),
+    ...each('settlement-account/detail/detail', merchant.accounts, ({ status }) => ({ status })),
+    ...each(
+      'orgnization/employee/detail',
+      employees,
+      (one) => ({ status: one.userStatus, owner: one === owner }),
+      'userId',
+    ),
     ...['role/detail', 'n-role/detail/detail'].flatMap((page) =>
-      each(`orgnization/${page}`, merchant.roles, ({ id }) => id === owner!.roleId),
+      each(`orgnization/${page}`, merchant.roles, ({ id }) => ({ owner: id === owner!.roleId })),
     ),
   ]
 }

@@ -25,8 +25,9 @@ interface Query {
 }
 
 const compareDays = (today: Big | number, before: Big | number) => ([2, 3, 1] as const)[Big(today).cmp(before) + 1]!
+/** Compared with the size of the former figure: after a day with a loss, a higher profit has risen. */
 const changeInPercent = (today: Big | number, before: Big | number) =>
-  Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before))}/%`
+  Big(before).eq(0) ? '' : `${percent(Big(today).minus(before), Big(before).abs())}/%`
 
 const salesOf = (context: Context, { shopId, date }: Query) =>
   soldItems(

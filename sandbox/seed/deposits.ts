@@ -145,7 +145,15 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     cancelMemo: '客户改变主意',
   })
   search(12, 40, '30', 2000, '98000')
-  search(13, 3, '14', 1000, '46000', { ...wanted, name: 'Classic Flap 中号 黑金', requirements: '' }, paid(0))
+  search(
+    13,
+    3,
+    '14',
+    1000,
+    '46000',
+    { ...wanted, name: 'Classic Flap 中号 黑金', requirements: '带盒子和尘袋' },
+    paid(0),
+  )
   const deal = search(14, 25, '30', 1000, fifth.sellPrice, { ...wanted, name: fifth.name })
   setFoundGood(context, deal, fifth, daysAgo(10, 12))
   billed(deal, 7)

@@ -43,6 +43,7 @@ export function seedTransfers(world: World, merchant: Merchant, goods: Good[]) {
   createTransfer(owner, { ...to(second, 0, 2), memo: '客户周五到店看货', shipment: waybill(1) }, daysAgo(0))
 
   const coming = merchant.goods.filter((good) => good.status === 2 && !good.deleteTime && !goods.includes(good))
+  for (const good of coming) good.arrivalDate = ''
   for (const [at, good] of coming.slice(1, 4).entries()) {
     addParcel(owner, {
       side: 2,

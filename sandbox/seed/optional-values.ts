@@ -14,9 +14,11 @@ export function addOptionalValues(merchant: Merchant) {
     deposits,
     employees,
     entries,
+    gifts,
     orders,
     parcels,
     roles,
+    services,
     shops,
     tagGroups,
     transfers,
@@ -55,8 +57,11 @@ export function addOptionalValues(merchant: Merchant) {
   })
   Object.assign(shops[0]!, { shopLogo: picture, managerCode: manager })
   employees.find(({ leads }) => leads)!.userLogo = picture
+  employees.findLast(({ leads }) => leads)!.leads = { userIds: [seller], deptIds: [roles.at(-1)!.deptId] }
   roles.at(-1)!.tagGroup = [tagGroups[0]!.id]
-  b2b.linkmen[0]!.oRCode = picture
+  Object.assign(b2b.linkmen[0]!, { oRCode: picture, weChat: 'yicang-jingan' })
+  employees[0]!.chat!.wechatQrCodeUrl = picture
+  gifts[0]!.memo = '满一万送'
   Object.assign(
     accounts.find(({ name }) => name.startsWith('招商银行'))!,
     {
@@ -72,6 +77,18 @@ export function addOptionalValues(merchant: Merchant) {
   for (const entry of dailyEntries.slice(-3)) Object.assign(entry, { imgList: [picture], remark: '有小票' })
   for (const order of [...orders.slice(-3), ...deposits])
     Object.assign(order, { subSellerIds: [manager], memo: '周末来取' })
+  for (const { collection } of [...orders, ...deposits, ...services]) if (collection) collection.imgList = [picture]
+  for (const { kind, items } of services)
+    for (const item of items) {
+      const { accessory, remark } = item
+      Object.assign(item, {
+        pictures: [picture],
+        after: [picture],
+        remark: remark || '边油有磨损',
+        accessory: accessory.length ? accessory : ['1'],
+      })
+      if (item.brought && kind === 'appraisal') item.brought.attachment = [entries.accessories.at(-1)!.id]
+    }
   for (const { shipment } of [...parcels, ...transfers])
     if (shipment?.mode === 2) Object.assign(shipment, { imgUrl: picture, videoUrl: '', memo: '放前台' })
   for (const { otherCosts } of merchant.goods)

@@ -168,7 +168,9 @@ export function search(
 
   const { priceSort = -1, timeSort = -1, priceDownDetail = 1 } = shortcut
   let value: (good: Good) => number | string =
-    timeSort === 3 || timeSort === 4 ? ({ arrivalDate }) => days(arrivalDate) : ({ stockInDate }) => days(stockInDate)
+    timeSort === 3 || timeSort === 4
+      ? ({ arrivalDate, stockInDate }) => days(arrivalDate || stockInDate) // what is on its way hasn't arrived yet
+      : ({ stockInDate }) => days(stockInDate)
   let rising = timeSort === 2 || timeSort === 4
   const key = priceKeys[Math.ceil(priceSort / 2) - 1]
   if (key && knows(key)) {

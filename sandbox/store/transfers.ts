@@ -165,7 +165,7 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
   if (line) {
     line.arrived = true
     note(context, transfer!, 'arriveTransfer', [{ good, to: transfer!.to }], time)
-  }
+  } else good.arrivalDate = time.slice(0, 10) // goods from outside reach the shop only now
   shelve(good, status, context)
   if (parcel) {
     parcel.lines.find((one) => recordOf(one.good) === good)!.transferred = line
@@ -200,7 +200,7 @@ export function undoArrival(context: Context, parcel: Parcel) {
     if (transferred) {
       Object.assign(transferred, { good: line.good, arrived: false })
       put(context.merchant, line.good, transferred.from.id)
-    }
+    } else line.good.arrivalDate = ''
     line.transferred = undefined
     noteOperation(line.good, context, '取消收货', '商品恢复为在途')
   }

@@ -409,6 +409,7 @@ export const operations: Operations = {
     toGoodValues(record).tagList?.forEach((id) => tagOf(context.merchant, id))
     checkPlace(context.merchant, record.wareHouseId)
     checkProvider(context, record.productProvider)
+    if (Number(record.productCount) > 9999) refuse('商品数量过多') // each piece becomes an item
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
       stockIn(context, toGoodValues(record), record.status!),
     )

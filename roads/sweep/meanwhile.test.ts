@@ -1,0 +1,109 @@
+import { expect, inject, test } from 'vitest'
+import { kindOf } from '../../sandbox/store/world'
+import { changing } from './changing'
+import { formPages, queries } from './queries'
+import { samplesFor } from './records'
+import { SAVED, openForms } from './saving'
+import { operationOf, servers } from './watch'
+
+const samples = samplesFor('boss')
+const changes = changing.map(({ operation }) => operation)
+
+/** Forms that are opened with another record than `queries` has. */
+const edited: typeof queries = Object.fromEntries(
+  [
+    ['sell/edit/edit', 'sell/detail/detail'],
+    ['good/other-cost/edit', 'good/other-cost/detail'],
+  ].map(([form, detail]) => [`pages/${form}`, { id: samples.find(({ path }) => path === `pages/${detail}`)!.id }]),
+)
+
+/** The records of the first day that are of the same kind, and whose page lies nearest to the form: one for each state. */
+function statesOf(form: string, id: string) {
+  const folders = form.split('/')
+  const shared = ({ path }: { path: string }) => path.split('/').findIndex((folder, at) => folder !== folders[at])
+  const alike = samples.filter((sample) => kindOf(sample.id) === kindOf(id))
+  const nearest = Math.max(...alike.map(shared))
+  return alike.filter((sample) => shared(sample) === nearest)
+}
+
+/** How much has happened to a record already: the form is opened with the one that can be changed the most. */
+const pastOf = ({ state }: { state: string }) =>
+  state.match(/\b(cancelled|done|waiting|paid|sent|arrived|back|owner|cases|found)\b/g)?.length ?? 0
+
+/** Changes the last character of each text. */
+async function typeAll(fields: HTMLInputElement[]) {
+  for (const field of fields)
+    if (field.value) await enter(field, field.value.slice(0, -1) + (field.value.endsWith('1') ? '2' : '1'))
+}
+const fixedRows = (rows: Element[]) =>
+  rows
+    .filter((row) =>
+      row.querySelector(
+        ':is(.picker-layout, .tab-item, textarea):disabled, .vnx-input > span.text, [aria-disabled=true]',
+      ),
+    )
+    .map(({ ariaLabel }) => ariaLabel)
+
+/** The names of changed fields without their parts. */
+const short = (changed: string[]) => [...new Set(changed.map((name) => name.split('.', 2).join('.')))].join(' ')
+/** A message without the numbers of records, and without the two values that a question lets the user choose from. */
+const plain = (text: string) => text.replace(/ ?对方：.*?(?= \S+ 对方：|$)/g, '').replace(/\d{4,}/g, '#')
+
+// While a form is open, a colleague changes its record into one in another state: he cancels it, or the customer pays. The
+// server answers that other record from then on. What the user is told and asked is written down, what is stored in the
+// end, and which rows have become fixed.
+test('forms notice what has become of their record', { timeout: 20 * inject('patience') }, async () => {
+  const { phone, open, save, complete } = await openForms()
+  let turned: { from: string; to: string } | undefined
+  await phone.route(servers, async (route) => {
+    const body = route.request().postData()
+    if (!turned || !body) return route.fallback()
+    const { from, to } = turned
+    const postData = body.replaceAll(from, to)
+    if (changes.includes(operationOf(route.request()))) return route.fallback({ postData })
+    const response = await route.fetch({ postData })
+    await route.fulfill({ response, body: (await response.text()).replaceAll(to, from) })
+  })
+
+  /** What becomes of the form in each state that its record may be in by then; states with the same outcome stand together. */
+  async function outcomesOf(path: string) {
+    const query = JSON.stringify(edited[path] ?? queries[path] ?? {})
+    const from = /"(\d{6})"/.exec(query)?.[1]
+    const states = from && kindOf(from) ? statesOf(path, from) : []
+    const page = `[data-path="${path}"]`
+    const fields = phone.locator(`${page} :is(input, textarea):not(:disabled):visible`)
+    const openWith = async (id: string) => {
+      turned = undefined
+      return open(path, JSON.parse(query.replaceAll(from!, id)))
+    }
+    const [first] = states.toSorted((one, other) => pastOf(one) - pastOf(other))
+    if (!first || states.length < 2 || !(await openWith(first.id))) return []
+    const outcomes = new Map<string, string[]>()
+    for (const { id, state } of states) {
+      if (id === first.id) continue
+      await openWith(first.id)
+      await fields.evaluateAll(typeAll)
+      turned = { from: first.id, to: id }
+      const said: string[] = []
+      let isSaved = false
+      for (let tries = 0, isDone = false; tries < 4 && !isDone; tries++) {
+        const answer = await save(path)
+        const changes = answer.changes.map(({ operation, changed }) => `${operation} ${short(changed)}`.trim())
+        said.push(...answer.said.map(plain), ...changes)
+        isSaved = answer.said.includes(SAVED)
+        isDone = isSaved || changes.length > 0 || !answer.said.length || / answers \d/.test(said.join())
+        if (!isDone) await complete(path)
+      }
+      const fixed = isSaved ? [] : await phone.locator(`${page} [role=group]`).evaluateAll(fixedRows)
+      const outcome = [...new Set(said), ...(fixed.length ? [`fixed: ${[...new Set(fixed)].join(' ')}`] : [])]
+      const text = outcome.map((line) => `    ${line}`).join('\n')
+      outcomes.set(text, [...(outcomes.get(text) ?? []), state])
+    }
+    const lines = [...outcomes].flatMap(([text, states]) => [`  ${states.join(' | ')}`, text])
+    return lines.length ? [`${path} (${first.state || 'open'})`, ...lines] : []
+  }
+
+  const lines: string[] = []
+  for (const path of formPages) lines.push(...(await outcomesOf(path)))
+  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/meanwhile.txt')
+})
