@@ -28,6 +28,7 @@ keepsBoth(
     operation,
     page,
     query: { id: entries[kind].at(-1)!.id },
+    given: { detail: entries[kind].at(-1) },
     one: ['名称', '旧的'],
     other: stopped,
     changes: ['status: 2'],

@@ -39,6 +39,7 @@ keepsBoth([
     operation: 'SaveProductTags',
     page: 'good/detail/components/good-label',
     query: { id: good.id },
+    given: { value: merchant.entries.goodTags.filter(({ id }) => good.tagList.includes(id)) },
     button: '确认',
     one: chosenTag(one!.name),
     other: chosenTag(other!.name),
@@ -47,7 +48,7 @@ keepsBoth([
   {
     operation: 'SaveShowimgUrl',
     page: 'good/edit/out-picture',
-    query: { id: good.id },
+    query: { id: good.id, type: 1 },
     one: newPhoto(good.showimgUrlList.length + 1),
     other: newPhoto(good.showimgUrlList.length + 2),
     changes: [1, 2].map((at) => expect.stringContaining(`showimgUrlList.${at}: {`)),

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
@@ -131,7 +132,20 @@ const storedBy = async (phone: Page) => (await phone.request.get('sandbox/docume
 /** An amount to pay out gets a new payment when it changes. */
 export const newPayment = expect.stringMatching(/^id: \d+$/)
 
+/** Where the app's pages lead, as the sweep has written it down. */
+const ways = ['ways', 'row-ways', 'form-ways'].map((file) => readFileSync(`roads/sweep/effects/${file}.txt`, 'utf8'))
+/** What the app hands over to a page besides these props. */
+function lackingIn(page: string, props: string[]) {
+  const openings = [...ways.join('').matchAll(new RegExp(`→ pages/${page} ([^→\\n]*)`, 'g'))].map(([, query]) =>
+    [...query!.replace(/\(.*?\)/g, '').matchAll(/(?<!\S)\w+/g)].map(([name]) => name),
+  )
+  const alike = openings.filter((names) => props.every((name) => names.includes(name)))
+  return [...new Set(alike.flat())].filter((name) => !props.includes(name))
+}
+
 interface EditedForm extends Form {
+  /** What the page below has loaded and hands over, too. By the time the form is saved it may be old. */
+  given?: Query
   /** The changes that the two phones make. */
   one: Change
   other: Change
@@ -148,8 +162,10 @@ interface EditedForm extends Form {
 export const keepsBoth = (forms: EditedForm[]) =>
   test.each(forms)(
     '$operation keeps what two phones have changed',
-    async ({ operation, page, query, button = '保存', one, other, loaded, changes = [] }) => {
-      const address = toUrl(`pages/${page}`, query)
+    async ({ operation, page, query, given, button = '保存', one, other, loaded, changes = [] }) => {
+      const opened = { ...query, ...given }
+      expect(query ? lackingIn(page, Object.keys(opened)) : [], 'not opened as the app does it').toEqual([])
+      const address = toUrl(`pages/${page}`, opened)
       const phone = await openSignedIn('boss', address)
       const before = await storedBy(phone)
       const all = [phone, await openSignedIn('boss', address, { sharing: phone })]
