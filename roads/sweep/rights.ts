@@ -127,6 +127,9 @@ export const tellPages = (
           { path, query, right },
         )
         await rest()
+        // Lists draw their rows once they have been measured, which takes a while on a busy machine.
+        await phone.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))))
+        await rest()
       }
       for (let path = waiting.shift(); path; path = waiting.shift()) {
         const lines = await tell({ phone, rest, open }, path)
