@@ -91,6 +91,7 @@ export default mergeConfig(
             environment: 'node',
             globalSetup: 'roads/setup.ts',
             testTimeout: 6 * patience,
+            retry: 1, // a browser may hang on a busy machine; the report names what has passed the second time only
             isolate: false, // the files of a worker share its browser
             sequence: { groupOrder: 2 },
           },

@@ -12,9 +12,9 @@ const others = /^pages\/(chat|webview|modal|image|cropper)/
 const paging = /^(page_?(index|size)|listTotal)$/i
 const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
 
-/** What a request asks by, such as "GetGiftInfo id=gift"; undefined if it asks for all. */
+/** What a request asks by, such as "GetGiftInfo id=gift"; undefined if it asks for all. The chat asks when it likes. */
 function wordsOf(request: Request) {
-  if (!servers.test(request.url()) || request.resourceType() === 'image') return
+  if (!servers.test(request.url()) || request.url().includes('/IM/') || request.resourceType() === 'image') return
   const url = new URL(request.url())
   const sent = Object.entries({ ...Object.fromEntries(url.searchParams), ...request.postDataJSON() })
   const words = said(Object.fromEntries(sent.filter(([key, value]) => !paging.test(key) && !isEmpty(value))))

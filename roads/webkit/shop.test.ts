@@ -1,4 +1,5 @@
-import { expect } from 'vitest'
+import { setTimeout } from 'node:timers/promises'
+import { expect, vi } from 'vitest'
 import { accounts, password } from '../../sandbox/constants/sign-in'
 import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
@@ -17,6 +18,9 @@ function colourOf(pictures: string) {
   return [...pen.getImageData(9, 9, 1, 1).data].map((part) => Math.round(part / 255)).join()
 }
 
+/** Whether an explanation lies over the page. */
+const explains = () => !!document.querySelector<HTMLElement>('.page.on-top')?.innerText.includes('知道了')
+
 test('sign in, sell, sign out, reload', async () => {
   const { tap, fill, shows, run, command } = await openWebKit()
   await tap('跳过')
@@ -28,7 +32,13 @@ test('sign in, sell, sign out, reload', async () => {
 
   await tap('搜索商品')
   await fill('搜索名称', `${bag.showCode}\uE007`)
-  await tap('知道了')
+  await shows('知道了')
+  // On a busy machine the first tap may come before the explanation takes any.
+  await vi.waitFor(async () => {
+    if (await run(explains)) await tap('知道了')
+    await setTimeout(1000)
+    expect(await run(explains)).toBe(false)
+  })
   await tap(bag.name)
   for (const step of ['下一步', '知道啦', '去开单', '销售开单']) await tap(step)
   await tap('准确填写有助于生成客户画像')
