@@ -1,4 +1,4 @@
-import { setTimeout } from 'node:timers/promises'
+import { setTimeout as pause } from 'node:timers/promises'
 import { expect, vi } from 'vitest'
 import { accounts, password } from '../../sandbox/constants/sign-in'
 import { isFree } from '../../sandbox/store/goods'
@@ -36,7 +36,7 @@ test('sign in, sell, sign out, reload', async () => {
   // On a busy machine the first tap may come before the explanation takes any.
   await vi.waitFor(async () => {
     if (await run(explains)) await tap('知道了')
-    await setTimeout(1000)
+    await pause(1000)
     expect(await run(explains)).toBe(false)
   })
   await tap(bag.name)
