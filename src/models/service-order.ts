@@ -8,6 +8,7 @@ import { type Amount, add, compare, shortest } from '@/utils/money'
 import { serverNow } from '@/utils/clock'
 import { readTime, today } from '@/utils/day'
 import type { Named } from './named'
+import { accountAfterMerge } from './payee'
 
 // Appraisal and maintenance: work on goods of the shop or of customers, done by employees or by an organisation, which
 // may have a cost and an income.
@@ -157,34 +158,35 @@ export const withSettled = (order: MoneyState, { hasCost, hasIncome, account }: 
   account: isCostPaid(order) ? (order.account ?? '') : account,
 })
 
-/**
- * The money in a form to which the changes of a colleague were added. If he has taken away a cost or an income, it comes
- * back where the user keeps an amount or a payment that he has entered for it. `own` is what the user had chosen,
- * `stored` the order as the colleague has left it.
- */
-export function withKept(
-  { money, collection, ...entered }: MoneyValues & Amounts,
-  own: ServiceMoney,
-  stored: Amounts & Pick<MoneyValues, 'collection'>,
-): ServiceMoney {
-  const isKept = (amount: Amount, left: Amount) => compare(amount, 0) > 0 && compare(amount, left) !== 0
-  const isPaying = isKept(collection.totalCollectionAmount, stored.collection.totalCollectionAmount)
-  return {
-    ...money,
-    hasCost: money.hasCost || (own.hasCost && isKept(entered.cost, stored.cost)),
-    hasIncome: money.hasIncome || (own.hasIncome && (isKept(entered.income, stored.income) || isPaying)),
-  }
-}
-
+type Payer = Pick<MoneyValues, 'money'> & { serverType: number; organization?: Named }
 /** Whom an order pays for its work, and to which account. The shop's own people count as one. */
-export const paymentIn = ({
-  serverType,
-  organization,
-  money: { account },
-}: { serverType: number; organization?: Named } & Pick<MoneyValues, 'money'>) => ({
+const paymentIn = ({ serverType, organization, money: { account } }: Payer) => ({
   payee: serverType === ServerType.ORGANIZATION ? organization : { id: '' },
   account,
 })
+
+/**
+ * The money in a form to which the changes of a colleague were added. If he has taken away a cost or an income, it comes
+ * back where the user keeps an amount or a payment that he has entered for it, and nobody is paid to the account of another.
+ * `own` is what the user had entered, `stored` the order as the colleague has left it.
+ */
+export function withKept(
+  order: MoneyState,
+  merged: MoneyValues & Amounts & Payer,
+  own: Payer,
+  stored: MoneyValues & Amounts & Payer,
+): ServiceMoney {
+  const { money, collection, cost, income } = merged
+  const isKept = (amount: Amount, left: Amount) => compare(amount, 0) > 0 && compare(amount, left) !== 0
+  const isPaying = isKept(collection.totalCollectionAmount, stored.collection.totalCollectionAmount)
+  return {
+    hasCost: money.hasCost || (own.money.hasCost && isKept(cost, stored.cost)),
+    hasIncome: money.hasIncome || (own.money.hasIncome && (isKept(income, stored.income) || isPaying)),
+    account: isCostPaid(order)
+      ? money.account
+      : accountAfterMerge(paymentIn(merged), paymentIn(own), paymentIn(stored)),
+  }
+}
 
 /** An amount as the text for a form; empty for 0 and hidden amounts. */
 export const amountText = (amount?: Price) => (Number(amount) ? String(amount) : '')

@@ -3,7 +3,7 @@ import { useEdited } from '@/hooks/edited'
 import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
 import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
 import type { Named } from '@/models/named'
-import { accountAfterMerge, isOtherPayee } from '@/models/payee'
+import { isOtherPayee } from '@/models/payee'
 import {
   OrderType,
   ServerType,
@@ -13,7 +13,6 @@ import {
   isIncomeIn,
   moneyOf,
   noMoney,
-  paymentIn,
   settledAmounts,
   withKept,
   withSettled,
@@ -113,12 +112,7 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
       }
     },
     filled(order, own) {
-      if (own) {
-        const stored = valuesOf(order)
-        values.money = withKept(values, own.money, stored)
-        if (!isCostPaid(order))
-          values.money.account = accountAfterMerge(paymentIn(values), paymentIn(own), paymentIn(stored))
-      }
+      if (own) values.money = withKept(order, values, own, valuesOf(order))
       income.acceptLoaded()
       filled()
     },

@@ -9,7 +9,6 @@ import {
   AppraisalStatus,
   toFormItem,
 } from '@/models/authenticate'
-import { accountAfterMerge } from '@/models/payee'
 import {
   type ServiceMoney,
   OrderType,
@@ -18,7 +17,6 @@ import {
   isIncomeIn,
   moneyOf,
   noMoney,
-  paymentIn,
   settledAmounts,
   totalOf,
   withKept,
@@ -99,12 +97,8 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
       }),
     }),
     filled(order, own) {
-      if (own) {
-        const stored = { ...order, ...sumsOf(order.products.map(toFormItem)), ...moneyOf(order) }
-        values.money = withKept({ ...values, ...sums.value }, own.money, stored)
-        if (!isCostPaid(order))
-          values.money.account = accountAfterMerge(paymentIn(values), paymentIn(own), paymentIn(stored))
-      }
+      const stored = { ...order, ...sumsOf(order.products.map(toFormItem)), ...moneyOf(order) }
+      if (own) values.money = withKept(order, { ...values, ...sums.value }, own, stored)
       income.acceptLoaded()
       void findAccount()
     },
