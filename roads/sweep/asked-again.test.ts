@@ -1,9 +1,8 @@
 import { expect, inject, test } from 'vitest'
-import { openPhone } from '../phone'
 import { changing } from './changing'
 import { pagesWith, queries } from './queries'
 import { samplesFor } from './records'
-import { operationOf, watch } from './watch'
+import { openSweep, operationOf } from './watch'
 
 declare global {
   const refresh: (kind: string) => void
@@ -75,10 +74,7 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
   'lists and records ask again for what has changed, beginning with %s',
   { timeout: 20 * inject('patience') },
   async ([, pages]) => {
-    const phone = await openPhone('roads/sweep/', { user: 'boss' })
-    const { rest } = watch(phone)
-    await phone.locator('.page.on-top').waitFor()
-    await rest()
+    const { phone, rest } = await openSweep()
     let asked = new Set<string>()
     phone.on('request', (request) =>
       asked.add(`${operationOf(request)}?${request.postData() ?? new URL(request.url()).search}`),

@@ -1,10 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { openPhone } from '../phone'
 import { agreeToAll } from './agree'
 import type { Effect } from './effects'
 import { pagesWith, queries } from './queries'
-import { watch } from './watch'
+import { openSweep } from './watch'
 import { tryChanges } from './ways'
 
 /** What the rows of a form show as chosen, by their labels. */
@@ -21,10 +20,7 @@ const choicesIn = (phone: Page, form: string) =>
 // Before a form is saved its record is loaded again, for the changes of colleagues. What the user has chosen must not get lost
 // then, also where the record has no such value. Nothing is stored, so that the form stays open.
 test('what was chosen in a form is still chosen when it is saved', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle } = await openSweep()
   const sent: Effect[] = []
   await tryChanges(phone, [], sent)
   /** Taps the last of these, if there are any. */

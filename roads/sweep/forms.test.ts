@@ -1,18 +1,14 @@
 import { expect, inject, test } from 'vitest'
-import { openPhone } from '../phone'
 import { type Effect, Effects, changedFields } from './effects'
 import { formPages, pages, pagesWith, queries } from './queries'
 import { agreeToAll } from './agree'
-import { watch } from './watch'
+import { openSweep } from './watch'
 import { tryChanges } from './ways'
 
 // Saves each form as it opens, with a record and without. One that edits a record must leave it as it was, and a new record
 // gets what the form proposes, or what it lacks is named. A double tap sends it once, and what was asked before is there, too.
 test('forms store what they have loaded, or say what they lack', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle } = await openSweep()
   const stored: Effect[] = []
   await tryChanges(phone, [], stored)
   const effects = new Effects()
@@ -60,10 +56,7 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
 // A page that another one opens to change a value may lose none of its parts: what isn't touched is answered as it came.
 // Of a list the first row is answered.
 test('pages answer all that they were opened with', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle } = await openSweep()
   await tryChanges(phone, [], [])
   const effects = new Effects()
   const pickers = pages.filter((path) => /^pages\/(picker-pages|orgnization\/select)\//.test(path))

@@ -1,8 +1,7 @@
 import { expect, inject, test } from 'vitest'
 import { routes } from '../../src/pages'
-import { openPhone } from '../phone'
 import { pagesWith, queries } from './queries'
-import { watch } from './watch'
+import { openSweep } from './watch'
 
 /** What keeps a page from being left. */
 const guards = /on-back-press|onBackPress|back-confirm|(?<!word-search-page[^>]*)leave-text|:leave\b/
@@ -34,10 +33,7 @@ function swipeBack() {
 // Enters something on each page that doesn't let the user go at once, and leaves it by the arrow, the back key and a swipe.
 // What happens then stands in the file: a page that no longer asks, or that one of the ways passes, changes a line.
 test('what was entered is not lost on the way back', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle } = await openSweep()
   const question = phone.locator('.page.on-top [role=alertdialog]:visible')
   const ways = {
     arrow: (path: string) =>

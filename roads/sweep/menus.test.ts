@@ -1,7 +1,6 @@
 import { expect, inject, test } from 'vitest'
-import { openPhone } from '../phone'
 import { queries } from './queries'
-import { watch } from './watch'
+import { openSweep } from './watch'
 
 /** Pages with the name of a button that opens a menu, and where its entries are. The first page has them itself. */
 const menus: [path: string, button?: string, entries?: string][] = [
@@ -31,10 +30,7 @@ function tapOn({ path, controls, which }: { path: string; controls: string; whic
 }
 
 test('each entry of a menu asks for its right', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle } = await openSweep()
   const lines: string[] = []
   for (const [path, button, entries = '[role=option]'] of menus) {
     lines.push(button ? `${path} ${button}` : path)

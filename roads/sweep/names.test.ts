@@ -1,9 +1,8 @@
 import { expect, inject, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { learnGoodPage } from '../hands'
-import { openPhone } from '../phone'
 import { pagesWith, queries } from './queries'
-import { watch } from './watch'
+import { openSweep } from './watch'
 
 const { customers, goods, orders, deposits, afterSales } = seededWorld().merchants[0]!
 /** The names of customers and goods, and the numbers of orders. */
@@ -22,10 +21,7 @@ const tapAnew = (control: HTMLElement) =>
   )
 
 test('who taps a name on a record gets to the record of this name', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, rest, settle } = await openSweep()
   async function open(path: string) {
     await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
       path,

@@ -2,11 +2,10 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
-import { openPhone } from '../phone'
 import { type Sample, samplesFor } from './records'
 import { type Effect, Effects } from './effects'
 import { agreeToAll } from './agree'
-import { watch } from './watch'
+import { openSweep } from './watch'
 import { tryChanges } from './ways'
 
 declare global {
@@ -18,10 +17,7 @@ declare global {
  * refused, and the names of all actions by page.
  */
 export async function takeOffers(user: string, records: Sample[]) {
-  const phone = await openPhone('roads/sweep/', { user })
-  const { rest, settle, takeFaults } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle, takeFaults } = await openSweep(user)
   const refused: string[] = []
   const tried: Effect[] = []
   await tryChanges(phone, refused, tried)

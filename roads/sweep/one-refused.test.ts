@@ -1,9 +1,8 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { basename } from 'node:path'
 import { expect, inject, test } from 'vitest'
-import { openPhone } from '../phone'
 import { pages, queries } from './queries'
-import { operationOf, servers, watch } from './watch'
+import { openSweep, operationOf, servers } from './watch'
 
 /** The operations that forms do without, and why. With a page before it, only that form does. */
 const optional: Record<string, string> = {
@@ -41,10 +40,7 @@ test.for(groups.map((pages) => [pages[0]!, pages.at(-1)!, pages] as const))(
   'nothing is saved while a form lacks one of its answers, from %s to %s',
   { timeout: 20 * inject('patience') },
   async ([, , pages]) => {
-    const phone = await openPhone('roads/sweep/', { user: 'boss' })
-    const { rest } = watch(phone)
-    await phone.locator('.page.on-top').waitFor()
-    await rest()
+    const { phone, rest } = await openSweep()
     let asked = new Set<string>()
     let refused = ''
     await phone.route(servers, (route) => {

@@ -1,9 +1,8 @@
 import { expect, inject, test } from 'vitest'
 import { learnGoodPage } from '../hands'
-import { openPhone } from '../phone'
 import { pagesWith, queries } from './queries'
 import { changed } from './sweep'
-import { watch } from './watch'
+import { openSweep } from './watch'
 
 declare global {
   const refreshPages: () => void
@@ -24,10 +23,7 @@ test(
   'the open page of a record shows its changes, like one that is opened afterwards',
   { timeout: 20 * inject('patience') },
   async () => {
-    const phone = await openPhone('roads/sweep/', { user: 'boss' })
-    const { rest } = watch(phone)
-    await phone.locator('.page.on-top').waitFor()
-    await rest()
+    const { phone, rest } = await openSweep()
     let isEdited = false
     await changed((data) => (isEdited ? edited(data) : data))(phone)
     const open = (path: string) =>

@@ -1,8 +1,7 @@
 import type { Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { openPhone } from '../phone'
 import { queries } from './queries'
-import { servers, watch } from './watch'
+import { openSweep, servers } from './watch'
 import { said } from './ways'
 
 /** Pages of others, and those that ask by what happens meanwhile. */
@@ -24,10 +23,7 @@ function wordsOf(request: Request) {
 // A page that is opened with a record asks the servers by its id. The id of something else shows another record, and a lost
 // condition too much: both change a line.
 test('pages ask the servers by what they were opened with', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle } = await openSweep()
   let asked = new Set<string>()
   phone.on('request', (request) => {
     const words = wordsOf(request)

@@ -1,8 +1,7 @@
 import { addPhoto } from '../hands'
-import { openPhone } from '../phone'
 import { agreeToAll } from './agree'
 import type { Effect } from './effects'
-import { watch } from './watch'
+import { openSweep } from './watch'
 import { tryChanges } from './ways'
 
 declare global {
@@ -17,10 +16,7 @@ const UNSENT = '网络不佳，请稍后重试'
 
 /** A phone whose forms are saved without changing anything. */
 export async function openForms() {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest, settle, takeFaults } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await rest()
+  const { phone, settle, takeFaults } = await openSweep()
   const [refused, stored]: [string[], Effect[]] = [[], []]
   await tryChanges(phone, refused, stored)
 
@@ -83,5 +79,5 @@ export async function openForms() {
     }
     await settle()
   }
-  return { phone, settle, open, save, complete }
+  return { phone, open, save, complete }
 }

@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import type { Page, Request } from 'playwright-core'
 import { inject } from 'vitest'
+import { openPhone } from '../phone'
 
 declare global {
   const isAsking: () => boolean
@@ -89,4 +90,13 @@ export function watch(phone: Page, refusals: number[] = []) {
     },
     takeFaults: () => faults.splice(0),
   }
+}
+
+/** Opens the app for a sweep, and watches it from the start. */
+export async function openSweep(user = 'boss') {
+  const phone = await openPhone('roads/sweep/', { user })
+  const watching = watch(phone)
+  await phone.locator('.page.on-top').waitFor()
+  await watching.rest()
+  return { phone, ...watching }
 }

@@ -3,11 +3,10 @@ import { readFileSync } from 'node:fs'
 import type { Page, Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { kindOf } from '../../sandbox/store/world'
-import { openPhone } from '../phone'
 import { type Effect, changedFields } from './effects'
 import { changing } from './changing'
 import { pagesWith, queries } from './queries'
-import { operationOf, servers, watch } from './watch'
+import { openSweep, operationOf, servers } from './watch'
 
 declare global {
   const tap: (control: HTMLElement) => void
@@ -115,10 +114,7 @@ export const said = (query: object) =>
  */
 export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
   test(name, { timeout: 20 * inject('patience') }, async () => {
-    const phone = await openPhone('roads/sweep/', { user: 'boss' })
-    const { rest, settle, takeFaults } = watch(phone)
-    await phone.locator('.page.on-top').waitFor()
-    await rest()
+    const { phone, settle, takeFaults } = await openSweep()
     const refused: string[] = []
     const done: Effect[] = []
     let isAsked = false
