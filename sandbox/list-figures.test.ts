@@ -83,8 +83,12 @@ it.each([
   ])
 })
 
-it.each([{}, { status: [3] }, { status: [4] }, { overdue: 1 }, { source: ['3'] }])('goods by %o', async (select) => {
-  const query = { ...all, select, shortcut: { timeSort: 1 } }
+it.each([
+  {},
+  ...[{ status: [3] }, { status: [4] }, { overdue: 1 }, { source: ['3'] }].map((select) => ({ select })),
+  { keyWords: '迪奥' },
+])('goods by %o', async (filter) => {
+  const query = { ...all, select: {}, shortcut: { timeSort: 1 }, ...filter }
   const stock = (await ask('Product/GetProductDataList', query)).list.filter(({ status }: Row) => status !== 4)
   const pieces = sum(stock, ({ productCount }) => productCount)
   const figures = await ask('Product/GetProductListStats', query)
