@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { channels } from '@/models/good/channels'
 import { GoodPriceType, priceNames, type PriceKey } from '@/models/good/price'
 import type {
   AnsweredBase,
@@ -141,7 +142,9 @@ function toDetails(context: Context, good: Good): ProductDetails {
       dealPrice: valueOrHidden(context, 'business_order_deal', sale?.line.dealPrice ?? 0),
       salePrice: valueOrHidden(context, 'business_order_deal', earned),
       ...priceTrends(context, good),
+      ...Object.fromEntries(good.offeredOn.map((key) => [channels[key].price, visiblePrices(context, good).sellPrice])),
     },
+    ...Object.fromEntries(good.offeredOn.map((key) => [key, good.id])),
     priceList: good.priceList.map(({ key, value }) => ({
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
       value: valueOrHidden(context, 'products_manage_otherprice', value),
