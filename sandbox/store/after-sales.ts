@@ -125,7 +125,7 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
   settleTooMuch(context.merchant, order, Big(one.tooMuch))
   one.owed = owed.toFixed()
   one.payment = owed.gt(0)
-    ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
+    ? giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account, time)
     : undefined
   if (one.intoWallet)
     changeWallet(context, {
