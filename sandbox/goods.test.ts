@@ -57,6 +57,8 @@ it('notes in the history only what a form has changed', async () => {
   expect([await history(), (await boss('GetProductBase', { id })).data.stockInDate]).toEqual(before)
   await save('新名称')
   expect((await history())[0].content).toBe('修改了商品名称')
+  await boss('SaveProductInfo', { id, sellPrice: '123', sellMemo: '年末', updateTime: Date.now() })
+  expect((await history())[0].content).toMatch(/^销售价.*改为123，备注：年末$/)
   await boss('SaveProductInfo', {
     id,
     wareHouseId: '170004',

@@ -203,7 +203,7 @@ export const operations: Operations = {
       ...byKind(late, yuan),
     } as GoodOverdueStats
   },
-  '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }, context) => {
+  '/api/Warehouse/GetWarehouseSelectList': (query, context) => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
     return { list: stockByWarehouse(context, stock.filter(isOffered(query, context))) }
   },
