@@ -12,7 +12,7 @@ import { getDicName } from '@/models/source-item'
 import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials, optionName, parentOf } from '../constants/dictionaries.ts'
 import { type Context, refuse } from '../store/context.ts'
-import { inWords } from '../store/good-form.ts'
+import { crowdOf, inWords } from '../store/good-form.ts'
 import { isOverdue, storedResult, search } from '../store/good-search.ts'
 import {
   called,
@@ -152,7 +152,6 @@ function matchesQuery(
   return ({ good, merchant, shop }: Offer) => {
     const category = Number(good.parentCategoryId)
     const price = Number(good.peerPrice)
-    const crowd = inWords(good.choosable).find(({ key }) => key === '适用人群')?.value ?? '通用'
     return (
       (!shop_id || shop.shopId === shop_id) &&
       (!isMyselfShop || merchant === asker) &&
@@ -165,7 +164,7 @@ function matchesQuery(
       (!minPrice || price >= Number(minPrice)) &&
       (!maxPrice || price <= Number(maxPrice)) &&
       (!model_id || good.productType === model_id) &&
-      among(suitableCrowd_id, crowds.indexOf(crowd))
+      among(suitableCrowd_id, crowds.indexOf(crowdOf(good)))
     )
   }
 }
