@@ -1,6 +1,7 @@
 import type {
   AnsweredLinkman,
   B2BOwnProduct,
+  B2BOwnQuery,
   B2BProduct,
   B2BProductDetail,
   B2BRecommendation,
@@ -30,8 +31,7 @@ import { chosenGood, need, pricesFor, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among } from '../utils/filters.ts'
 import { daysAgo } from '../utils/time.ts'
-import type { Query } from './good/list.ts'
-import { type OpenOperations, type Operations, paged } from './operations.ts'
+import { type Loose, type OpenOperations, type Operations, paged } from './operations.ts'
 
 interface Offer {
   good: Good
@@ -195,10 +195,11 @@ const findOffer = (context: Context, id: string) =>
 
 // The merchant's own goods on the marketplace.
 
-const ownGoods = (context: Context, { status, ...query }: Query & { status: number }) =>
+/** The query has the sort order and the warehouses elsewhere than those of other lists of goods. */
+const ownGoods = (context: Context, { status, timeSort = 1, keyWords, select }: Loose<B2BOwnQuery>) =>
   search(
     context,
-    { ...query, shortcut: { timeSort: (query as { timeSort?: number }).timeSort ?? 1 } },
+    { keyWords, select, shortcut: { timeSort, wareHousrList: select?.wareHousrList } },
     visibleGoods(context).filter((good) => !isOffShelf(good) && marketState(good) === status),
   )
 
