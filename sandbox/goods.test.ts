@@ -209,3 +209,15 @@ it('finds goods by what has become of them, and by whom they suit', async () => 
   await ask('Product/SaveProductInfo', { id: '100100', choosable, updateTime: Date.now() + 60_000 })
   expect(await found({ targetUserType: [2] })).toMatchObject([{ id: '100100' }])
 })
+
+it('names the same sales channels on the page of an item as in lists', async () => {
+  const boss = await as('boss')
+  const keys = ['dd', 'fen', 'feiyu', 'kwai', 'xianyu']
+  const channels = (good: Record<string, unknown>) => keys.filter((key) => good[key])
+  const offered = (await boss('GetProductDataList', { pageIndex: -1 })).data.list.filter(
+    (good: Record<string, unknown>) => channels(good).length,
+  )
+  expect(offered.length).toBeGreaterThan(0)
+  for (const good of offered)
+    expect(channels((await boss('GetProductDetails', { id: good.id })).data)).toEqual(channels(good))
+})

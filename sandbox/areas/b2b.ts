@@ -17,6 +17,7 @@ import { crowdOf, inWords } from '../store/good-form.ts'
 import { isOverdue, storedResult, search } from '../store/good-search.ts'
 import {
   called,
+  channelsOf,
   type Good,
   checkInStock,
   goodsOf,
@@ -216,7 +217,7 @@ function ownRow(context: Context, good: Good): B2BOwnProduct {
     stockInDate: good.stockInDate.slice(0, 10),
     status: good.status,
     overdue: isOverdue(merchant, good) ? 1 : 2,
-    ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])),
+    ...channelsOf(good),
     b2BOnSaleDate: (good.offeredToPeers || good.stockInDate).slice(0, 16),
   }
 }
