@@ -24,7 +24,6 @@ import {
   goodsOf,
   isOnMarketplace,
   isPaidFor,
-  channelsOf,
   marksOf,
   notePrice,
   offerToPeers,
@@ -145,13 +144,12 @@ function toDetails(context: Context, good: Good): ProductDetails {
       ...priceTrends(context, good),
       ...Object.fromEntries(good.offeredOn.map((key) => [channels[key].price, visiblePrices(context, good).sellPrice])),
     },
-    ...Object.fromEntries(good.offeredOn.map((key) => [key, good.id])),
     priceList: good.priceList.map(({ key, value }) => ({
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
       value: valueOrHidden(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
-    ...channelsOf(good),
+    ...Object.fromEntries(good.offeredOn.map((key) => [key, good.id])), // the channels call it the same
     settlemenStauts: isSettled(context.merchant, good) ? 1 : 2,
     identifyCount: good.identifyCount,
     qualityId: good.quality?.id,
