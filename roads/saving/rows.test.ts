@@ -3,7 +3,8 @@ import type { Query } from '@/shell/address'
 import { tapAt } from '../hands'
 import { openPhone, pageOnTop } from '../phone'
 import { changing } from '../sweep/changing'
-import { watch } from '../sweep/watch'
+import { pagesWith, queries } from '../sweep/queries'
+import { openSweep, operationOf, servers, watch } from '../sweep/watch'
 import { type Form, pressSave } from './saving'
 
 /** A form that tells its list the new values of the row, so that the list stays where it is. */
@@ -160,3 +161,81 @@ test('after a save a row shows what it shows when it is loaded', { timeout: 20 *
   }
   expect(stale).toEqual([])
 })
+
+/** Lists whose rows no page corrects, and why. */
+const uncorrected: Record<string, string> = {
+  'pages/B2B/list/list': 'a tap chooses the item',
+  'pages/daily-ie/list/list': 'its page takes the state from the row',
+  'pages/peer-allocation/list/list': 'the same',
+}
+
+/** A row as it was before colleagues sent or received the goods, finished the work, or got the money. */
+function earlier(value: unknown, key = ''): unknown {
+  if (Array.isArray(value)) return value.map((one) => earlier(one))
+  if (isObject(value)) return Object.fromEntries(Object.entries(value).map(([key, one]) => [key, earlier(one, key)]))
+  return typeof value === 'number' && /(status|stockTransfer)$/i.test(key) ? (value === 2 ? 1 : 2) : value
+}
+
+test(
+  'a row that shows an old state is loaded again once its page shows the present one, and only then',
+  { timeout: 20 * inject('patience') },
+  async () => {
+    const { phone, rest, settle } = await openSweep()
+    let isOld = false
+    const asked = new Set<string>()
+    await phone.route(servers, async (route) => {
+      const response = await route.fetch()
+      const json = await response.json()
+      if (Array.isArray(json.data?.list)) asked.add(operationOf(route.request()))
+      if (isOld && Array.isArray(json.data?.list)) json.data.list = json.data.list.map((row: unknown) => earlier(row))
+      await route.fulfill({ response, json })
+    })
+
+    const corrected: string[] = []
+    const faults: string[] = []
+    for (const path of pagesWith(/<(summary|service)-list/)) {
+      if (uncorrected[path]) continue
+      const row = phone.locator(`[data-path="${path}"] .place`).first()
+      const read = async () => ((await row.count()) ? row.innerText() : '')
+      const open = async () => {
+        await phone.evaluate(
+          async ({ path, query }) => {
+            await shell.relaunch('pages/error/index')
+            await shell.openPage(path, query)
+          },
+          { path, query: queries[path] ?? {} },
+        )
+        await rest()
+        return read()
+      }
+      /** Answers what the row shows after a look at its record, and whether the list was asked for again. */
+      const look = async () => {
+        const rows = [...asked]
+        asked.clear()
+        isOld = false
+        await row.locator('.pressable').first().tap()
+        await settle()
+        await phone.evaluate(async (path) => {
+          while (shell.topPage()!.route.path !== path) await shell.goBack() // a guidance may lie over the page
+        }, path)
+        await settle()
+        return { text: await read(), isRenewed: rows.some((operation) => asked.has(operation)) }
+      }
+
+      isOld = true
+      const old = await open()
+      isOld = false
+      asked.clear()
+      const present = await open()
+      if (old === present || !(await row.locator('.pressable').count())) continue
+      if ((await look()).isRenewed) faults.push(`${path} loads again though nothing has changed`)
+      isOld = true
+      asked.clear()
+      await open()
+      if ((await look()).text === present) corrected.push(path)
+      else faults.push(`${path} goes on showing the old state`)
+    }
+    expect(faults).toEqual([])
+    expect(corrected.length).toBeGreaterThan(8)
+  },
+)
