@@ -265,7 +265,7 @@ it('swaps an item for a dearer one, whole or not at all', () => {
     }),
   ).toThrow('已收款')
   changeCase(context, exchange, { memo: '换大一号' })
-  expect(exchange.memo).toBe('换大一号')
+  expect([exchange.memo, exchange.other!.memo]).toEqual(['换大一号', '换大一号'])
 })
 
 it('pays the owner of an item once, however often it is sold', () => {

@@ -41,6 +41,14 @@ it('shows peers what is offered, at the price of the day, as long as that is abo
   expect(await found(id)).toBeUndefined()
 })
 
+it('lists only the goods of a chosen warehouse', async () => {
+  const listed = async (status: number, select = {}) =>
+    (await boss('B2BProducts/GetList', { status, select, pageIndex: -1 })).data.list as { wareHouse: string }[]
+  const here = (await listed(1)).filter(({ wareHouse }) => wareHouse === '徐汇门店仓')
+  expect(here.length).toBeGreaterThan(0)
+  expect(await listed(1, { wareHousrList: ['170002'] })).toEqual(here)
+})
+
 it('takes all goods of an upload, or names the one that it can not take', async () => {
   const [first, cheap] = await onShelf()
   await price(cheap.id, '100')

@@ -155,8 +155,9 @@ it('gives back no more than has come, and to the wallet what it has paid', () =>
     { receivable: '1300', walletAmount: '1000', account: '招商银行 1' },
   ])
   expect(moneyOf(context, deposit)).toMatchObject({ depositAmount: 2000, receiptStatus: 5, refundAmount: 1300 })
+  expect(deposit.refund!.operatorDate).toBe('')
   payOut(context, deposit.refund!)
-  expect(deposit.refund!.accounts).toMatchObject([{ amount: '300' }])
+  expect(deposit.refund!).toMatchObject({ accounts: [{ amount: '300' }], operatorDate: expect.stringContaining(':') })
   expect(() => payByCode([deposit.collection], number)).toThrow('收款码不存在')
 })
 

@@ -57,6 +57,8 @@ it('notes in the history only what a form has changed', async () => {
   expect([await history(), (await boss('GetProductBase', { id })).data.stockInDate]).toEqual(before)
   await save('新名称')
   expect((await history())[0].content).toBe('修改了商品名称')
+  await boss('SaveProductInfo', { id, sellPrice: '123', sellMemo: '年末', updateTime: Date.now() })
+  expect((await history())[0].content).toMatch(/^销售价.*改为123，备注：年末$/)
   await boss('SaveProductInfo', {
     id,
     wareHouseId: '170004',
@@ -184,4 +186,40 @@ it("keeps an accessory that an item still has, be it ours or a customer's", asyn
   await ask('ProductAccessory/AddProductAccessoryInfo', { name: '挂绳' })
   const [unused] = (await ask('ProductAccessory/GetProductAccessoryList', { name: '挂绳', pageIndex: 1 })).data.list
   expect((await remove(unused.id)).code).toBe(200)
+})
+
+it('finds goods by what has become of them, and by whom they suit', async () => {
+  const ask = answersTo(await openSandbox(app)('boss'))
+  const found = async (select: object): Promise<{ id: string }[]> =>
+    (await ask('Product/GetProductDataList', { select, pageIndex: -1 })).list
+  const idsWith = async (businessType: number) => (await found({ businessType: [businessType] })).map(({ id }) => id)
+  const idsIn = async (list: string) =>
+    (await ask(list, { pageIndex: -1 })).list.flatMap(({ products }: { products: { productInfo: { id: string } }[] }) =>
+      products.map(({ productInfo }) => productInfo.id),
+    )
+  const [sold, broughtBack, sentBack] = await Promise.all([1, 2, 3].map(idsWith))
+  expect(new Set(sentBack)).toEqual(new Set(await idsIn('PurchaseReturn/GetPurchaseReturnList')))
+  expect(broughtBack!.length).toBeGreaterThan(0)
+  expect(await idsIn('AfterSales/GetAfterSalesList')).toEqual(expect.arrayContaining(broughtBack!))
+  expect(sold!.filter((id) => sentBack!.includes(id))).toEqual([])
+  expect([await found({ businessType: [6] }), await found({ businessType: [7] })]).toMatchObject([
+    [{ is_dd: 1 }],
+    [{ is_fen: 1 }],
+  ])
+
+  const choosable = [{ key: '702', value: '7021' }]
+  await ask('Product/SaveProductInfo', { id: '100100', choosable, updateTime: Date.now() + 60_000 })
+  expect(await found({ targetUserType: [2] })).toMatchObject([{ id: '100100' }])
+})
+
+it('names the same sales channels on the page of an item as in lists', async () => {
+  const boss = await as('boss')
+  const keys = ['dd', 'fen', 'feiyu', 'kwai', 'xianyu']
+  const channels = (good: Record<string, unknown>) => keys.filter((key) => good[key])
+  const offered = (await boss('GetProductDataList', { pageIndex: -1 })).data.list.filter(
+    (good: Record<string, unknown>) => channels(good).length,
+  )
+  expect(offered.length).toBeGreaterThan(0)
+  for (const good of offered)
+    expect(channels((await boss('GetProductDetails', { id: good.id })).data)).toEqual(channels(good))
 })

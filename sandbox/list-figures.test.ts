@@ -83,8 +83,12 @@ it.each([
   ])
 })
 
-it.each([{}, { status: [3] }, { status: [4] }, { overdue: 1 }, { source: ['3'] }])('goods by %o', async (select) => {
-  const query = { ...all, select, shortcut: { timeSort: 1 } }
+it.each([
+  {},
+  ...[{ status: [3] }, { status: [4] }, { overdue: 1 }, { source: ['3'] }].map((select) => ({ select })),
+  { keyWords: '迪奥' },
+])('goods by %o', async (filter) => {
+  const query = { ...all, select: {}, shortcut: { timeSort: 1 }, ...filter }
   const stock = (await ask('Product/GetProductDataList', query)).list.filter(({ status }: Row) => status !== 4)
   const pieces = sum(stock, ({ productCount }) => productCount)
   const figures = await ask('Product/GetProductListStats', query)
@@ -111,4 +115,43 @@ it.each([undefined, 1, 2])('the daily book for kind %s', async (type) => {
   expect(numbersIn(figures, 'income', 'expend', 'surplus')).toEqual(
     [income, expend, income - expend].map((amount) => Math.round(amount)),
   )
+})
+
+/** The numbers in an answer that aren't 0, without codes. */
+const figuresIn = (answer: object): string[] =>
+  Object.entries(answer).flatMap(([key, value]) => {
+    if (value && typeof value === 'object') return figuresIn(value)
+    return parseFloat(value) && !/(id|status)$/i.test(key) ? `${key}: ${value}` : []
+  })
+const unknown = { ...all, select: {}, shortcut: {}, keyWords: '没有这个', keywords: '没有这个' }
+it.each<[path: string, more?: object]>([
+  ['Product/GetProductListStats'],
+  ['Product/GetStocksStats'],
+  ['Product/GetStockCostStats'],
+  ['Product/GetHistoryStats'],
+  ['Product/GetOverdueStats'],
+  ['Warehouse/GetWarehouseSelectList'],
+  ['Order/GetOrderListStats'],
+  ['Order/GetSellAmountStats'],
+  ['AfterSales/GetAfterSalesList'],
+  ['BookedOrder/GetBookedOrderStatistics'],
+  ['DepositMatch/GetDepositMatchList'],
+  ['ConsignmentSettlement/GetSettlementOrderStats', { shortcut: { orderStatus: 1 } }],
+  ['ConsignmentSettlement/GetSettlementOrderStats', { shortcut: { orderStatus: 2 } }],
+  ['Appraisal/GetAppraisalList', { type: 1 }],
+  ['Appraisal/GetAppraisalStatistics', { type: 1 }],
+  ['../Api/Maintain/GetMaintainList', { type: 1 }],
+  ['Customers/GetCustomersDataSummary'],
+  ['StockCheck/GetCheckPlanStats'],
+  ['B2BProducts/GetStats'],
+])('%s counts nothing if the searched words find nothing', async (path, more) => {
+  expect(figuresIn(await ask(path, { ...unknown, ...more }))).toEqual([])
+})
+it('the tabs of lent and borrowed goods count what the searched words find', async () => {
+  const batchOf = async (type: number) => (await ask('PeerAllocation/GetAllocationList', { ...all, type })).list.at(-1)
+  const [sent, fetched] = [await batchOf(1), await batchOf(2)]
+  expect(await ask('PeerAllocation/GetAllocationInfo', { ...unknown, id: sent.id })).toMatchObject({ allTotal: 0 })
+  expect(await ask('PeerAllocation/GetReceiveInfo', { ...unknown, id: fetched.id })).toMatchObject({
+    ...{ sold: 0, unsold: 0, return: 0 },
+  })
 })

@@ -104,6 +104,18 @@ it('takes what comes by courier in with its parcel, and lets it travel on unless
   expect(() => undoArrival(boss, parcel)).toThrow('已售出')
 })
 
+it('counts goods as arrived when they are taken in, or when they were delivered if the user wants that', () => {
+  for (const good of [one!, other!]) Object.assign(good, { status: 2, arrivalDate: '' })
+  const parcel = { productId: one!.id, useSigningTime: 1, deliveryType: 2, expressNo: 'SF1', tailNumber: '0042' }
+  logistics['/api/ProductLogistics/AddLogisticsInfo']!(parcel as never, boss)
+  later(26)
+  const delivered = day()
+  later(48)
+  for (const good of [one!, other!]) takeIn(boss, good, 1)
+  expect([one!.arrivalDate, other!.arrivalDate]).toEqual([delivered, day()])
+  expect(other!.events[0]!.businessType).toBe('到货入库')
+})
+
 it('takes a parcel back that came with a transfer, whatever else has gone the same way since', () => {
   const moved = transfer(one!)
   const parcel = addParcel(boss, {

@@ -298,3 +298,19 @@ it("doesn't give the wallet's part back once more after a refund", async () => {
   expect((await collect(0, '4600')).msg).toContain('钱包抵扣不可减少')
   expect(await wallet(customerId)).toBe(had)
 })
+
+it('knows who has collected the money of a sale, and when, also after its remark has changed', async () => {
+  const read = async (id: string): Promise<SaleOrder> => (await ask('Order/GetOrderDetail', { id })).data
+  const { list } = (await ask('Order/GetOrderDataList', { select: { orderStatus: [1], receivablesStatus: [2] } })).data
+  const before = await read(list.at(-1).orderId)
+  const changed = {
+    id: before.id,
+    customerId: before.customer.id,
+    products: before.products.map(({ productInfo, dealPrice }) => ({ id: productInfo.id, dealPrice: `${dealPrice}` })),
+    receivables: before.balanceAmount,
+    receivablesInfo: before.receivablesInfo,
+    memo: '周末来取',
+  }
+  expect((await ask('Order/SaveOrderInfoNew', changed)).code).toBe(200)
+  expect(await read(before.id)).toMatchObject({ memo: '周末来取', receivablesInfo: before.receivablesInfo })
+})

@@ -140,12 +140,12 @@ export const operations: Operations = {
     const batch = findBatch(context, id)
     const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
-    const back = batch.lines.filter(({ returned }) => returned)
     const left = piecesLeft(batch)
-    const found = (status === 2 ? back : batch.lines).filter(({ good }) =>
+    const found = batch.lines.filter(({ good }) =>
       mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])),
     )
-    const { list, total } = paged(found, page)
+    const back = found.filter(({ returned }) => returned)
+    const { list, total } = paged(status === 2 ? back : found, page)
     return {
       list: list.map((line) => ({
         productCode: line.good.id,
@@ -158,7 +158,7 @@ export const operations: Operations = {
         count: status === 2 ? line.returned : own ? line.count : left.get(line) || line.count,
       })),
       total,
-      allTotal: batch.lines.length,
+      allTotal: found.length,
       returnTotal: back.length,
       totalAmount: prices.sum,
       fetchCode: own ? batch.code : '',
@@ -176,9 +176,9 @@ export const operations: Operations = {
     const batch = findBatch(context, id, 2)
     if (!batch.stored) refuse('该调拨尚未入库')
     const prices = pricesIn(context, batch)
-    const all = linesFor(context.merchant, batch).flatMap((line) =>
-      toReceivedLines(context, batch, line, prices.of(line)),
-    )
+    const all = linesFor(context.merchant, batch)
+      .flatMap((line) => toReceivedLines(context, batch, line, prices.of(line)))
+      .filter(({ name, showNo }) => mentioned(keyWords, name, showNo))
     const unsold = ({ count, soldCount, returnCount }: ReceivedGoodsLine) => count - soldCount - returnCount
     const is: Record<number, (line: ReceivedGoodsLine) => number> = {
       [AllocationProductType.sold]: ({ soldCount }) => soldCount,
@@ -188,7 +188,7 @@ export const operations: Operations = {
     const sum = (of: (line: ReceivedGoodsLine) => number) => all.reduce((total, line) => total + of(line), 0)
     return {
       ...paged(
-        all.filter((line) => (!status || is[status]!(line) > 0) && mentioned(keyWords, line.name, line.showNo)),
+        all.filter((line) => !status || is[status]!(line) > 0),
         page,
       ),
       amount: prices.sum,

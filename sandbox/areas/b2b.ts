@@ -1,6 +1,7 @@
 import type {
   AnsweredLinkman,
   B2BOwnProduct,
+  B2BOwnQuery,
   B2BProduct,
   B2BProductDetail,
   B2BRecommendation,
@@ -12,10 +13,11 @@ import { getDicName } from '@/models/source-item'
 import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials, optionName, parentOf } from '../constants/dictionaries.ts'
 import { type Context, refuse } from '../store/context.ts'
-import { inWords } from '../store/good-form.ts'
+import { crowdOf, inWords } from '../store/good-form.ts'
 import { isOverdue, storedResult, search } from '../store/good-search.ts'
 import {
   called,
+  channelsOf,
   type Good,
   checkInStock,
   goodsOf,
@@ -30,8 +32,7 @@ import { chosenGood, need, pricesFor, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among } from '../utils/filters.ts'
 import { daysAgo } from '../utils/time.ts'
-import type { Query } from './good/list.ts'
-import { type OpenOperations, type Operations, paged } from './operations.ts'
+import { type Loose, type OpenOperations, type Operations, paged } from './operations.ts'
 
 interface Offer {
   good: Good
@@ -152,7 +153,6 @@ function matchesQuery(
   return ({ good, merchant, shop }: Offer) => {
     const category = Number(good.parentCategoryId)
     const price = Number(good.peerPrice)
-    const crowd = inWords(good.choosable).find(({ key }) => key === '适用人群')?.value ?? '通用'
     return (
       (!shop_id || shop.shopId === shop_id) &&
       (!isMyselfShop || merchant === asker) &&
@@ -165,7 +165,7 @@ function matchesQuery(
       (!minPrice || price >= Number(minPrice)) &&
       (!maxPrice || price <= Number(maxPrice)) &&
       (!model_id || good.productType === model_id) &&
-      among(suitableCrowd_id, crowds.indexOf(crowd))
+      among(suitableCrowd_id, crowds.indexOf(crowdOf(good)))
     )
   }
 }
@@ -196,10 +196,11 @@ const findOffer = (context: Context, id: string) =>
 
 // The merchant's own goods on the marketplace.
 
-const ownGoods = (context: Context, { status, ...query }: Query & { status: number }) =>
+/** The query has the sort order and the warehouses elsewhere than those of other lists of goods. */
+const ownGoods = (context: Context, { status, timeSort = 1, keyWords, select }: Loose<B2BOwnQuery>) =>
   search(
     context,
-    { ...query, shortcut: { timeSort: (query as { timeSort?: number }).timeSort ?? 1 } },
+    { keyWords, select, shortcut: { timeSort, wareHousrList: select?.wareHousrList } },
     visibleGoods(context).filter((good) => !isOffShelf(good) && marketState(good) === status),
   )
 
@@ -216,7 +217,7 @@ function ownRow(context: Context, good: Good): B2BOwnProduct {
     stockInDate: good.stockInDate.slice(0, 10),
     status: good.status,
     overdue: isOverdue(merchant, good) ? 1 : 2,
-    ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])),
+    ...channelsOf(good),
     b2BOnSaleDate: (good.offeredToPeers || good.stockInDate).slice(0, 16),
   }
 }

@@ -233,6 +233,7 @@ export const operations: Operations = {
       side: 2,
       business: IN_TRANSIT,
       customerId: good.productProvider,
+      countsFromDelivery: given.useSigningTime === 1,
       lines: [{ good, count: good.productCount }],
       shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }),
     })

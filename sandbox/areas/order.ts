@@ -106,6 +106,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   return {
     id: order.id,
     showCode: order.showCode,
+    ddOrderNo: order.fenOrderNo,
     orderStatus: order.state,
     shipmentStatus: order.parcel.done ? 1 : 2,
     receiptStatus,

@@ -14,11 +14,8 @@ export function seedCosts(world: World, merchant: Merchant, good: Good) {
 
   const [cleaning, express] = entries.costTypes
   function payment(amount: string, isPaid: boolean) {
-    const document = {
-      ...giveBack({ ...ownerOf(world, merchant), user }, Big(amount), Big(0), account),
-      operatorDate: daysAgo(18, 15),
-    }
-    if (isPaid) payOut({ world, merchant }, document)
+    const document = giveBack({ ...ownerOf(world, merchant), user }, Big(amount), Big(0), account)
+    if (isPaid) payOut({ world, merchant }, document, daysAgo(18, 15))
     return document
   }
   const spent = [

@@ -125,7 +125,7 @@ function settle(context: Context, one: AfterSale, account: string, time = stamp(
   settleTooMuch(context.merchant, order, Big(one.tooMuch))
   one.owed = owed.toFixed()
   one.payment = owed.gt(0)
-    ? { ...giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account), operatorDate: time }
+    ? giveBack(context, owed, one.intoWallet ? owed : Big(0), one.intoWallet ? '' : account, time)
     : undefined
   if (one.intoWallet)
     changeWallet(context, {
@@ -470,11 +470,8 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
     one.kind !== AfterSaleKind.EXCHANGE || !!given.receivablesInfo || given.customerAccount !== undefined
   if (!isPaid(context.merchant, one)) changeMoney(context, one, given)
   else if (movesMoney) refuse(`该${name}单已${one.payment ? '付款' : '收款'}，不可修改`)
-  Object.assign(one, {
-    sponsorId: given.sponsor ?? one.sponsorId,
-    day: given.sponsorTime ?? one.day,
-    memo: given.memo ?? one.memo,
-  })
+  const { sponsor: sponsorId = one.sponsorId, sponsorTime = one.day, memo = one.memo } = given
+  for (const record of [one, one.other ?? one]) Object.assign(record, { sponsorId, day: sponsorTime, memo })
   noteChange(one.log, context, `编辑${name}单`)
   addRecord(context.merchant, 'changeAfterSale', context.user, { 售后单号: one.showCode })
 }

@@ -68,3 +68,6 @@ export const inWords = (values: KeyedValue[]): KeyedValue<string>[] =>
     const names = [value].flat().map((one) => known.optionList?.find(({ id }) => id === one)?.optionName ?? one)
     return { key: known.groupName, value: names.join('、') }
   })
+/** Whom an item suits. */
+export const crowdOf = ({ choosable }: { choosable: KeyedValue[] }) =>
+  inWords(choosable).find(({ key }) => key === '适用人群')?.value ?? '通用'

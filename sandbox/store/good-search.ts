@@ -1,9 +1,12 @@
+import { AfterSaleKind } from '@/models/after-sale'
 import { type GoodConditions, type GoodListQuery, priceDownKeys } from '@/models/good/list'
 import type { PriceKey } from '@/models/good/price'
-import { isOffShelf } from '@/models/good/states'
+import { GoodTargetType, isOffShelf } from '@/models/good/states'
 import { day } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
+import { crowdOf } from './good-form.ts'
 import { type Good, type Hold, everyRecord, isHeld, isPaidFor, recordOf } from './goods.ts'
+import { soldItems } from './orders.ts'
 import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
 const priceKeys = ['costPrice', 'sellPrice', 'peerPrice', 'livePrice'] as const
@@ -27,6 +30,21 @@ const withouts: Partial<Record<keyof GoodConditions, [value: number, holds: Hold
   isFilterOutDd: [1, ['dd']],
   isFilterOutFen: [1, ['fen']],
   isFilterOutXy: [1, ['xy']],
+}
+
+/** What the filter for the state of an item's business looks for; the others follow from documents. */
+const holdsOf: Partial<Record<number, Hold>> = { 4: 'booked', 5: 'matched', 6: 'dd', 7: 'fen' }
+/** The goods with pieces that are sold (1), that a customer has brought back (2), or that their provider got back (3). */
+function tradedGoods(merchant: Context['merchant'], wanted: number[] = []) {
+  const lines: Partial<Record<number, () => { good: Good }[]>> = {
+    1: () => soldItems(merchant),
+    2: () =>
+      merchant.afterSales.flatMap(({ kind, lines }) =>
+        kind === AfterSaleKind.REFUND ? [] : lines.map(({ line }) => line),
+      ),
+    3: () => merchant.purchaseReturns.flatMap(({ lines }) => lines),
+  }
+  return new Set(wanted.flatMap((code) => lines[code]?.() ?? []).map(({ good }) => recordOf(good)))
 }
 
 type Test = (good: Good) => boolean
@@ -109,11 +127,7 @@ export function search(
         days(time) >= (shortcut.priceDownStartTime ?? '') &&
         days(time) <= (shortcut.priceDownEndTime || '9999'),
     )
-  const business: Record<number, Test> = {
-    4: ({ holds }) => holds.has('booked'),
-    5: ({ holds }) => holds.has('matched'),
-    1: isOffShelf,
-  }
+  const traded = tradedGoods(merchant, businessType)
   const customers = new Map(merchant.customers.map(({ customerId, customerType }) => [customerId, customerType]))
 
   const tests = [
@@ -139,7 +153,8 @@ export function search(
     listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
     listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),
     listed(select.overdue ? [select.overdue] : [], (good) => (isOverdue(merchant, good) ? 1 : 2)),
-    any(businessType, (wanted, good) => business[wanted]?.(good) ?? false),
+    any(businessType, (wanted, good) => (holdsOf[wanted] ? good.holds.has(holdsOf[wanted]) : traded.has(good))),
+    listed(select.targetUserType, (good) => GoodTargetType.find(({ name }) => name === crowdOf(good))?.id),
     category?.length &&
       ((good: Good) =>
         category.some(

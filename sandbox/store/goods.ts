@@ -448,6 +448,10 @@ export function marksOf(good: Good): GoodMarks {
   }
 }
 
+/** The sales channels that offer the item, as all answers have them. */
+export const channelsOf = ({ offeredOn }: Good): Partial<Record<ChannelKey, number>> =>
+  Object.fromEntries(offeredOn.map((channel) => [channel, 1]))
+
 /** Moves an item to the recycle bin, from where it can be restored. */
 export const moveToRecycleBin = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
 export function restoreFromRecycleBin(merchant: Merchant, good: Good) {

@@ -106,13 +106,19 @@ export interface Refund extends Collection {
   receivable: string
   account: string
 }
-export const giveBack = ({ world, user }: Context, amount: Big, intoWallet: Big, account: string): Refund => ({
+export const giveBack = (
+  { world, user }: Context,
+  amount: Big,
+  intoWallet: Big,
+  account: string,
+  time = stamp(),
+): Refund => ({
   id: world.newId('collection'),
   accounts: [],
   imgList: [],
   walletAmount: intoWallet.toFixed(),
   operator: user.userName,
-  operatorDate: stamp(),
+  operatorDate: amount.gt(intoWallet) ? '' : time,
   receivable: amount.toFixed(),
   account,
 })
@@ -120,8 +126,9 @@ export const giveBack = ({ world, user }: Context, amount: Big, intoWallet: Big,
 export const refundState = ({ receivable, walletAmount, accounts }: Refund) =>
   accounts.reduce((sum, { amount }) => sum.plus(amount), Big(walletAmount)).gte(receivable) ? 2 : 1
 /** Makes a payment from the merchant's first active account. */
-export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund) {
+export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund, time = stamp()) {
   if (refundState(payment) === 2) refuse('该付款单已付款')
+  payment.operatorDate = time
   const { id: accountId } = merchant.accounts.find(({ status }) => status === 1) ?? refuse('没有可用的结算账户')
   payment.accounts.push({
     accountId,
@@ -175,7 +182,7 @@ function newLine(
 }
 
 /**
- * Adds new lines to a collection. Saved lines stay as they are, because a payment code is removed only by voiding it.
+ * Adds new lines to a collection, and notes who has changed its money, and when. Saved lines stay as they are, because a payment code is removed only by voiding it.
  * If the document gets another customer, the former one (`payer`) gets back what his wallet has paid.
  */
 export function collect(
@@ -202,13 +209,14 @@ export function collect(
     book(payer, taken)
     book(customerId, Big(0).minus(wallet))
   }
+  const isSame = before?.operatorDate && !added.length && wallet.eq(taken) && payer === customerId
   return {
     id: before?.id ?? world.newId('collection'),
     accounts: [...(before?.accounts ?? []), ...added],
     imgList,
     walletAmount: wallet.toFixed(),
-    operator: user.userName,
-    operatorDate: stamp(),
+    operator: isSame ? before.operator : user.userName,
+    operatorDate: isSame ? before.operatorDate : stamp(),
   }
 }
 
@@ -232,7 +240,9 @@ export function collectAnew(
   const added = accounts
     .filter((line) => !kept.some(({ colSetAccId }) => colSetAccId === line.colSetAccId))
     .map((line) => ({ ...line, colSetAccId: 0 }))
-  return collect(context, { ...given, accounts: added }, customerId, document, { ...before, accounts: kept }, payer)
+  const isLess = kept.length < before.accounts.length
+  const known = { ...before, accounts: kept, operatorDate: isLess ? '' : before.operatorDate }
+  return collect(context, { ...given, accounts: added }, customerId, document, known, payer)
 }
 
 /** The line with its present state: an old payment code has expired. */

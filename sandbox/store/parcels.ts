@@ -39,6 +39,8 @@ export interface Parcel {
   /** `transferred`: the goods have arrived with this line of a transfer. */
   lines: { good: Good; count: number; transferred?: TransferLine }[]
   done: boolean
+  /** The goods' day of arrival is the one on which the carrier delivered them, not the one when they are taken in. */
+  countsFromDelivery?: boolean
   operatorId?: string
   operateTime?: string
   shipment?: Shipment

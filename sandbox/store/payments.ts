@@ -58,8 +58,8 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
 
 /** Pays the provider for an item. */
 export function payFor(context: Context, good: Good, time = stamp()) {
-  good.payment = { ...giveBack(context, costOfStockedIn([good]), Big(0), good.payAccount), operatorDate: time }
-  payOut(context, good.payment)
+  good.payment = giveBack(context, costOfStockedIn([good]), Big(0), good.payAccount)
+  payOut(context, good.payment, time)
   good.paidCount = good.stockInCount
 }
 

@@ -17,7 +17,7 @@ import {
   transferOf,
 } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { type Parcel, type Shipment, newShipment, settleParcel } from './parcels.ts'
+import { type Parcel, type Shipment, lastTrack, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
 import { checkArrival, checkHere, checkMovable, linesAway, parcelOf, piecesHere } from './whereabouts.ts'
@@ -165,7 +165,11 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
   if (line) {
     line.arrived = true
     note(context, transfer!, 'arriveTransfer', [{ good, to: transfer!.to }], time)
-  } else good.arrivalDate = time.slice(0, 10) // goods from outside reach the shop only now
+  } else {
+    const track = parcel?.countsFromDelivery ? lastTrack(parcel.shipment) : undefined
+    good.arrivalDate = ((track?.status === 2 && track.updateTime) || time).slice(0, 10) // goods from outside reach the shop only now
+    if (!parcel) noteHistory(good, context, { businessType: '到货入库', type: 1 }, time)
+  }
   shelve(good, status, context)
   if (parcel) {
     parcel.lines.find((one) => recordOf(one.good) === good)!.transferred = line

@@ -14,6 +14,7 @@ import type { Context } from '../../store/context.ts'
 import { changedOn, visibleResult, isOverdue, search, trend } from '../../store/good-search.ts'
 import {
   type Good,
+  channelsOf,
   isOnMarketplace,
   marksOf,
   countInStock,
@@ -46,7 +47,7 @@ export function toRow(context: Context, good: Good): GoodListItem {
   return {
     ...prices,
     ...changes,
-    ...Object.fromEntries(good.offeredOn.map((channel) => [channel, 1])),
+    ...channelsOf(good),
     sellShowPrice: prices.sellPrice,
     id: good.id,
     imgUrl: good.imgUrlList[0]?.url ?? '',
@@ -203,7 +204,7 @@ export const operations: Operations = {
       ...byKind(late, yuan),
     } as GoodOverdueStats
   },
-  '/api/Warehouse/GetWarehouseSelectList': ({ keyWords: _, ...query }, context) => {
+  '/api/Warehouse/GetWarehouseSelectList': (query, context) => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
     return { list: stockByWarehouse(context, stock.filter(isOffered(query, context))) }
   },

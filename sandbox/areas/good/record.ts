@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { channels } from '@/models/good/channels'
 import { GoodPriceType, priceNames, type PriceKey } from '@/models/good/price'
 import type {
   AnsweredBase,
@@ -141,12 +142,14 @@ function toDetails(context: Context, good: Good): ProductDetails {
       dealPrice: valueOrHidden(context, 'business_order_deal', sale?.line.dealPrice ?? 0),
       salePrice: valueOrHidden(context, 'business_order_deal', earned),
       ...priceTrends(context, good),
+      ...Object.fromEntries(good.offeredOn.map((key) => [channels[key].price, visiblePrices(context, good).sellPrice])),
     },
     priceList: good.priceList.map(({ key, value }) => ({
       key: kindsOf(context).find(({ id }) => id === key)?.groupName ?? '',
       value: valueOrHidden(context, 'products_manage_otherprice', value),
     })),
     ...marksOf(good),
+    ...Object.fromEntries(good.offeredOn.map((key) => [key, good.id])), // the channels call it the same
     settlemenStauts: isSettled(context.merchant, good) ? 1 : 2,
     identifyCount: good.identifyCount,
     qualityId: good.quality?.id,
@@ -235,7 +238,6 @@ const isCostFixed = ({ merchant }: Context, good: Good) =>
 /** The values that are fixed together with the cost. */
 const fixedValues = ['productSource', 'productProvider', 'costPrice'] as const
 const labels: Partial<Record<keyof GoodValues, string>> = {
-  ...priceNames,
   name: '商品名称',
   brandId: '品牌',
   productCategoryId: '品类',
@@ -250,6 +252,23 @@ const labels: Partial<Record<keyof GoodValues, string>> = {
   showimgUrlList: '对外展示图',
   memo: '备注',
   articleContent: '朋友圈文案',
+}
+
+/** The remark that was entered with a new price. */
+const memoOf = (key: PriceKey) => key.replace('Price', 'Memo') as `${'cost' | 'sell' | 'peer' | 'live' | 'shoppe'}Memo`
+/** Adds a new price to the item's history, with its remark, and to the operation log. */
+function noteNewPrice(
+  context: Context,
+  good: Good,
+  key: PriceKey | 'otherPrice',
+  name: string,
+  from: string | undefined,
+  to: string,
+  remark = '',
+) {
+  notePrice(context, good, { key, name, from, to })
+  const content = `${name}由${from || 0}改为${to}${remark && `，备注：${remark}`}`
+  noteOperation(good, context, '修改价格', content, undefined, key)
 }
 
 function updateGood(context: Context, good: Good, record: GoodRecord) {
@@ -281,26 +300,27 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   for (const key of priceKeys) {
     const to = values[key]
     if (to === undefined) continue
-    if (news.includes(key)) notePrice(context, good, { key, name: priceNames[key], from: good[key], to })
+    if (news.includes(key)) noteNewPrice(context, good, key, priceNames[key], good[key], to, record[memoOf(key)])
     reprice(good, key, to)
   }
   for (const { key, value: to } of values.priceList ?? []) {
     const kind = kindsOf(context).find(({ id }) => id === key)
     const from = good.priceList.find((one) => one.key === key)?.value
     if (kind && Number(from || 0) !== Number(to || 0))
-      notePrice(context, good, { key: 'otherPrice', name: kind.groupName, from, to })
+      noteNewPrice(context, good, 'otherPrice', kind.groupName, from, to)
   }
   const { tagList, isB2BSync = good.isB2BSync, wareHouseId, ...others } = values
   if (tagList) setTags(good, tagList, context.user)
   if (isB2BSync !== good.isB2BSync && sharesGoods(context.merchant)) offerToPeers(good, isB2BSync === 1)
   Object.assign(good, others)
-  if (news.length)
+  const changed = news.filter((key) => !isPrice(key) && key !== 'priceList')
+  if (changed.length)
     noteOperation(
       good,
       context,
       '编辑商品',
       `修改了${
-        news
+        changed
           .map((key) => labels[key])
           .filter(Boolean)
           .join('、') || '商品信息'
@@ -323,16 +343,7 @@ function setPrice(
   else if (kind)
     good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
   else refuse('没有该价格类型')
-  const name = key ? priceNames[key] : kind!.groupName
-  notePrice(context, good, { key: key ?? 'otherPrice', name, from: before, to: price })
-  noteOperation(
-    good,
-    context,
-    '修改价格',
-    `${name}由${before || 0}改为${price}${remark && `，备注：${remark}`}`,
-    undefined,
-    key ?? 'otherPrice',
-  )
+  noteNewPrice(context, good, key ?? 'otherPrice', key ? priceNames[key] : kind!.groupName, before, price, remark)
 }
 
 /** Recognises brand, category, material and year in an item's name. */

@@ -35,6 +35,7 @@ function toGoodQuery({
       provider: select.providers,
       source: select.sources,
       newOrOld: select.newOrOlds,
+      targetUserType: select.targetUserTypes,
       category: select.categorys ?? select.category,
       arrivalStartDate: select.arrivalStartDate ?? select.arrivalDateStartDate,
       arrivalEndDate: select.arrivalEndDate ?? select.arrivalDateEndDate,

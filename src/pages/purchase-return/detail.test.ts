@@ -8,6 +8,7 @@ import { changes } from '@/services/changes'
 import { inventoryService } from '@/services/inventory'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
+import { useUserStore } from '@/store/user'
 import ReturnDetail from './detail.vue'
 
 const named = { id: '1', name: '' }
@@ -45,6 +46,8 @@ async function show(special: Partial<PurchaseReturn>, pages = {}) {
     ...Object.fromEntries(others.map((path) => [path, blank])),
     ...pages,
   })
+  const user = useUserStore()
+  user.permission = { ...user.permission, powerList: ['products_purchasereturn'] }
   await shell.open('detail?id=5')
   await flushPromises()
   return shell

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
+import { renewDay } from '@/hooks/current-day'
 import type { PermissionCode } from '@/models/rights'
+import { statementService } from '@/services/statement'
 import { openAddress } from '@/shell'
 import { useImStore } from '@/store/im'
 import { useUserStore } from '@/store/user'
@@ -8,6 +10,7 @@ import Banner from './banner.vue'
 import ChatCircleCount from './chat-circle-count.vue'
 import CommonFeature from './common-feature.vue'
 import HelpCenter from './help-center.vue'
+import SummaryData from './summary-data.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openAddress: vi.fn() }))
 
@@ -71,4 +74,16 @@ test('eleven common features and the way to all of them', async () => {
     .findAll('.grid > button')
     .map((tile) => tile.text())
   expect(names).toEqual([...TotalMenu.slice(0, 11).map(({ name }) => name), '全部功能'])
+})
+
+test("a page that stays open at midnight gets the new day's figures", async () => {
+  const ask = vi.spyOn(statementService, 'getTodayData')
+  ask.mockResolvedValueOnce({ code: 200, data: { sales: '12/元' } } as never)
+  const summary = mountInPage(SummaryData)
+  await vi.waitFor(() => expect(summary.text()).toContain('12元'))
+  ask.mockResolvedValueOnce({ code: 200, data: { sales: '0/元', yesterdaySales: '12/元' } } as never)
+  vi.setSystemTime(Date.now() + 86_400_000)
+  renewDay()
+  await vi.waitFor(() => expect(summary.text()).toMatch(/0元.*12 元/))
+  vi.useRealTimers()
 })
