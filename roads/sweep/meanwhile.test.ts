@@ -1,13 +1,11 @@
 import { expect, inject, test } from 'vitest'
 import { kindOf } from '../../sandbox/store/world'
-import { changing } from './changing'
+import { exchangeRecords, pastOf } from './exchange'
 import { formPages, queries } from './queries'
 import { samplesFor } from './records'
-import { SAVED, openForms } from './saving'
-import { operationOf, servers } from './watch'
+import { openForms } from './saving'
 
 const samples = samplesFor('boss')
-const changes = changing.map(({ operation }) => operation)
 
 /** Forms that are opened with another record than `queries` has. */
 const edited: typeof queries = Object.fromEntries(
@@ -26,10 +24,6 @@ function statesOf(form: string, id: string) {
   return alike.filter((sample) => shared(sample) === nearest)
 }
 
-/** How much has happened to a record already: the form is opened with the one that can be changed the most. */
-const pastOf = ({ state }: { state: string }) =>
-  state.match(/\b(cancelled|done|waiting|paid|sent|arrived|back|owner|cases|found)\b/g)?.length ?? 0
-
 /** Changes the last character of each text. */
 async function typeAll(fields: HTMLInputElement[]) {
   for (const field of fields)
@@ -44,27 +38,12 @@ const fixedRows = (rows: Element[]) =>
     )
     .map(({ ariaLabel }) => ariaLabel)
 
-/** The names of changed fields without their parts. */
-const short = (changed: string[]) => [...new Set(changed.map((name) => name.split('.', 2).join('.')))].join(' ')
-/** A message without the numbers of records, and without the two values that a question lets the user choose from. */
-const plain = (text: string) => text.replace(/ ?对方：.*?(?= \S+ 对方：|$)/g, '').replace(/\d{4,}/g, '#')
-
 // While a form is open, a colleague changes its record into one in another state: he cancels it, or the customer pays. The
 // server answers that other record from then on. What the user is told and asked is written down, what is stored in the
 // end, and which rows have become fixed.
 test('forms notice what has become of their record', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, open, save, complete } = await openForms()
-  let turned: { from: string; to: string } | undefined
-  await phone.route(servers, async (route) => {
-    const body = route.request().postData()
-    if (!turned || !body) return route.fallback()
-    const { from, to } = turned
-    const postData = body.replaceAll(from, to)
-    if (changes.includes(operationOf(route.request()))) return route.fallback({ postData })
-    const response = await route.fetch({ postData })
-    await route.fulfill({ response, body: (await response.text()).replaceAll(to, from) })
-  })
-
+  const { phone, open, finish } = await openForms()
+  const exchange = await exchangeRecords(phone)
   /** What becomes of the form in each state that its record may be in by then; states with the same outcome stand together. */
   async function outcomesOf(path: string) {
     const query = JSON.stringify(edited[path] ?? queries[path] ?? {})
@@ -73,7 +52,7 @@ test('forms notice what has become of their record', { timeout: 20 * inject('pat
     const page = `[data-path="${path}"]`
     const fields = phone.locator(`${page} :is(input, textarea):not(:disabled):visible`)
     const openWith = async (id: string) => {
-      turned = undefined
+      exchange()
       return open(path, JSON.parse(query.replaceAll(from!, id)))
     }
     const [first] = states.toSorted((one, other) => pastOf(one) - pastOf(other))
@@ -83,17 +62,8 @@ test('forms notice what has become of their record', { timeout: 20 * inject('pat
       if (id === first.id) continue
       await openWith(first.id)
       await fields.evaluateAll(typeAll)
-      turned = { from: first.id, to: id }
-      const said: string[] = []
-      let isSaved = false
-      for (let tries = 0, isDone = false; tries < 4 && !isDone; tries++) {
-        const answer = await save(path)
-        const changes = answer.changes.map(({ operation, changed }) => `${operation} ${short(changed)}`.trim())
-        said.push(...answer.said.map(plain), ...changes)
-        isSaved = answer.said.includes(SAVED)
-        isDone = isSaved || changes.length > 0 || !answer.said.length || / answers \d/.test(said.join())
-        if (!isDone) await complete(path)
-      }
+      exchange(first.id, id)
+      const { said, isSaved } = await finish(path)
       const fixed = isSaved ? [] : await phone.locator(`${page} [role=group]`).evaluateAll(fixedRows)
       const outcome = [...new Set(said), ...(fixed.length ? [`fixed: ${[...new Set(fixed)].join(' ')}`] : [])]
       const text = outcome.map((line) => `    ${line}`).join('\n')

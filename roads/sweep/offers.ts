@@ -12,27 +12,22 @@ declare global {
   const takeRefusal: () => boolean
 }
 
+/** The buttons with the actions on a record, and the entries of the menus that some of them open. */
+export const actionsOn = (path: string) => ({
+  buttons: `[data-path="${path}"] :is(:is(.detail, .ledger) .vnx-bottom-inset button:not(:disabled), button[aria-label="更多操作"]):visible`,
+  choices: `[data-path="${path}"] [role=option]:visible`,
+})
+
 /**
  * Takes each action that the pages of these records offer, and saves the form that it opens. Answers what the server
  * refused, and the names of all actions by page.
  */
 export async function takeOffers(user: string, records: Sample[]) {
-  const { phone, settle, takeFaults } = await openSweep(user)
+  const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep(user)
   const refused: string[] = []
   const tried: Effect[] = []
   await tryChanges(phone, refused, tried)
   const effects = new Effects()
-  /** Taps one of the controls, by default the last, and answers its name; undefined if there is none. */
-  async function tapOn(controls: string, at = -1) {
-    const name = await phone.locator(controls).evaluateAll((found: HTMLElement[], at) => {
-      const control = found.at(at)
-      if (control) tap(control)
-      return control && (control.ariaLabel || control.innerText)
-    }, at)
-    if (name !== undefined) await settle()
-    return name?.split('\n')[0]
-  }
-
   const faults: string[] = []
   const bars = new Set<string>()
   const offered: Record<string, Set<string>> = {}
@@ -43,8 +38,7 @@ export async function takeOffers(user: string, records: Sample[]) {
     takeFaults() // who may not see the record is offered nothing
     const names = (offered[path] ??= new Set())
     const page = `[data-path="${path}"]`
-    const buttons = `${page} :is(:is(.detail, .ledger) .vnx-bottom-inset button:not(:disabled), [aria-label="更多操作"]):visible`
-    const choices = `${page} [role=option]:visible`
+    const { buttons, choices } = actionsOn(path)
     const bar = await phone.locator(buttons).allInnerTexts()
     // Rights don't depend on the state of a record: only the owner takes the same actions again.
     if (user !== 'boss' && bars.has(`${path} ${bar}`)) continue
@@ -62,11 +56,7 @@ export async function takeOffers(user: string, records: Sample[]) {
         effects.ask(`${path} ${name}`, [...asked, ...(await agreeToAll(phone, settle))])
         for (const { operation, changed } of tried.splice(0)) effects.add(`${path} ${name}, ${operation}`, changed)
         faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path} ${id}, ${name}: ${fault}`))
-        await phone.evaluate(async () => {
-          const [, ...others] = shell.openPages()
-          if (others.length) await shell.closePage(others.at(-1)!, others.length)
-        })
-        await settle()
+        await closeOthers()
         await tapOn(`${page} [role=dialog] .close:visible`) // a menu stays open if the user lacks the right
       }
   }

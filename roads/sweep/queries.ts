@@ -301,7 +301,9 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/peer-allocation/receive/extract-detail': fetched!,
   'pages/peer-allocation/receive/setting': fetched!,
   'pages/peer-allocation/send/detail': { id: allocations.find(({ sender }) => sender === own)!.id, status: 4 },
-  'pages/peer-allocation/send/select-good': { fields: { priceType: 3, imgType: 1 } },
+  'pages/peer-allocation/send/select-good': {
+    fields: { priceType: 3, imgType: 1, hasOldProductShowCode: 2, remark: '' },
+  },
   'pages/picker-pages/tag-group-move': { id: own!.tagGroups[0]!.id, type: 2, multiple: 1 },
   'pages/purchase-return/create': {
     product: {

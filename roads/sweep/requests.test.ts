@@ -1,24 +1,10 @@
-import type { Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { queries } from './queries'
-import { openSweep, servers } from './watch'
-import { said } from './ways'
+import { openSweep } from './watch'
+import { wordsOf } from './ways'
 
 /** Pages of others, and those that ask by what happens meanwhile. */
 const others = /^pages\/(chat|webview|modal|image|cropper)/
-
-/** Every list is asked for page by page. */
-const paging = /^(page_?(index|size)|listTotal)$/i
-const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
-
-/** What a request asks by, such as "GetGiftInfo id=gift"; undefined if it asks for all. The chat asks when it likes. */
-function wordsOf(request: Request) {
-  if (!servers.test(request.url()) || request.url().includes('/IM/') || request.resourceType() === 'image') return
-  const url = new URL(request.url())
-  const sent = Object.entries({ ...Object.fromEntries(url.searchParams), ...request.postDataJSON() })
-  const words = said(Object.fromEntries(sent.filter(([key, value]) => !paging.test(key) && !isEmpty(value))))
-  return words && `${url.pathname.split('/').at(-1)} ${words}`
-}
 
 // A page that is opened with a record asks the servers by its id. The id of something else shows another record, and a lost
 // condition too much: both change a line.

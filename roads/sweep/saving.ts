@@ -14,9 +14,19 @@ export const SAVED = '操作成功'
 /** What is said because none of the changes arrives at the server. */
 const UNSENT = '网络不佳，请稍后重试'
 
+/** The names of changed fields without their parts. */
+const short = (changed: string[]) => [...new Set(changed.map((name) => name.split('.', 2).join('.')))].join(' ')
+/** A message without the numbers of records, and without the two values that a question lets the user choose from. */
+const plain = (text: string) => text.replace(/ ?对方：.*?(?= \S+ 对方：|$)/g, '').replace(/\d{4,}/g, '#')
+/** What is said, asked and stored, as it is written down. */
+export const linesOf = ({ said, changes }: { said: string[]; changes: Effect[] }) => [
+  ...said.map(plain),
+  ...changes.map(({ operation, changed }) => `${operation} ${short(changed)}`.trim()),
+]
+
 /** A phone whose forms are saved without changing anything. */
 export async function openForms() {
-  const { phone, settle, takeFaults } = await openSweep()
+  const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
   const [refused, stored]: [string[], Effect[]] = [[], []]
   await tryChanges(phone, refused, stored)
 
@@ -29,10 +39,14 @@ export async function openForms() {
     await settle()
     return !takeFaults().length && (await button(path).count()) > 0
   }
-  /** Taps the main button and agrees to what is asked. Answers what is said and asked, and what would be stored. */
+  /** Taps the main button. Answers what comes of it. */
   async function save(path: string) {
     await phone.evaluate(() => takeMessages())
     await button(path).evaluateAll((found: HTMLElement[]) => found.length && tap(found.at(-1)!))
+    return agree(path)
+  }
+  /** Agrees to what is asked after a tap. Answers what is said and asked, and what would be stored. */
+  async function agree(path: string) {
     await settle()
     const asked = await agreeToAll(phone, settle)
     const mistakes = await phone.locator(`[data-path="${path}"] [role=group] [role=alert]`).allInnerTexts()
@@ -79,5 +93,18 @@ export async function openForms() {
     }
     await settle()
   }
-  return { phone, open, save, complete }
+  /** Saves a form that may lack something. Answers what comes of it, line by line, and whether the form is done. */
+  async function finish(path: string) {
+    const said: string[] = []
+    let isSaved = false
+    for (let tries = 0, isDone = false; tries < 4 && !isDone; tries++) {
+      const answer = await save(path)
+      said.push(...linesOf(answer))
+      isSaved = answer.said.includes(SAVED)
+      isDone = isSaved || answer.changes.length > 0 || !answer.said.length || / answers \d/.test(said.join())
+      if (!isDone) await complete(path)
+    }
+    return { said, isSaved }
+  }
+  return { phone, tapOn, closeOthers, open, save, agree, complete, finish }
 }

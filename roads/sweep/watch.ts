@@ -98,5 +98,23 @@ export async function openSweep(user = 'boss') {
   const watching = watch(phone)
   await phone.locator('.page.on-top').waitFor()
   await watching.rest()
-  return { phone, ...watching }
+  /** Taps one of the controls, by default the last, and answers its name; undefined if there is none. */
+  async function tapOn(controls: string, at = -1) {
+    const name = await phone.locator(controls).evaluateAll((found: HTMLElement[], at) => {
+      const control = found.at(at)
+      if (control) tap(control)
+      return control && (control.ariaLabel || control.innerText)
+    }, at)
+    if (name !== undefined) await watching.settle()
+    return name?.split('\n')[0]
+  }
+  /** Closes the pages that have opened over the first one. */
+  async function closeOthers() {
+    await phone.evaluate(async () => {
+      const [, ...others] = shell.openPages()
+      if (others.length) await shell.closePage(others.at(-1)!, others.length)
+    })
+    await watching.settle()
+  }
+  return { phone, tapOn, closeOthers, ...watching }
 }

@@ -106,6 +106,25 @@ export const said = (query: object) =>
     })
     .join(' ')
 
+/** Every list is asked for page by page. */
+const paging = /^(page_?(index|size)|listTotal)$/i
+const isLeftOut = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
+const conditionsOf = (query: object) =>
+  Object.fromEntries(Object.entries(query).filter(([key, value]) => !paging.test(key) && !isLeftOut(value)))
+
+/** What a request asks by, such as "GetGiftInfo id=gift"; undefined if it asks for all. The chat asks when it likes. */
+export function wordsOf(request: Request) {
+  if (!servers.test(request.url()) || request.url().includes('/IM/') || request.resourceType() === 'image') return
+  const url = new URL(request.url())
+  const sent = conditionsOf({ ...Object.fromEntries(url.searchParams), ...request.postDataJSON() })
+  for (const [key, value] of Object.entries(sent))
+    if (isObject(value) && !Array.isArray(value)) sent[key] = conditionsOf(value)
+  const words = said(sent)
+    .replaceAll(/ ?\w+\(\)/g, '')
+    .trim()
+  return words && `${url.pathname.split('/').at(-1)} ${words}`
+}
+
 /**
  * Taps the controls in a part of each page that has the tag in its template, also those that appear after another tap,
  * such as on a tab, and agrees to what is asked then. Each leads on with an id, of which a record may have several, and the
