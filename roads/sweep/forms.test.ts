@@ -54,14 +54,15 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
 })
 
 // A page that another one opens to change a value may lose none of its parts: what isn't touched is answered as it came.
-// Of a list the first row is answered.
+// Of a list the first row is answered. If it was found by its name, the answer must be the same.
 test('pages answer all that they were opened with', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, settle } = await openSweep()
+  const { phone, settle, tapOn } = await openSweep()
   await tryChanges(phone, [], [])
-  const effects = new Effects()
   const pickers = pages.filter((path) => /^pages\/(picker-pages|orgnization\/select)\//.test(path))
   const others = pagesWith(/\banswer: \[/).filter((path) => path in queries && !pickers.includes(path))
-  for (const path of [...pickers, ...others]) {
+
+  /** Picks the first row and confirms the page, after a search if there are `words`. Undefined: it can't be searched. */
+  async function pickIn(path: string, words?: string) {
     const answer = await phone.evaluateHandle(
       async ({ path, query }) => {
         await shell.relaunch('pages/error/index')
@@ -75,14 +76,32 @@ test('pages answer all that they were opened with', { timeout: 20 * inject('pati
     const page = `[data-path="${path}"]`
     const row = `${page} :is(.pane, .rows, .data-list, .levels) :is(button, [role=button], [role=checkbox], [role=option], .multiple-check):visible`
     const save = `${page} :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`
-    if (pickers.includes(path)) {
-      await phone.locator(row).evaluateAll(([first]: HTMLElement[]) => first && tap(first))
+    if (words) {
+      const search = phone.locator(`${page} [role=search] input:enabled:visible`)
+      if (!(await search.count())) return undefined
+      await search.evaluate((field: HTMLInputElement, words) => enter(field, words), words)
       await settle()
     }
-    await phone.locator(save).evaluateAll((found: HTMLElement[]) => found.length && tap(found.at(-1)!))
-    await settle()
+    let name = pickers.includes(path) ? await tapOn(row, 0) : undefined
+    // What can be picked may lie in a department.
+    while (name && !(await phone.locator(save).count()) && (await tapOn(`${page} [aria-label$="的下一级"]:visible`, 0)))
+      name = await tapOn(row, 0)
+    await tapOn(save)
     const { value } = await answer.jsonValue()
-    if (value) effects.add(path, changedFields({}, { answers: value }))
+    return { value, name }
   }
+
+  const effects = new Effects()
+  const foundOtherwise: Record<string, string[]> = {}
+  for (const path of [...pickers, ...others]) {
+    const { value, name } = (await pickIn(path))!
+    if (!value) continue
+    effects.add(path, changedFields({}, { answers: value }))
+    const words = name?.split(/[/（|]/)[0]!.trim() // some rows say more than the name
+    const found = words && words !== '不看' && (await pickIn(path, words))
+    const differing = found ? changedFields(value, found.value, 'answer') : []
+    if (differing.length) foundOtherwise[path] = differing
+  }
+  expect.soft(foundOtherwise).toEqual({})
   await expect(`${effects}`).toMatchFileSnapshot('effects/answers.txt')
 })
