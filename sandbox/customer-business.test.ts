@@ -127,3 +127,20 @@ it('adds what was spent elsewhere to the figure, the level and both histories', 
   expect((await ask('OtherConsumption/GetOtherConsumptionLog', { customerId: id })).total).toBe(2)
   expect((await ask('Customers/GetOperatingRecord', { id }))[0].content).toBe('减少5000.5元，展会')
 })
+
+it('takes a deleted item out of what its supplier usually brings', async () => {
+  const ask = await as('boss')
+  const { customerId } = customers.find((one) =>
+    goods.every(({ productProvider }) => productProvider !== one.customerId),
+  )!
+  const preference = () => ask('Customers/GetConsignPreference', { id: customerId })
+  const before = await preference()
+  const { brandId, productCategoryId, wareHouseId, buyerId } = goods[0]!
+  const { id } = await ask('Product/AddProductInfo', {
+    ...{ brandId, productCategoryId, wareHouseId, buyerId, name: '包', sellPrice: '900', status: 3 },
+    ...{ productSource: '2', productProvider: customerId },
+  })
+  expect(await preference()).not.toEqual(before)
+  await ask('Product/DeleteProductInfo', { id })
+  expect(await preference()).toEqual(before)
+})

@@ -3,6 +3,7 @@ import { expect, vi } from 'vitest'
 import { accounts, password } from '../../sandbox/constants/sign-in'
 import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
+import { parts, today } from '@/utils/day'
 import { openWebKit, test } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -151,9 +152,9 @@ test('turn the wheels of a date', async () => {
     await command('actions', { actions: [{ type: 'wheel', id: `wheel ${wheel}`, actions: [scroll] }] })
   }
 
-  const today = new Date()
-  const year = today.getFullYear() - 2
-  await taken().toEqual([today.getFullYear(), today.getMonth() + 1, today.getDate()])
+  const now = parts(today())
+  const year = now[0] - 2
+  await taken().toEqual(now)
   await turn(0, -2)
   await taken().toEqual([year, 1, 1])
   await turn(1, 2)

@@ -281,6 +281,19 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         )
       },
     ),
+  'The history of an item leads to no deleted document': ({ merchant }) => {
+    const there = new Set([...merchant.parcels, ...merchant.countPlans].map(({ id }) => id))
+    return wrong(merchant.goods, ({ name, events }) =>
+      wrong(
+        events,
+        ({ type, businessType, businessId }) =>
+          (type === 2 || type === 18) &&
+          !!businessId &&
+          !there.has(businessId) &&
+          `${name}: ${businessType} leads to ${businessId}`,
+      ),
+    )
+  },
   'A consignor is paid once for each piece that stays sold': ({ merchant, known: { pieces }, ask }) => {
     const waiting: { productShowCode: string; productCount: number }[] = ask(
       'ConsignmentSettlement/GetSettlementProductInfos',

@@ -2,7 +2,18 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, noteOperation, goodsOf, noteHistory, hold, knownGoods, recordOf, release } from './goods.ts'
+import {
+  type Good,
+  called,
+  noteOperation,
+  goodsOf,
+  noteHistory,
+  hold,
+  knownGoods,
+  recordOf,
+  release,
+  unlinkHistory,
+} from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesGood, seesMove, seesWarehouse } from './rights.ts'
@@ -212,6 +223,7 @@ export function removeCount(context: Asker, id: string) {
   checkPlaces(context, plan)
   if (!plan.done) setFree(plan)
   context.merchant.countPlans.splice(context.merchant.countPlans.indexOf(plan), 1)
+  unlinkHistory(context.merchant, plan.id)
   addRecord(context.merchant, 'deleteCount', context.user, { 商品数: String(plan.lines.length) })
 }
 

@@ -14,13 +14,13 @@ const DAY = 86_400_000
 const daysSince = (time: string) => Math.floor((Date.now() - momentOf(time)) / DAY)
 const latest = (times: string[]) => times.reduce((last, time) => (time > last ? time : last), '')
 
-/** The orders of a customer, and the goods that he has sold or consigned to the shop. */
+/** The orders of a customer, and the goods that he has sold or consigned to the shop, without deleted ones. */
 interface Business {
   orders: Order[]
   supplies: Good[]
 }
-const isSupply = ({ productSource }: Good) =>
-  sources.recycled.includes(productSource) || sources.consigned.includes(productSource)
+const isSupply = ({ productSource, deleteTime }: Good) =>
+  !deleteTime && (sources.recycled.includes(productSource) || sources.consigned.includes(productSource))
 export const ordersOf = ({ orders }: Merchant, { customerId }: Customer): Order[] =>
   orders.filter((order) => order.customerId === customerId)
 export const suppliesOf = ({ goods }: Merchant, { customerId }: Customer) =>
@@ -63,9 +63,7 @@ const [buying, selling] = [
 /** How active a customer is by the merchant's rules, as the codes that filters use. */
 export function habitsOf(merchant: Merchant, customer: Customer, business = businessOf(merchant, customer)) {
   const bought = business.orders.filter(isActiveOrder).map(({ time }) => time)
-  const supplies = business.supplies
-    .filter(({ deleteTime }) => !deleteTime)
-    .map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
+  const supplies = business.supplies.map(({ showCode, stockInDate }) => [showCode, stockInDate] as const)
   const brought = [...new Map(supplies).values()] // pieces of one item may lie in several places, but count once
   const [lastBought, lastBrought, lastFollow] = [
     latest(bought),

@@ -195,6 +195,11 @@ export function noteHistory(
 ) {
   good.events.unshift({ ...event, contents: [...contents, { label: '操作人', content: user.userName }], operateTime })
 }
+/** Once a document is deleted, its entries in the histories of goods lead nowhere. */
+export function unlinkHistory({ goods }: Merchant, documentId: string) {
+  for (const event of goods.flatMap(({ events }) => events))
+    if (event.businessId === documentId) event.businessId = undefined
+}
 
 // The functions below are the only ones that change stock, states, holds and tags of goods.
 

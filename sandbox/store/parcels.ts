@@ -8,7 +8,7 @@ import {
 } from '@/models/logistics'
 import { momentOf, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, noteHistory } from './goods.ts'
+import { type Good, noteHistory, unlinkHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import type { TransferLine } from './transfers.ts'
@@ -65,7 +65,10 @@ export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant
   merchant.parcels.push(parcel)
   return parcel
 }
-export const dropParcel = ({ parcels }: Merchant, parcel: Parcel) => void parcels.splice(parcels.indexOf(parcel), 1)
+export function dropParcel(merchant: Merchant, parcel: Parcel) {
+  merchant.parcels.splice(merchant.parcels.indexOf(parcel), 1)
+  unlinkHistory(merchant, parcel.id)
+}
 export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
   merchant.parcels.find((one) => one.id === id) ?? refuse('物流单不存在')
 

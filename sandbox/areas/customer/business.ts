@@ -77,11 +77,8 @@ const recordOfDeposit = (context: Context, order: Deposit): ConsumeRecord => {
   }
 }
 
-/** The goods that a customer has brought, without deleted ones. */
 const visibleSuppliesOf = (context: Context, customer: Customer) =>
-  suppliesOf(context.merchant, customer)
-    .filter(({ deleteTime }) => !deleteTime)
-    .filter(seesGood(context))
+  suppliesOf(context.merchant, customer).filter(seesGood(context))
 const visibleOrdersOf = (context: Context, customer: Customer) =>
   ordersOf(context.merchant, customer).filter(seesDocument(context))
 const depositsOf = (context: Context, { customerId }: Customer) =>
