@@ -1,5 +1,6 @@
 import { setTimeout as pause } from 'node:timers/promises'
 import { expect, vi } from 'vitest'
+import { today } from '@/utils/day'
 import { accounts, password } from '../../sandbox/constants/sign-in'
 import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
@@ -151,9 +152,9 @@ test('turn the wheels of a date', async () => {
     await command('actions', { actions: [{ type: 'wheel', id: `wheel ${wheel}`, actions: [scroll] }] })
   }
 
-  const today = new Date()
-  const year = today.getFullYear() - 2
-  await taken().toEqual([today.getFullYear(), today.getMonth() + 1, today.getDate()])
+  const present = today().split('-').map(Number)
+  const year = present[0]! - 2
+  await taken().toEqual(present)
   await turn(0, -2)
   await taken().toEqual([year, 1, 1])
   await turn(1, 2)
