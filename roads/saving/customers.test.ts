@@ -38,10 +38,10 @@ keepsBoth([
   },
   {
     operation: 'SaveGradeInfo',
-    page: 'setting/customer-operate/customer-level/edit',
+    page: 'lumea/setting/customer-operate/customer-level/edit-lumea',
     query: { id: level!.id },
     one: ['名称', '黑金'],
-    other: ['最低消费', '66000'],
+    other: ['最低业务金额', '66000'],
   },
   {
     operation: 'SavePointsRuleDetails',

@@ -23,7 +23,7 @@ keepsBoth([
   {
     operation: 'EditTemplate',
     page: sheet,
-    query: { id: orderTemplates.find(({ logo }) => logo)!.id },
+    query: { id: orderTemplates.find(({ templateStatus }) => templateStatus === 2)!.id },
     button: '保存配置',
     one: ['名称', '门店小票'],
     other: ['页尾信息', '七天内可退换'],

@@ -98,7 +98,6 @@ const unfilled: Record<string, string[]> = {
   SavePurchaseReturnInfo: ['receivablesInfo.accounts', 'receivablesInfo.imgList'],
   SaveCustomerInfo: ['createWay'],
   SaveCustomerFollowinfo: ['followTypeName'],
-  SaveGradeInfo: ['gradeRatio'],
   SaveCheckInfo: ['wareHousesId', 'productId'],
   SaveLogisticsinfo: ['videoUrl', 'isInTransit'],
   SaveTemplatePrintInfo: ['fitType.children.children'],

@@ -72,7 +72,7 @@ export function seedCustomers(world: World, merchant: Merchant, staff: Employee[
     ['金卡会员', '80000'],
     ['黑金会员', '200000'],
   ] as const
-  merchant.levels = levels.map(([name, minAmount]) => ({ id: world.newId('level'), name, minAmount, gradeRatio: 80 }))
+  merchant.levels = levels.map(([name, minAmount]) => ({ id: world.newId('level'), name, minAmount, gradeRatio: 75 }))
   const owner = { merchant, user: merchant.employees[0]! }
   for (const level of merchant.levels) noteLevel(owner, '新增会员等级', level, daysAgo(90, 10))
   notePointRule(owner, daysAgo(90, 10))

@@ -43,6 +43,14 @@ const firstSettings = (world: World) => ({
       footer: '七日内凭此单可免费保养一次。',
       preview: sheetAddress('七日内凭此单可免费保养一次。'),
     },
+    {
+      id: '952',
+      name: '周年庆销售单',
+      templateStatus: 2 as const,
+      logo: '/storage/goods/flap-black-gold/0.jpg',
+      footer: '周年庆期间购买，九折保养。',
+      preview: sheetAddress('周年庆期间购买，九折保养。'),
+    },
   ],
   goodForm: firstGoodForm(),
   overdue: {

@@ -495,6 +495,17 @@ test('a page that opens the form for an answer gets the new item, and is in fron
   await vi.waitFor(() => expect(shell.state.stack).toHaveLength(1), 3000)
 })
 
+test('a new item that is being saved is neither left nor kept as a draft: it would be entered twice', async () => {
+  const add = vi.spyOn(goodService, 'addGood').mockReturnValue(new Promise(() => {}))
+  const shell = await open('copyId=1')
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
+  document.querySelector<HTMLElement>('[aria-label="返回"]')!.click()
+  await flushPromises()
+  expect(shell.state.stack.map(({ route }) => route.path)).toEqual(['home', 'edit'])
+  expect(document.querySelector('.vnx-bottom-inset button:enabled')).toBeNull()
+})
+
 test('what the last item had does not replace what the user has chosen meanwhile', async () => {
   let answer = (_: object) => {}
   vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
