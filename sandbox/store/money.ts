@@ -182,7 +182,8 @@ function newLine(
 }
 
 /**
- * Adds new lines to a collection, and notes who has changed its money, and when. Saved lines stay as they are, because a payment code is removed only by voiding it.
+ * Adds new lines to a collection, and notes who has changed its money, and when. Saved lines stay as they are, because a
+ * payment code is removed only by voiding it.
  * If the document gets another customer, the former one (`payer`) gets back what his wallet has paid.
  */
 export function collect(

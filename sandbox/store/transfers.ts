@@ -166,8 +166,9 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
     line.arrived = true
     note(context, transfer!, 'arriveTransfer', [{ good, to: transfer!.to }], time)
   } else {
+    // Goods from outside reach the shop only now.
     const track = parcel?.countsFromDelivery ? lastTrack(parcel.shipment) : undefined
-    good.arrivalDate = ((track?.status === 2 && track.updateTime) || time).slice(0, 10) // goods from outside reach the shop only now
+    good.arrivalDate = ((track?.status === 2 && track.updateTime) || time).slice(0, 10)
     if (!parcel) noteHistory(good, context, { businessType: '到货入库', type: 1 }, time)
   }
   shelve(good, status, context)
