@@ -1,4 +1,5 @@
 // Builds the pages for those roads that need an app of their own, and for the sweep, which reads Vue's warnings.
+import { fileURLToPath } from 'node:url'
 import { mergeConfig } from 'vite'
 import base from '../vite.config.ts'
 
@@ -11,6 +12,9 @@ export default mergeConfig(
     define: {
       'import.meta.env.VITE_OWN_HOSTS': '"own.localhost"',
       'import.meta.env.VITE_FILES_URL': '"http://files.own.localhost"',
+    },
+    resolve: {
+      alias: [{ find: '@/hooks/edited', replacement: fileURLToPath(new URL('sweep/edited.ts', import.meta.url)) }],
     },
     build: {
       copyPublicDir: false,

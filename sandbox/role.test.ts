@@ -43,10 +43,8 @@ it.each(['chenhao', 'sales', 'tangli'])(
     const role = await roleOf(await as(name))
     const { data: modules } = await boss('ModuleAction/GetModuleActionInfo')
     const powerList = toPowerList(toEdit(asRead(modules), asRead(role.powerList)))
-    expect(
-      (await boss('Role/SaveRoleInfoNew', { roleId: role.id, roleName: role.name, deptId: role.deptId, powerList }))
-        .code,
-    ).toBe(200)
+    const { id: roleId, name: roleName, deptId, remark } = role
+    expect((await boss('Role/SaveRoleInfoNew', { roleId, roleName, deptId, remark, powerList })).code).toBe(200)
     expect(await roleOf(await as(name))).toEqual(role)
   },
 )

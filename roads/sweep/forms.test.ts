@@ -1,9 +1,13 @@
 import { expect, inject, test } from 'vitest'
 import { type Effect, Effects, changedFields } from './effects'
-import { formPages, pages, pagesWith, queries } from './queries'
+import { formPages, furtherRecords, pages, pagesWith, queries } from './queries'
 import { agreeToAll } from './agree'
 import { openSweep } from './watch'
 import { tryChanges } from './ways'
+
+declare global {
+  const takeRead: () => [name: string, differs: boolean][]
+}
 
 // Saves each form as it opens, with a record and without. One that edits a record must leave it as it was, and a new record
 // gets what the form proposes, or what it lacks is named. A double tap sends it once, and what was asked before is there, too.
@@ -12,10 +16,13 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
   const stored: Effect[] = []
   await tryChanges(phone, [], stored)
   const effects = new Effects()
-  const forms = formPages.flatMap((path) =>
-    path in queries ? [{ path, query: queries[path]! }, { path }] : [{ path }],
-  )
+  const forms = formPages.flatMap((path) => {
+    const further = furtherRecords.filter(([form]) => form === path).map(([, query]) => query)
+    return [...(path in queries ? [queries[path]] : []), ...further, undefined].map((query) => ({ path, query }))
+  })
   const twice: string[] = []
+  /** The values that forms read from their records, and whether any record differs there from a new one. */
+  const loaded: Record<string, Record<string, boolean>> = {}
   for (const { path, query } of forms) {
     const form = `${path} ${query ? 'with a record' : 'alone'}`
     const messages = new Set<string>()
@@ -26,6 +33,8 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
     async function press(at: number) {
       await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
       await settle()
+      const values = (loaded[path] ??= {})
+      for (const [name, differs] of await phone.evaluate(() => takeRead())) values[name] ||= differs
       const names = await buttons.evaluateAll((found: HTMLElement[], at) => {
         const button = found.at(-1 - at)
         if (button) for (let taps = 0; taps < 2; taps++) tap(button)
@@ -48,6 +57,11 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
     for (let at = 0, count = 1; at < count; at++) count = await press(at)
     const lacks = [...messages].filter((message) => /^[请需收]/.test(message))
     if (lacks.length) effects.add(`${form}: ${lacks.join(' ')}`)
+  }
+  // If such a value was no longer read, nobody would notice here. The first day should have a record with another one.
+  for (const [path, values] of Object.entries(loaded)) {
+    const alike = Object.keys(values).filter((name) => !values[name])
+    if (alike.length) effects.add(`${path} reads what a new one has: ${alike.join(' ')}`)
   }
   expect(twice).toEqual([])
   await expect(`${effects}`).toMatchFileSnapshot('effects/forms.txt')

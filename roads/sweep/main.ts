@@ -7,6 +7,7 @@ import { refresh, refreshPages } from '@/services/changes'
 import * as shell from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ToastOptions } from '@/utils/toast'
+import { takeRead } from './edited'
 import '@/utils/photo-viewer' // the app loads it with the first picture, which would come up during the next tap
 
 /** A tap so long ago that the shell takes the next one at once, which it would else ignore as the second of a double tap. */
@@ -88,4 +89,5 @@ Object.assign(window, {
   takeRefusal: () => takeMessages().includes(NO_RIGHT),
   turnRight,
   askedRights,
+  takeRead,
 })

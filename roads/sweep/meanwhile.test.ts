@@ -8,12 +8,9 @@ import { openForms } from './saving'
 const samples = samplesFor('boss')
 
 /** Forms that are opened with another record than `queries` has. */
-const edited: typeof queries = Object.fromEntries(
-  [
-    ['sell/edit/edit', 'sell/detail/detail'],
-    ['good/other-cost/edit', 'good/other-cost/detail'],
-  ].map(([form, detail]) => [`pages/${form}`, { id: samples.find(({ path }) => path === `pages/${detail}`)!.id }]),
-)
+const edited: typeof queries = {
+  'pages/sell/edit/edit': { id: samples.find(({ path }) => path === 'pages/sell/detail/detail')!.id },
+}
 
 /** The records of the first day that are of the same kind, and whose page lies nearest to the form: one for each state. */
 function statesOf(form: string, id: string) {

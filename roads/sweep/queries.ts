@@ -3,6 +3,8 @@ import { basename, dirname, join } from 'node:path'
 import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/constants/styles'
 import { seededWorld } from '../../sandbox/seed/world'
+import type { EntryKind } from '../../sandbox/store/entries'
+import type { ServiceKind } from '../../sandbox/store/services'
 import { ordersOf, suppliesOf } from '../../sandbox/store/customer-business'
 import { routes } from '../../src/pages'
 
@@ -22,17 +24,25 @@ const {
   points,
   wallet,
   gifts: [gift],
-  roles: [, role],
+  roles,
   settlements,
   shops: [shop],
   warehouses: [warehouse],
 } = merchant
 const { id, imgUrlList } = goods.find((good) => good.status === 3 && !good.deleteTime)!
+const [, role] = roles
 /** A customer with business of each kind. */
 const busiest = customers.find(
   (customer) => customer.follows.length && ordersOf(merchant, customer).length && suppliesOf(merchant, customer).length,
 )!
+/** A row of one of the small dictionaries, from before its entry was renamed and stopped. */
+const entryOf = (kind: EntryKind) => {
+  const entry = merchant.entries[kind].at(-1)!
+  return { id: entry.id, detail: { ...entry, name: '旧名称', status: 1 } }
+}
 const leader = employees.find(({ leads }) => leads)
+/** An item with all the values that may be missing. */
+const filled = goods.find((good) => good.shopGoodNo)!
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: { id, showCode: '1' } }
 const order = { id: orders.at(-1)!.id }
@@ -61,7 +71,7 @@ const [fetched, stocked] = [false, true].map((taken) => ({
   id: allocations.find(({ receiver, stored }) => receiver === own && !!stored === taken)!.id,
 }))
 const sent = { id: own!.transfers.find(({ shipment }) => shipment)!.id }
-const parcel = { id: own!.parcels.find(({ shipment }) => shipment)!.id }
+const parcel = { id: own!.parcels.find(({ shipment }) => shipment?.memo)!.id }
 const question = { title: '提示', message: '是否继续？' }
 const caseOf = (kind: number) => ({ id: afterSales.find((one) => one.kind === kind)!.id })
 const images = imgUrlList.map(({ url }) => url)
@@ -140,6 +150,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
   'pages/amount-detail/amount-success': { result: order },
   'pages/authenticate/cancel/cancel': { id: own!.services[0]!.id, type: 1 },
+  'pages/authenticate/channel/edit': entryOf('purchasingChannels'),
   'pages/authenticate/detail/detail': {
     id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id,
   },
@@ -159,6 +170,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/authenticate/fittings/detail/detail': { id: goods.find((good) => good.quality)!.id },
   'pages/authenticate/fittings/edit/edit': { id: goods.find((good) => good.quality)!.id, type: 2 },
   'pages/authenticate/fittings/record': { id: goods.find((good) => good.quality)!.quality!.id },
+  'pages/authenticate/organization/edit': entryOf('appraisalOrganizations'),
   'pages/B2B/detail/components/contact-modal': { contact: peer!.b2b.linkmen },
   'pages/B2B/detail/components/contact-qrcode-modal': { img: images[0] },
   'pages/B2B/detail/detail': offered,
@@ -170,6 +182,7 @@ export const queries: Record<string, Record<string, unknown>> = {
     condition: 'S',
   },
   'pages/B2B/list/change-price': { price: '900' },
+  'pages/B2B/options/edit': { id: own!.b2b.linkmen[0]!.id },
   'pages/B2B/shop/list': { shopId: peer!.shops[0]!.shopId },
   'pages/chat/context': { messageId: 'M1' },
   'pages/chat/preview': {
@@ -205,6 +218,11 @@ export const queries: Record<string, Record<string, unknown>> = {
     maintainType: 1,
     status: 1,
   },
+  'pages/curing/more/organization-add': entryOf('maintainOrganizations'),
+  'pages/curing/more/project-add': entryOf('maintainProjects'),
+  'pages/curing/out-product': {
+    product: { id: own!.services.find(({ kind, items }) => kind === 'maintenance' && items[0]!.brought)!.id },
+  },
   'pages/curing/record': {
     id: own!.services.find(({ kind, state }) => kind === 'maintenance' && state === 'done')!.id,
   },
@@ -214,16 +232,19 @@ export const queries: Record<string, Record<string, unknown>> = {
     id: customers[0]!.follows[0]!.id,
     customerId: customers[0]!.customerId,
   },
+  'pages/customer/follow-type/edit': entryOf('followTypes'),
+  'pages/customer/label/edit': entryOf('customerTags'),
   'pages/customer/out-system/edit': { customerId: customers[0]!.customerId },
   'pages/customer/out-system/list': { customerId: customers[0]!.customerId },
   'pages/customer/out-system/record': { customerId: customers[0]!.customerId },
   'pages/customer/score/detail': { id: points[0]!.id },
   'pages/customer/score/edit': { customerId: customers[0]!.customerId },
   'pages/customer/score/list': { id: points[0]!.customerId },
+  'pages/customer/source/edit': entryOf('customerSources'),
   'pages/customer/wallet/detail': { id: wallet[0]!.id },
   'pages/customer/wallet/edit': { customerId: customers[0]!.customerId },
   'pages/customer/wallet/list': { id: wallet[0]!.customerId },
-  'pages/daily-ie/category/edit': { id: dailyTypes[0]!.id },
+  'pages/daily-ie/category/edit': { id: dailyTypes.at(-1)!.id },
   'pages/daily-ie/detail/detail': { id: dailyEntries.at(-1)!.id },
   'pages/daily-ie/edit/edit': { id: dailyEntries.at(-1)!.id },
   'pages/daily-ie/record/record': { id: dailyEntries[0]!.id },
@@ -243,12 +264,15 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/gift/gift-detail': { id: gift!.id, type: 1 },
   'pages/gift/gift-record': { id: gift!.id },
   'pages/global-pages/textarea-page': { title: '备注', placeholder: '请输入备注' },
+  'pages/good/accessory/edit': entryOf('accessories'),
   'pages/good/detail/components/good-label': { id },
   'pages/good/detail/detail': { id },
   'pages/good/edit/edit': { id },
-  'pages/good/edit/out-picture': { id },
+  'pages/good/edit/out-picture': { id: filled.id },
   'pages/good/other-cost/detail': { id: costly.otherCosts[0]!.id },
+  'pages/good/other-cost/edit': { id: costly.otherCosts.findLast(({ type }) => type === 1)!.id },
   'pages/good/other-cost/record': { id: costly.otherCosts[0]!.id },
+  'pages/good/other-cost/type/edit': entryOf('costTypes'),
   'pages/good/success/arrive-success': arrived,
   'pages/good/success/way-success': arrived,
   'pages/image-download/image-download': { images },
@@ -258,6 +282,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/lumea/customer-score/detail': { id: points[0]!.id },
   'pages/lumea/customer-score/edit': { customerId: customers[0]!.customerId },
   'pages/lumea/customer-score/list': { id: points[0]!.customerId },
+  'pages/lumea/setting/customer-operate/customer-level/edit-lumea': { id: merchant.levels[0]!.id },
   'pages/modal/confirm': question,
   'pages/modal/dimensional-code-modal': { detail: bill.accounts[0] },
   'pages/modal/forceupdate-modal': question,
@@ -291,12 +316,13 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/orgnization/department/detail': { id: departments.at(-1)!.deptId },
   'pages/orgnization/department/edit': { id: departments.at(-1)!.deptId },
   'pages/orgnization/employee/detail': { id: leader!.userId },
-  'pages/orgnization/employee/edit': { id: leader!.userId },
+  'pages/orgnization/employee/edit': { id: employees.findLast(({ leads }) => leads)!.userId },
   'pages/orgnization/employee/warehouse-list': { warehouseList: [{ id: '1', name: '静安旗舰店仓' }] },
   'pages/orgnization/n-role/detail/detail': { id: role!.id },
   'pages/orgnization/n-role/detail/employee-detail': { id: role!.id },
+  'pages/orgnization/n-role/edit/edit': { id: roles.at(-1)!.id },
   'pages/orgnization/role/detail': { id: role!.id },
-  'pages/orgnization/role/edit/edit': { id: role!.id },
+  'pages/orgnization/role/edit/edit': { id: roles.at(-1)!.id },
   'pages/peer-allocation/receive/detail': stocked!,
   'pages/peer-allocation/receive/extract-detail': fetched!,
   'pages/peer-allocation/receive/setting': fetched!,
@@ -322,7 +348,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/purchase-return/detail': { id: own!.purchaseReturns[0]!.id },
   'pages/purchase-return/edit': {
     item: {
-      id: own!.purchaseReturns[0]!.id,
+      id: own!.purchaseReturns.find(({ parcel }) => !parcel.done)!.id,
       customer: cancelled.reservation.customer,
       receivablesInfo: bill,
       products: sold,
@@ -351,11 +377,12 @@ export const queries: Record<string, Record<string, unknown>> = {
     maxDeductAmount: 200,
   },
   'pages/sell/edit/edit': { bookId: deposits[0]!.id },
-  'pages/sell/sale-channel/edit': { id: '101' },
-  'pages/setting/print/print-createPrint': { item: own!.labelTemplates[0] },
+  'pages/sell/sale-channel/edit': { id: '203' },
+  'pages/setting/customer-operate/customer-level/edit': { id: merchant.levels[0]!.id },
+  'pages/setting/print/print-createPrint': { item: own!.labelTemplates.at(-1) },
   'pages/setting/print/print-search-print': { type: 1 },
   'pages/setting/print/print-setPrinter': { type: 2, imageData: images[0] },
-  'pages/setting/sale-print/add': { id: own!.orderTemplates[1]!.id },
+  'pages/setting/sale-print/add': { id: own!.orderTemplates.at(-1)!.id },
   'pages/shifting-parking/detail/detail': sent,
   'pages/shifting-parking/edit/edit': sent,
   'pages/shifting-parking/edit/logistics': { value: waybill },
@@ -363,7 +390,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/shifting-parking/logistics-detail/logistics': sent,
   'pages/settlement-account/account-type/edit': { id: accountGroups[0]!.id },
   'pages/settlement-account/detail/detail': { id: accounts[0]!.id },
-  'pages/settlement-account/edit': { id: accounts[0]!.id },
+  'pages/settlement-account/edit': { id: accounts.find(({ accountNumber }) => accountNumber)!.id },
   'pages/settle/add': { item: { customer: cancelled.reservation.customer, products: sold } },
   'pages/settle/cancel': { editInfo: { id: settlements[1]!.id, details: [{ id: order.id, products: sold }] } },
   'pages/settle/detail': { id: settlements[1]!.id },
@@ -385,7 +412,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/tab-pages/statement/member-rank-detail': { type: 1, shopId: [shop!.shopId], date: '2026-12-24' },
   'pages/tag/add': { type: 1 },
   'pages/tag/add-success': { id: own!.entries.goodTags[0]!.id, name: '情人节橱窗' },
-  'pages/tag/tag-edit': { item: own!.entries.goodTags[0] },
+  'pages/tag/tag-edit': { item: own!.entries.goodTags.find(({ id }) => own!.tagGroups[0]!.tagIds.includes(id)) },
   'pages/tag/tag-group-detail': { id: own!.tagGroups[0]!.id, groupName: own!.tagGroups[0]!.name },
   'pages/tag/components/tag-record-product': {
     productIds: own!.tagMoves[0]!.goodIds,
@@ -397,12 +424,34 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/tag/tag-detail': { item: own!.entries.goodTags[0] },
   'pages/tag/tag-shiftIn': { ...own!.entries.goodTags[0] },
   'pages/tag/tag-shiftOut': { ...own!.entries.goodTags[0] },
-  'pages/warehouse/list/edit': { id: warehouse!.warehouseId },
+  'pages/warehouse/list/edit': { id: merchant.warehouses.at(-1)!.warehouseId },
   'pages/warehouse/list/employee': { multiple: 1, belongShop: shop!.shopId, shopIds: [shop!.shopId] },
   'pages/webview-nv/webview-nv': { url: `${inject('url')}embed/help` },
   'pages/webview/webview-gesture-disabled': { url: `${inject('url')}embed/help` },
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }
+
+/** Further records of forms in which a record of another kind, or in another state, has other values. */
+const ofService = (path: string, kind: ServiceKind) =>
+  merchant.services
+    .filter((order) => order.kind === kind && order.state !== 'cancelled')
+    .map(({ id, type }) => [`pages/${path}`, { id, type }] as const)
+const caseForms = { 1: 'sale-return', 2: 'exchange', 3: 'refund' }
+export const furtherRecords: (readonly [path: string, query: object])[] = [
+  ['pages/good/edit/edit', { id: filled.id }],
+  ['pages/sell/edit/edit', order],
+  ['pages/sell/edit/edit', { id: orders.find((one) => one.parcel.done && !one.cases.length)!.id }],
+  ['pages/customer/edit/edit', { id: customers.findLast(({ choosable }) => choosable.length)!.customerId }],
+  ['pages/daily-ie/edit/edit', { id: dailyEntries.at(-3)!.id }],
+  ...afterSales.map(({ id, kind }) => [`pages/after-sale/${caseForms[kind as 1]}/edit`, { id }] as const),
+  ...['edit', 'complete'].flatMap((form) => ofService(`authenticate/edit/${form}`, 'appraisal')),
+  ...ofService('curing/maintain', 'maintenance'),
+  ...deposits.flatMap(({ id, kind, cancelTime }) =>
+    cancelTime ? [] : [[`pages/${kind === 'booked' ? 'reserve' : 'find-goods'}/edit/edit`, { id }] as const],
+  ),
+  ['pages/authenticate/fittings/edit/edit', { id: goods.findLast((good) => good.quality)!.id, type: 2 }],
+  ['pages/settle/add', { editInfo: { id: settlements[1]!.id } }],
+]
 
 /** Pages that show loading marks as examples. */
 export const samples = ['pages/components/components', 'pages/skeleton-demo/index']

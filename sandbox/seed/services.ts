@@ -83,7 +83,7 @@ export function seedServices(world: World, merchant: Merchant) {
       context,
       kind,
       type,
-      { state, ...begun(days), cycle, money: money[0], items, ...more },
+      { state, ...begun(days), cycle, money: money[0], items, remark: '加急', ...more },
       daysAgo(days, 11, 20),
     )
   const { STOCK, CUSTOMER } = OrderType

@@ -235,7 +235,7 @@ export function seededWorld() {
   addMoves(world, own, peer)
   addMarketplace(world, own, peer)
   seedPriceChecks(world, own)
-  addOptionalValues(own)
+  addOptionalValues(world, own)
   // Nobody has an item open yet. Worlds that begin at different moments take the same edits.
   for (const { goods } of world.merchants) for (const good of goods) good.changed = { time: 0, userId: '' }
   return world
