@@ -19,9 +19,10 @@ const dictionaries = [
 ] as const
 
 const isUsed = (phone: Page) => pageOnTop(phone, '').getByRole('switch')
-const stopped: Change = {
+/** The last entry of each dictionary was stopped. */
+const usedAgain: Change = {
   make: (phone) => isUsed(phone).tap(),
-  shown: (phone) => isUsed(phone).and(phone.getByRole('switch', { checked: false })),
+  shown: (phone) => isUsed(phone).and(phone.getByRole('switch', { checked: true })),
 }
 keepsBoth(
   dictionaries.map(([page, kind, operation]) => ({
@@ -30,8 +31,8 @@ keepsBoth(
     query: { id: entries[kind].at(-1)!.id },
     given: { detail: entries[kind].at(-1) },
     one: ['名称', '旧的'],
-    other: stopped,
-    changes: ['status: 2'],
+    other: usedAgain,
+    changes: ['status: 1'],
   })),
 )
 

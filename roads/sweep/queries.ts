@@ -431,12 +431,13 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/webview/webview': { url: `${inject('url')}embed/help` },
 }
 
-/** Further records of forms in which a record of another kind, or in another state, has other values. */
+/** The appraisals, or the maintenance orders, that can still be changed. */
 const ofService = (path: string, kind: ServiceKind) =>
   merchant.services
-    .filter((order) => order.kind === kind && order.state !== 'cancelled')
+    .filter((order) => order.kind === kind && /running|waiting/.test(order.state))
     .map(({ id, type }) => [`pages/${path}`, { id, type }] as const)
 const caseForms = { 1: 'sale-return', 2: 'exchange', 3: 'refund' }
+/** Further records for forms in which one of another kind, or in another state, has other values. */
 export const furtherRecords: (readonly [path: string, query: object])[] = [
   ['pages/good/edit/edit', { id: filled.id }],
   ['pages/sell/edit/edit', order],
@@ -446,9 +447,7 @@ export const furtherRecords: (readonly [path: string, query: object])[] = [
   ...afterSales.map(({ id, kind }) => [`pages/after-sale/${caseForms[kind as 1]}/edit`, { id }] as const),
   ...['edit', 'complete'].flatMap((form) => ofService(`authenticate/edit/${form}`, 'appraisal')),
   ...ofService('curing/maintain', 'maintenance'),
-  ...deposits.flatMap(({ id, kind, cancelTime }) =>
-    cancelTime ? [] : [[`pages/${kind === 'booked' ? 'reserve' : 'find-goods'}/edit/edit`, { id }] as const],
-  ),
+  ['pages/reserve/edit/edit', { id: deposits.find(({ collection }) => collection.accounts.length > 1)!.id }],
   ['pages/authenticate/fittings/edit/edit', { id: goods.findLast((good) => good.quality)!.id, type: 2 }],
   ['pages/settle/add', { editInfo: { id: settlements[1]!.id } }],
 ]
