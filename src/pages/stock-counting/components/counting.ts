@@ -85,11 +85,10 @@ export function useCounting({
         sendLine(merged, entry!),
       ),
     done(_, { line, asExpected }) {
-      if (asExpected) {
-        showToast({ type: 'success', message: '已盘到该商品' })
-        void done?.()
-      } // A corrected result is compared with the stock of now: what was missing may have been entered as sold since.
-      else lookUp(line).catch(console.error)
+      // A corrected result is compared with the stock of now: what was missing may have been entered as sold since.
+      if (!asExpected) return void lookUp(line).catch(console.error)
+      showToast({ type: 'success', message: '已盘到该商品' })
+      void done?.()
     },
   })
   return {
