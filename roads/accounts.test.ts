@@ -77,6 +77,8 @@ test('an income whose money is entered later, in two parts, counts as received o
   await tapAt(phone, edit, '保存')
   await on(phone, detail).getByText('已收', { exact: true }).waitFor()
   expect(await on(phone, detail).getByText('修改').count()).toBe(0)
+  await phone.reload()
+  await on(phone, detail).getByText('已收', { exact: true }).waitFor()
 })
 
 test('an entry whose answer got lost is booked once', async () => {

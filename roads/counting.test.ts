@@ -283,6 +283,30 @@ test('an item that is edited from a count changes in its line, and is no longer 
   await expect.poll(() => figures(phone, plans)).toMatchObject({ 应盘: quantity - 1 })
 })
 
+test('a missing item that a colleague finds in the other shop is no longer missing once its line is corrected', async () => {
+  const phone = await openSignedIn('boss', plans)
+  const ask = await askAs(phone, 'chenhao')
+  await ask('StockCheck/AddCheckPlanInfo', { lockStatus: 2, warehouseId: [branch!.warehouseId] })
+  const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
+  const one = ((await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })) as CheckList).list!.find(
+    ({ productInfo }) => productInfo.id === elsewhere.id,
+  )!
+  await phone.reload()
+  await tapAt(phone, plans, branch!.name)
+  await learnGoodPage(phone)
+  const enter = async (button: string, count: string) => {
+    await line(phone, detail, one).getByText(button, { exact: true }).tap()
+    await pageOnTop(phone, 'change-stock').getByRole('textbox').first().fill(count)
+    await tapAt(phone, 'change-stock', '确认修改')
+  }
+  await enter('盘盈 | 盘亏', '0')
+  await found(phone, detail, one, /1\/应盘0\/实盘1\/盘亏/)
+  await ask('Product/SaveProductInfo', { id: elsewhere.id, updateTime: Date.now(), wareHouseId: home!.warehouseId })
+  await enter('修改', '0')
+  await found(phone, detail, one, /0\/应盘0\/实盘(?!\d+\/盘亏)/)
+  await expect.poll(() => figures(phone, detail)).toMatchObject({ 盘亏: 0 })
+})
+
 test('the label of a watch that was sold once and bought back leads to it, also if it should lie in another shop', async () => {
   const phone = await openSignedIn('boss')
   const ask = await askAs(phone)

@@ -65,6 +65,17 @@ it('expects an item where it lies, also when it was counted elsewhere before it 
   expect(moved!.counted).toBe(true)
 })
 
+it('misses nothing of an item that should lie elsewhere, also after it was counted by mistake', () => {
+  const stray = goodsOf(boss.merchant).find((good) => isFree(good) && good.wareHouseId !== warehouseId)!
+  stray.productCount = 3
+  const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
+  const { quantity } = figuresOf(plan.lines)
+  for (const found of [1, 0]) {
+    saveCounts(boss, plan.id, find(found, stray))
+    expect(figuresOf(plan.lines)).toMatchObject({ quantity: quantity + found, missingQuantity: 0, extraQuantity: 0 })
+  }
+})
+
 it('keeps a right result right when a remark is added to it after the sale', () => {
   const [sold] = goods
   const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })

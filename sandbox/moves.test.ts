@@ -116,6 +116,19 @@ it('counts goods as arrived when they are taken in, or when they were delivered 
   expect(other!.events[0]!.businessType).toBe('到货入库')
 })
 
+it('finds the parcel of goods in transit by their provider, also once he was corrected', () => {
+  Object.assign(one!, { status: 2 })
+  logistics['/api/ProductLogistics/AddLogisticsInfo']!(
+    { productId: one!.id, deliveryType: 1, tailNumber: '' } as never,
+    boss,
+  )
+  const { customerId, name } = boss.merchant.customers.find((customer) => customer.customerId !== one!.productProvider)!
+  one!.productProvider = customerId
+  const { id } = parcelOf(boss.merchant, one!)!
+  const found = logistics['/api/Logistics/GetLogisticsList']!({ type: 2, keyWords: name } as never, boss)
+  expect(found).toMatchObject({ list: expect.arrayContaining([expect.objectContaining({ id, customerName: name })]) })
+})
+
 it('takes a parcel back that came with a transfer, whatever else has gone the same way since', () => {
   const moved = transfer(one!)
   const parcel = addParcel(boss, {

@@ -64,9 +64,13 @@ function stageOf({ side, done, shipment }: Parcel) {
   if (done) return status === 4 ? 0 : status
   return side === 1 ? 4 : status
 }
+/** Who gets the parcel, or sends it: of goods in transit that is their provider, whom somebody may have corrected since. */
+const partnerOf = ({ business, customerId, lines: [line] }: Parcel) =>
+  business === IN_TRANSIT && line ? line.good.productProvider : customerId
 /** Stands for a customer who was deleted, which is possible as long as he has only sold goods to the shop. */
 const nobody = { id: '', name: '', codeName: '', mobile: '' }
-function customerOf(context: Context, { customerId }: Parcel) {
+function customerOf(context: Context, parcel: Parcel) {
+  const customerId = partnerOf(parcel)
   const customer = context.merchant.customers.find((one) => one.customerId === customerId)
   return customer ? { ...customerNamed(context, customerId)!, mobile: contactOf(context, customer).mobile } : nobody
 }
@@ -76,7 +80,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
   const [sees, customers] = [seesParcel(context), customersById(context.merchant)]
   return context.merchant.parcels
     .filter((parcel) => {
-      const { name, codeName, mobile } = customers.get(parcel.customerId) ?? nobody
+      const { name, codeName, mobile } = customers.get(partnerOf(parcel)) ?? nobody
       return (
         parcel.side === side &&
         sees(parcel) &&
@@ -84,7 +88,7 @@ function search(context: Context, { keyWords, type: side = 1, select = {}, short
         (!shortcut.logisticsStatus || stateOf(parcel) === shortcut.logisticsStatus) &&
         within(select.businessTimeRange, parcel.time) &&
         among(select.operator, parcel.operatorId) &&
-        among(select.customerId, parcel.customerId) &&
+        among(select.customerId, partnerOf(parcel)) &&
         among(select.deliveryStatus, stageOf(parcel)) &&
         parcel.lines.some(({ good }) => goods.has(good)) &&
         mentioned(

@@ -182,7 +182,8 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
     lines.set(good, line)
     // Who adds a remark to a right result later hasn't found the pieces too many that were sold since.
     const stays = values.found === line.found && !surplusOf(line)
-    const expected = line.outside ? good.productCount : expectedPieces(context, plan, good)
+    // What isn't found of an item that should lie elsewhere isn't missing here.
+    const expected = line.outside ? Math.min(good.productCount, values.found) : expectedPieces(context, plan, good)
     Object.assign(line, values, { quantity: stays ? line.quantity : expected, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }

@@ -55,14 +55,14 @@ export function useCounting({
   })
 
   /**
-   * Shows what has become of a line without an answer. It stays where it is: if the list loaded again with a filter, the
-   * user would try once more on the next item, and count what he hasn't seen.
+   * Shows what has become of a line, and the new figures. It stays where it is: if the list loaded again with a filter,
+   * the user would go on with the next item, and count what he hasn't seen.
    */
   async function lookUp(line: CheckItem) {
+    void done?.()
     const { id } = line.productInfo
     const { data } = await quietly(() => inventoryService.getRFIDCheckList({ id: planId, productIds: [id] }))
     Object.assign(line.productInfo, currentOf(line, data ?? []).productInfo)
-    void done?.()
   }
   /** Saves a line that then changes in place: a reload with a filter would remove it at once. */
   async function sendLine(merged: <Sent>(sent: Sent) => Merged<Sent>, { line, count, asExpected }: Entry) {
@@ -84,8 +84,10 @@ export function useCounting({
       saveCounts(planId, [{ line, before: countBefore(line), count, asExpected }], (merged, [entry]) =>
         sendLine(merged, entry!),
       ),
-    done(_, { asExpected }) {
-      if (asExpected) showToast({ type: 'success', message: '已盘到该商品' })
+    done(_, { line, asExpected }) {
+      // A corrected result is compared with the stock of now: what was missing may have been entered as sold since.
+      if (!asExpected) return void lookUp(line).catch(console.error)
+      showToast({ type: 'success', message: '已盘到该商品' })
       void done?.()
     },
   })
