@@ -3,7 +3,7 @@ import { kindOf } from '../../sandbox/store/world'
 import { exchangeRecords, pastOf } from './exchange'
 import { formPages, queries } from './queries'
 import { samplesFor } from './records'
-import { openForms } from './saving'
+import { openForms, typeAll } from './saving'
 
 const samples = samplesFor('boss')
 
@@ -21,11 +21,6 @@ function statesOf(form: string, id: string) {
   return alike.filter((sample) => shared(sample) === nearest)
 }
 
-/** Changes the last character of each text. */
-async function typeAll(fields: HTMLInputElement[]) {
-  for (const field of fields)
-    if (field.value) await enter(field, field.value.slice(0, -1) + (field.value.endsWith('1') ? '2' : '1'))
-}
 const fixedRows = (rows: Element[]) =>
   rows
     .filter((row) =>

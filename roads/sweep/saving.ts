@@ -24,6 +24,12 @@ export const linesOf = ({ said, changes }: { said: string[]; changes: Effect[] }
   ...changes.map(({ operation, changed }) => `${operation} ${short(changed)}`.trim()),
 ]
 
+/** Changes the last character of each text. */
+export async function typeAll(fields: HTMLInputElement[]) {
+  for (const field of fields)
+    if (field.value) await enter(field, field.value.slice(0, -1) + (field.value.endsWith('1') ? '2' : '1'))
+}
+
 /** A phone whose forms are saved without changing anything. */
 export async function openForms() {
   const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
@@ -106,5 +112,5 @@ export async function openForms() {
     }
     return { said, isSaved }
   }
-  return { phone, tapOn, closeOthers, open, save, agree, complete, finish }
+  return { phone, settle, tapOn, closeOthers, open, save, agree, complete, finish }
 }

@@ -1,0 +1,148 @@
+import type { Request } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { kindOf } from '../../sandbox/store/world'
+import { day } from '../../sandbox/utils/time'
+import { periods } from '../../src/layout-components/filtering/filter/ranges'
+import { pagesWith, queries } from './queries'
+import { openSweep, servers } from './watch'
+
+/** The name of a period, such as "month": its days differ each day. */
+const periodOf = (from: string, to: string) =>
+  Object.entries(periods(day())).find(([, days]) => days[0] === from && days[1] === to)?.[0] ?? 'days'
+/** What a request asks by. The end of a period is left out. */
+const bodyOf = (request: Request) =>
+  JSON.parse(
+    request
+      .postData()!
+      .replace(
+        /"(\w+)":"(\d{4}-\d\d-\d\d)[^"]*","\w+":"(\d{4}-\d\d-\d\d)[^"]*"/g,
+        (_, key, from, to) => `"${key}":"${periodOf(from, to)}"`,
+      ),
+  )
+/** The conditions in a query, such as "select.shopId=shop", by their names. Every list is asked for page by page. */
+function conditionsIn(value: unknown, name = ''): [string, string][] {
+  if (value === '' || value === null || /^(page_?(index|size)|listTotal)$/i.test(name)) return []
+  if (typeof value !== 'object') return [[name, kindOf(`${value}`) ?? `${value}`]]
+  if (!Array.isArray(value))
+    return Object.entries(value).flatMap(([key, part]) =>
+      conditionsIn(part, name && key ? `${name}.${key}` : key || name),
+    )
+  const texts = value.map((part) => conditionsIn(part).map(([key, text]) => (key ? `${key}:${text}` : text)))
+  return value.length ? [[name, texts.join()]] : []
+}
+
+const paths = pagesWith(/filter|finder/i).filter((path) => !/filter|search/.test(path))
+
+async function chooseAll(paths: string[]) {
+  const { phone, settle, tapOn } = await openSweep()
+  /** What the list's operations were asked by last, and what they are asked by now. */
+  let before = new Map<string, Map<string, string>>()
+  let now: typeof before = new Map()
+  phone.on('request', (request) => {
+    if (servers.test(request.url()) && request.postData()?.startsWith('{') && !request.url().includes('/IM/'))
+      now.set(request.url().split('/').at(-1)!, new Map(conditionsIn(bodyOf(request))))
+  })
+  /** Which conditions have changed, with the operations that ask by them. */
+  function takeChanges() {
+    const changes = new Map<string, string[]>()
+    for (const [operation, old] of before) {
+      const conditions = now.get(operation) ?? old
+      const changed = [...conditions].filter(([name, text]) => old.get(name) !== text).map((one) => one.join('='))
+      const gone = [...old.keys()].filter((name) => !conditions.has(name)).map((name) => `-${name}`)
+      const text = [...changed, ...gone].join(' ')
+      if (text) changes.set(text, [...(changes.get(text) ?? []), operation])
+      before.set(operation, conditions)
+    }
+    now = new Map()
+    return [...changes].map(([text, operations]) => `${operations.toSorted().join(' ')}: ${text}`).toSorted()
+  }
+  /** Takes the first entry of the drawer or page that has opened over a page, and confirms it. */
+  async function pick(page: string) {
+    const place = `:is(${page} .vnx-drawer.open, .page.on-top:not(${page}))`
+    const row = `${place} :is(.pane, .panes, .rows, .data-list, .levels) :is(button, [role=button], [role=checkbox], [role=option], .multiple-check):visible`
+    const done = `${place} .primary:enabled:visible`
+    await tapOn(row, 0)
+    // Who can be picked may work in a department.
+    for (let level = 0; level < 3 && !(await phone.locator(done).count()); level++) {
+      await tapOn(`${place} [aria-label$="的下一级"]:visible`, 0)
+      await tapOn(row, 0)
+    }
+    await tapOn(done)
+  }
+  /** Enters something in each section of a filter page that isn't `filled` yet: tabs may have sections of their own. */
+  async function fill(page: string, filled: Set<string>) {
+    const sections = phone.locator(`${page} .filter-section:visible`)
+    for (const [at, text] of (await sections.allInnerTexts()).entries()) {
+      const label = text.split('\n')[0]!
+      if (filled.has(label)) continue
+      filled.add(label)
+      const section = sections.nth(at)
+      await section.evaluate(async (section) => {
+        for (const field of section.querySelectorAll('input')) await enter(field, '7')
+        const option = section.querySelector<HTMLElement>('.tab-item[aria-pressed=false]')
+        if (option) tap(option)
+      })
+      await settle()
+      const picked = section.locator('.names')
+      for (let tries = 0; tries < 3 && (await section.and(phone.locator('.filter-line')).count()); tries++) {
+        if (await picked.innerText()) break
+        await section.locator('.filter-item-header').evaluate((header: HTMLElement) => tap(header))
+        await settle()
+        await pick(page)
+      }
+    }
+  }
+
+  const lines: string[] = []
+  for (const path of paths) {
+    const page = `[data-path="${path}"]`
+    const all = `${page} button:visible:text-matches("^\\\\s*筛选")`
+    now = new Map()
+    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
+      path,
+      query: queries[path],
+    })
+    await settle()
+    if (!(await phone.locator(all).count())) continue
+    lines.push(path)
+    ;[before, now] = [now, new Map()]
+    const note = (step = '') =>
+      lines.push(...takeChanges().map((change) => `  ${step.replace(/\d+/g, '#')} → ${change}`))
+
+    const chips = `${page} .quick-filter-bar .chips button:visible`
+    for (let at = 0; at < (await phone.locator(chips).count()); at++) {
+      const chip = await tapOn(chips, at)
+      const drawer = `${page} .vnx-drawer.open`
+      if (await phone.locator(drawer).count()) {
+        const chosen = '[aria-pressed=true], [aria-selected=true], [aria-checked=true]'
+        await tapOn(`${drawer} :is(.tab-item, [role=option], button):not(${chosen}, footer *):visible`, 0)
+        await tapOn(`${drawer} footer button:visible`)
+      } else if (!(await phone.locator(`${page}.on-top`).count())) await pick(page)
+      note(chip)
+    }
+    const filled = new Set<string>()
+    async function filter(step = '') {
+      await tapOn(all)
+      const filterPage = `[data-path="${await phone.evaluate(() => shell.topPage()!.route.path)}"]`
+      await fill(filterPage, filled)
+      await tapOn(`${filterPage} .vnx-bottom-inset .primary:visible`)
+      note(`${step} 筛选`.trim())
+    }
+    await filter()
+    const tabs = `${page} [role=tab]:visible`
+    for (let at = 0; at < (await phone.locator(tabs).count()); at++) {
+      const tab = await tapOn(tabs, at)
+      note(tab)
+      await filter(tab)
+    }
+  }
+  return lines
+}
+
+// Chooses something in each chip over a list, in each section of its filter page, and each tab. What the server is asked by
+// then is written down: a chip or section that sends another value, or that gets lost with another one, changes a line.
+test('lists ask by what was chosen', { timeout: 20 * inject('patience') }, async () => {
+  const half = Math.ceil(paths.length / 2)
+  const lines = await Promise.all([chooseAll(paths.slice(0, half)), chooseAll(paths.slice(half))])
+  await expect(`${lines.flat().join('\n')}\n`).toMatchFileSnapshot('effects/filters.txt')
+})
