@@ -91,9 +91,11 @@ export function addOptionalValues(world: World, merchant: Merchant) {
   // He sees the goods of his own warehouses only, and the business of chosen people.
   const limited = employees.findLast(({ leads }) => leads)!
   Object.assign(limited, { leads: { userIds: [seller], deptIds: [roles.at(-1)!.deptId] }, remark: '周一休息' })
-  const { product } = roles.find(({ id }) => id === limited.roleId)!.powers.specialPowerList
-  product!.find(({ actionCode }) => actionCode === 'products_manage_select_all_warehouse')!.actionCode =
-    'products_manage_select_specify_warehouse'
+  const limits = roles.find(({ id }) => id === limited.roleId)!
+  limits.powers = structuredClone(limits.powers) // rights are known by the object
+  limits.powers.specialPowerList.product!.find(
+    ({ actionCode }) => actionCode === 'products_manage_select_all_warehouse',
+  )!.actionCode = 'products_manage_select_specify_warehouse'
   for (const warehouse of warehouses.slice(1, 3)) warehouse.userIds.add(limited.userId)
   Object.assign(departments.at(-1)!, { remark: '报销请在每月 25 日前' })
   roles.at(-1)!.remark = '不接待客户'
