@@ -1,3 +1,4 @@
+import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
 
 /**
@@ -7,8 +8,8 @@ import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
 export async function* allRows<Row>(load: (paging: Paging) => Promise<ApiResponse<PageData<Row>>>) {
   let resultId: string | undefined
   for (let pageIndex = 1, seen = 0; ; pageIndex++) {
-    const { data, msg } = await load({ pageIndex, pageSize: 20, listTotal: true, ...(resultId && { resultId }) })
-    if (!data) throw new Error(msg)
+    const { code, data, msg } = await load({ pageIndex, pageSize: 20, listTotal: true, ...(resultId && { resultId }) })
+    if (!data) throw new RequestFailure(code, msg)
     resultId ??= data.resultId // only the first page has to name it
     const rows = data.list ?? []
     yield* rows
