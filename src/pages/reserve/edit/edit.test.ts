@@ -6,10 +6,11 @@ import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { BookedOrder, BookedOrderListRow, EditedBooking } from '@/models/reservation'
 import { edits } from '@/services/changes'
+import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
-import { bus } from '@/shell'
+import { bus, type Query } from '@/shell'
 import { useUserStore } from '@/store/user'
 import Edit from './edit.vue'
 
@@ -65,7 +66,7 @@ beforeEach(() => {
   )
 })
 
-const open = (query: string) =>
+const open = (query: string | Query) =>
   openForm(Edit, query, {
     asks: [
       'pages/picker-pages/customer-order',
@@ -133,6 +134,14 @@ test.each(['***', '0'])('a price that is hidden or missing (%s) can be agreed on
       expect.objectContaining({ products: [expect.objectContaining({ estimatePrice: 900 })] }),
     ),
   )
+})
+
+test('an item is reserved at its present price, though the page that handed it over showed an earlier one', async () => {
+  const item = { id: '1', name: 'Kelly', showCode: '1', sellPrice: '3500', productCount: 1 } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [item], total: 1 }))
+  const product = { id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '' }
+  await open({ product: { ...product, count: '1' } })
+  await vi.waitFor(() => expect(document.body.textContent).toMatch(/¥\s*3500\s*\/预计成交/))
 })
 
 test("another customer doesn't pay from the former one's wallet, and a changed deposit is asked about", async () => {

@@ -3,6 +3,7 @@ import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinAnswers, joinRecords } from '@/hooks/record'
+import { renewPrice } from '@/hooks/renew-price'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { emptyCollection, toCollection } from '@/models/collection'
@@ -61,6 +62,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     lines: product ? [lineOfParam(product)] : [],
     collection: emptyCollection(),
   })
+  if (product) void renewPrice(values, product.id).catch(console.error)
 
   const stored = useEdited(values, {
     load: id ? () => loadReservation(id) : undefined,

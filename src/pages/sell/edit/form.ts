@@ -1,8 +1,8 @@
 import { computed, reactive, toRef } from 'vue'
-import { hasAmount } from '@/hooks/create-once'
 import { useEdited } from '@/hooks/edited'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinRecords } from '@/hooks/record'
+import { renewPrice } from '@/hooks/renew-price'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { obstacleToSale } from '@/models/good/scanned-good'
@@ -12,9 +12,6 @@ import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale } from '@/models/order/states'
 import { refresh } from '@/services/changes'
-import { goodService } from '@/services/good'
-import { quietly } from '@/utils/request/request'
-import { showToast } from '@/utils/toast'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
@@ -49,18 +46,7 @@ export function useSaleForm(opened: SaleEditProps) {
     filled: ({ values: { lines } }) => lines?.length || outdated(),
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
-  /** The price may be another one since the item was handed over: the app may have been started again. */
-  async function renewPrice(id: string) {
-    const { data } = await quietly(() => goodService.getGoodListNew({ pageIndex: 1, pageSize: 1, productId: [id] }))
-    const line = values.lines.find((one) => one.id === id)
-    if (!line || !data?.list[0]) return
-    const { sellPrice, realSellPrice } = lineOfRow(data.list[0])
-    if (hasAmount(sellPrice, line.sellPrice)) return
-    if (line.dealPrice === line.sellPrice) line.dealPrice = sellPrice
-    Object.assign(line, { sellPrice, realSellPrice })
-    showToast({ message: `「${line.name}」的售价已改为¥${sellPrice}` })
-  }
-  if (opened.product) void renewPrice(opened.product.id).catch(console.error)
+  if (opened.product) void renewPrice(values, opened.product.id).catch(console.error)
 
   const order = computed(() => initial.value?.order)
   // An address may name several, of which the form shows the first.
