@@ -102,3 +102,12 @@ test('a batch that was just fetched is not deleted; own, used and expired codes 
     expect(await pageOnTop(peer, drawer).getByRole('textbox').inputValue()).toBe(code)
   }
 })
+
+test('a code that was made anew is not made again after a restart: the peer may already have it', async () => {
+  const phone = await openSignedIn('boss', list)
+  await tapAt(phone, list, '已过期')
+  await tapAt(phone, sent, '生成新的取件码')
+  await showsAt(phone, sent, /全部\(1\).*复制取件码/)
+  await phone.reload()
+  await showsAt(phone, sent, /全部\(1\).*复制取件码/)
+})

@@ -110,6 +110,8 @@ test('an item of a running order is described anew, with a channel that is added
   await tapAt(phone, item, '打印')
   await showsAt(phone, 'modal/simple-picker', /^打印模版腕表吊牌取消$/)
   await tapAt(phone, 'modal/simple-picker', '取消')
+  await phone.reload() // what the page was opened with is older
+  await showsAt(phone, item, /¥36500.5\/购入购入渠道免税店/)
   await back(phone, item)
   await showsAt(phone, order, /免税店.*36500.5/)
 })

@@ -71,12 +71,14 @@ it('notes in the history only what a form has changed', async () => {
   })
 })
 
-it('proposes for a new item what was entered for the one before it, wherever that has gone since', async () => {
+it('proposes for a new item the corrected values of the one before it, and its warehouse, wherever it has gone since', async () => {
   const boss = await as('boss')
   const { data } = await boss('GetProductInfo', { id: '100100' })
-  const added = await boss('AddProductInfo', { ...form(data, '新包'), productSource: '3', status: 3 })
-  await boss('SaveProductInfo', { id: added.data.id, wareHouseId: '170004', updateTime: Date.now() })
-  expect((await boss('GetAddProductInfo')).data.wareHouse).toMatchObject(data.wareHouse)
+  const given = { ...form(data, '新包'), productSource: '3', productProvider: '110001', status: 3 }
+  const { id } = (await boss('AddProductInfo', given)).data
+  await boss('SaveProductInfo', { id, wareHouseId: '170004', productProvider: '110002', updateTime: Date.now() })
+  const { wareHouse, productProvider } = (await boss('GetAddProductInfo')).data
+  expect([wareHouse.id, productProvider.id]).toEqual([data.wareHouse.id, '110002'])
 })
 
 it('tells in the history of an item who has deleted and restored it', async () => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { bySF, pickUp } from '@/models/logistics'
 import { operations as logistics } from './areas/logistics'
+import { operations as transfers } from './areas/transfer'
 import {
   extractState,
   fetchBatch,
@@ -81,6 +82,18 @@ it('moves goods to another warehouse, all or none, and home once what was not so
   const back = one!.events.find(({ businessType }) => businessType === '移回原库')
   expect(back?.contents?.[0]).toEqual({ label: '目标仓库', content: name })
   expect(() => moveBack(boss, moved, {})).toThrow('已移回')
+})
+
+it('knows what was sent to a warehouse by its present name', () => {
+  const [{ to }] = [transfer(one!), transfer(other!)]
+  boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === to.id)!.name = '新仓'
+  transfer(goodsOf(boss.merchant).find((good) => isFree(good) && good.wareHouseId === one!.wareHouseId)!)
+  const range = { operateTimeRange: { startTime: day(), endTime: day() } }
+  const rows = transfers['/api/StockTransfer/GetTransferStatisticsByType']!(
+    { ...range, statisticsType: 1 } as never,
+    boss,
+  )
+  expect(rows).toContainEqual({ name: '新仓', productCount: 3 })
 })
 
 it('takes what comes by courier in with its parcel, and lets it travel on unless it was sold', () => {

@@ -149,8 +149,11 @@ it('takes nothing into a warehouse, or from a provider, that was deleted while t
   const [done, todo, cancel] = [bag.wareHouseId, to, stopped].map((id) => ({ id, name: '' }))
   boss.merchant.maintainMoves = { done, todo, cancel }
   warehouses['/api/Warehouse/DelWarehouseInfoById']!({ id: to } as never, boss)
-  // Only what is still in use is proposed.
-  expect(maintenance['/Api/MaintainProject/GetMaintainSTSettings']!({}, boss)).toEqual({ done })
+  // Only what is still in use is proposed, by its present name.
+  boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === bag.wareHouseId)!.name = '新仓'
+  expect(maintenance['/Api/MaintainProject/GetMaintainSTSettings']!({}, boss)).toEqual({
+    done: { ...done, name: '新仓' },
+  })
   const { id, wareHouseId, productProvider } = bag
   const save = (operation: 'AddProductInfo' | 'SaveProductInfo', more: object) => () =>
     goodRecords[`/api/Product/${operation}`]!(more as never, boss)

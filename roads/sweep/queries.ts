@@ -157,7 +157,10 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/authenticate/detail/record': {
     id: own!.services.find(({ kind, state }) => kind === 'appraisal' && state === 'done')!.id,
   },
-  'pages/authenticate/detail/out-product-detail': { orderId: '1', product: brought },
+  'pages/authenticate/detail/out-product-detail': {
+    orderId: appraised.id,
+    product: { ...brought, id: appraised.items.at(-1)!.id },
+  },
   'pages/authenticate/edit/complete': {
     id: own!.services.find(({ kind, type, state }) => kind === 'appraisal' && type === 1 && state === 'running')!.id,
     type: 1,

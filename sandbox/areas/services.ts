@@ -39,8 +39,10 @@ export function categoryNamed(id = '') {
 /** The settings for moving goods at work on them, without warehouses that were stopped or deleted. */
 export const usableMoves = <Moves extends Partial<Record<string, Named>>>({ merchant }: Context, moves: Moves) =>
   Object.fromEntries(
-    Object.entries(moves).filter(([, place]) =>
-      merchant.warehouses.some(({ warehouseId, status }) => warehouseId === place?.id && status === 1),
+    Object.entries(moves).flatMap(([step, place]) =>
+      merchant.warehouses
+        .filter(({ warehouseId, status }) => warehouseId === place?.id && status === 1)
+        .map(({ warehouseId: id, name }) => [step, { id, name }]),
     ),
   ) as Moves
 /** An item of the shop or of a customer. */

@@ -17,6 +17,7 @@ import {
   isArrived,
   createTransfer,
   moveBack,
+  placeName,
   visibleTransfers,
 } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
@@ -45,7 +46,7 @@ function search(context: Context, { iQueryOwn, wareHouseIds, select = {}, keyWor
       mentioned(
         keyWords,
         showCode,
-        to.name,
+        placeName(context.merchant, to),
         shipment?.expressNo ?? '',
         ...lines.flatMap(({ good }) => searchedTexts(good)),
       ),
@@ -59,7 +60,7 @@ const toRow = (context: Context, transfer: Transfer): TransferListRow => {
   const { id, to, shipment, lines, time, creatorId } = transfer
   return {
     id,
-    warehouseName: to.name,
+    warehouseName: placeName(context.merchant, to),
     stockTransfer: isArrived(transfer) ? 2 : 1,
     deliveryType: shipment?.mode ?? 0,
     expressNo: shipment?.expressNo ?? '',
@@ -84,7 +85,7 @@ function toDetail(context: Context, transfer: Transfer): StockTransfer {
     showCode,
     stockTransfer: isArrived(transfer) ? 2 : 1,
     productCount: piecesOf(transfer),
-    warehouseName: to.name,
+    warehouseName: placeName(context.merchant, to),
     operator: employeeOf(context, creatorId).name,
     operateTime,
     memo,
@@ -92,7 +93,7 @@ function toDetail(context: Context, transfer: Transfer): StockTransfer {
     isBack,
     products: grouped(lines, ({ from }) => from.id).map(([warehouseId, own]) => ({
       warehouseId,
-      warehouseName: own[0]!.from.name,
+      warehouseName: placeName(context.merchant, own[0]!.from),
       count: own.reduce((sum, { count }) => sum + count, 0),
       productInfo: own.map(goodOf),
     })),
@@ -120,7 +121,7 @@ export const operations: Operations = {
   },
   '/api/StockTransfer/GetTransferStatisticsByType': ({ statisticsType, ...query }, context) => {
     const nameOf = ({ to, creatorId }: Transfer) =>
-      statisticsType === 1 ? to.name : employeeOf(context, creatorId).name
+      statisticsType === 1 ? placeName(context.merchant, to) : employeeOf(context, creatorId).name
     const rows = grouped(transfersOf(context, query), nameOf).map(([name, own]): TransferStatisticsRow => ({
       name,
       productCount: countGoods(own),

@@ -2,7 +2,7 @@ import type { ChatUser } from '@/models/chat'
 import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
 import type { Asker, Context } from './context.ts'
-import type { GoodValues } from './goods.ts'
+import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import type { World } from './world.ts'
 import { stamp } from '../utils/time.ts'
@@ -50,8 +50,11 @@ export interface Employee {
   searches: Record<number, string[]>
   /** The drafts of the stock-in form: 1 for goods that have arrived, 2 for goods in transit. */
   drafts: Record<number, string>
-  /** What he has entered for the last item that he has added to the stock: the next form takes it over. */
-  lastStockIn?: Pick<GoodValues, 'wareHouseId' | 'productProvider' | 'productNewOrOld'>
+  /**
+   * The last item that he has added to the stock, and where. The next form takes over its values of now: a mistake that
+   * he has corrected isn't proposed again.
+   */
+  lastStockIn?: { good: Good; wareHouseId: string }
   /** The sessions that stay valid after a change of password, with the password that signs their tokens. */
   keptSessions: Map<string, string>
 }

@@ -56,6 +56,8 @@ export function findTransfer(asker: Asker, id: string) {
 }
 
 const place = ({ warehouses }: Merchant, id: string) => warehouses.find(({ warehouseId }) => warehouseId === id)
+/** The present name of a transfer's warehouse, or the last one if it was deleted. */
+export const placeName = (merchant: Merchant, { id, name }: Transfer['to']) => place(merchant, id)?.name ?? name
 /** Notes in the goods' histories, and in the log, where they go. */
 function note(
   context: Asker,

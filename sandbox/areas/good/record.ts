@@ -402,11 +402,12 @@ export const operations: Operations = {
   '/api/Product/GetAddProductInfo': (_, context) => {
     const last = context.user.lastStockIn
     if (!last) return null
-    const isOpen = context.merchant.warehouses.some((one) => one.warehouseId === last.wareHouseId && one.status === 1)
+    const { good, wareHouseId } = last
+    const isOpen = context.merchant.warehouses.some((one) => one.warehouseId === wareHouseId && one.status === 1)
     return {
-      wareHouse: isOpen ? warehouseOf(context, last.wareHouseId) : undefined,
-      productProvider: providerOf(context, last),
-      productNewOrOld: { id: last.productNewOrOld },
+      wareHouse: isOpen ? warehouseOf(context, wareHouseId) : undefined,
+      productProvider: providerOf(context, good),
+      productNewOrOld: { id: good.productNewOrOld },
     }
   },
   '/api/Product/GetProductDraft': ({ status }, { user }) => user.drafts[status] ?? '',
@@ -424,10 +425,10 @@ export const operations: Operations = {
     const added = Array.from({ length: Number(record.productCount) || 1 }, () =>
       stockIn(context, toGoodValues(record), record.status!),
     )
-    const [{ id, showCode, wareHouseId, productProvider, productNewOrOld }] = added as [Good]
-    context.user.lastStockIn = { wareHouseId, productProvider, productNewOrOld }
+    const [good] = added as [Good]
+    context.user.lastStockIn = { good, wareHouseId: good.wareHouseId }
     delete context.user.drafts[isInTransit(record) ? 2 : 1]
-    return { id, showCode }
+    return { id: good.id, showCode: good.showCode }
   },
   '/api/Product/SaveProductInfo': (record, context) => {
     updateGood(context, changeableGood(context, record.id!), record)
