@@ -71,7 +71,7 @@ const [fetched, stocked] = [false, true].map((taken) => ({
   id: allocations.find(({ receiver, stored }) => receiver === own && !!stored === taken)!.id,
 }))
 const sent = { id: own!.transfers.find(({ shipment }) => shipment)!.id }
-const parcel = { id: own!.parcels.findLast(({ shipment }) => shipment?.memo)!.id }
+const parcel = { id: orders.findLast(({ parcel, cases }) => parcel.shipment?.memo && !cases.length)!.parcel.id }
 const question = { title: '提示', message: '是否继续？' }
 const caseOf = (kind: number) => ({ id: afterSales.find((one) => one.kind === kind)!.id })
 const images = imgUrlList.map(({ url }) => url)
