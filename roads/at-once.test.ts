@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { type Good, isFree } from '../sandbox/store/goods'
+import { isWaiting } from '../sandbox/store/deposits'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
@@ -101,6 +102,44 @@ test('an item that a colleague has deleted leaves the list once its page has sai
   await back(phone, item)
   await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
 })
+
+const shipment = { mode: 1, expressNo: '', tailNumber: '' }
+const unshipped = merchant.orders.findLast(({ state, parcel }) => state === 1 && !parcel.done)!
+const booked = merchant.deposits.findLast(({ kind, lines }) => kind === 'booked' && lines.every(isWaiting))!
+test.each([
+  {
+    list: 'sell/list/list',
+    good: unshipped.lines[0]!.good,
+    page: 'sell/detail/detail',
+    operation: 'Order/SaveOrderShipmentInfo',
+    data: { id: unshipped.id, shipment },
+    shown: '发货方式自提',
+    row: '已发货',
+  },
+  {
+    list: 'reserve/list',
+    good: booked.lines[0]!.good,
+    page: 'reserve-particulars/reserve-particulars',
+    operation: 'BookedOrder/CancelBookedOrder',
+    data: { id: booked.id, customerAccount: 'a', receivable: '2000' },
+    shown: '已取消',
+    row: '',
+  },
+])(
+  '$list shows what a colleague has done with an order once its page has said so',
+  async ({ operation, data, ...at }) => {
+    const phone = await openSignedIn('boss', `pages/${at.list}`)
+    const card = on(phone, at.list).locator('.dated-card', { hasText: at.good.showCode })
+    await card.waitFor()
+    const ask = await askAs(phone)
+    await ask(operation, data)
+    await card.tap()
+    await showsAt(phone, at.page, at.shown)
+    await phone.goBack()
+    if (at.row) await card.getByText(at.row).waitFor()
+    else await card.waitFor({ state: 'detached' })
+  },
+)
 
 const batch = 'batch/batch-operate'
 test.each<[string, task: number, status: number, choose: (phone: Page, name: string) => Promise<unknown>]>([

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
 import { back, learnGoodPage, press, showsAt, tapAt } from './hands'
-import { openSignedIn, pageOnTop } from './phone'
+import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const { id, name } = merchant.entries.goodTags[0]!
@@ -28,4 +28,22 @@ test('an item that loses a tag on its own page is gone from the tag below', asyn
   await press(phone, '确认', tags)
   await back(phone, item)
   await showsAt(phone, detail, `商品：${tagged.length - 1}件`)
+})
+
+test('a tag shows that a colleague has taken an item off the shelf once its page has said so', async () => {
+  const [detail, item] = ['pages/tag/tag-detail', 'pages/good/detail/detail'] as const
+  const good = tagged
+    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))
+    .find(({ status, holds }) => status === 3 && !holds.size)!
+  const phone = await openSignedIn('boss', 'pages/tag/list')
+  await tapAt(phone, 'pages/tag/list', new RegExp(`^${name}\\s*（\\d+ 件）`))
+  const row = pageOnTop(phone, detail).locator('.good-row', { hasText: good.showCode })
+  await row.waitFor()
+  const ask = await askAs(phone)
+  await ask('Product/SaveStatusInfo', { ids: [good.id], status: 1 })
+  await row.getByRole('heading').tap()
+  await learnGoodPage(phone)
+  await showsAt(phone, item, '待上架')
+  await back(phone, item)
+  await row.getByText('待上架').waitFor()
 })

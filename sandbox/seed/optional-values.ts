@@ -13,7 +13,7 @@ const picture = '/storage/goods/flap-black-gold/0.jpg'
 /** Entries of the small dictionaries that the shop no longer uses: a form that doesn't read this would bring them back. */
 const stopped: Partial<Record<EntryKind, string>> = {
   accessories: '木盒',
-  costTypes: '包装费',
+  costTypes: '海外关税',
   customerTags: '团购群',
   customerSources: '报纸广告',
   followTypes: '短信通知',
