@@ -315,3 +315,29 @@ it('finishes maintenance in house only with somebody for each project', async ()
   ])
   expect((await ask('../Api/MaintainProject/DelMaintainProject', { id: one.id })).msg).toBe('已有关联订单，不可删除')
 })
+
+it('begins no work with a project or an institution that was deleted while the form was open', async () => {
+  const newest = async (list: string): Promise<string> =>
+    (await ask(`../Api/MaintainProject/${list}`, { status: 1 })).data.list.at(-1).id
+  const [{ id: good }, project, organization] = [
+    await free(),
+    await newest('GetMaintainProjects'),
+    await newest('GetMaintainOrganizations'),
+  ]
+  const begin = () =>
+    ask('../Api/Maintain/AddInnerMaintain', {
+      status: 2,
+      serverType: 2,
+      isTransfer: 2,
+      startTime: '2026-12-01',
+      cycle: '7',
+      hasCost: 2,
+      hasIncome: 2,
+      organization,
+      products: [{ id: good, cost: '0', income: '0', projectId: [project], imgList: [] }],
+    })
+  await ask('../Api/MaintainProject/DelMaintainProject', { id: project })
+  expect((await begin()).msg).toBe('所选养护项目已被删除，请重新选择')
+  await ask('../Api/MaintainProject/DelMaintainOrganization', { id: organization })
+  expect((await begin()).msg).toBe('所选机构已被删除，请重新选择')
+})

@@ -308,17 +308,26 @@ export type GivenService = Partial<
 > & { state: ServiceState; isTransfer?: 1 | 2; items: GivenItem[]; money: GivenMoney }
 
 function checkFields(
-  { merchant }: Context,
+  { merchant: { customers, entries } }: Context,
   {
+    kind,
     serverType,
     organizationId,
     customerId,
     type,
     cycle,
-  }: Pick<ServiceOrder, 'serverType' | 'organizationId' | 'customerId' | 'type' | 'cycle'>,
+    items,
+  }: Pick<ServiceOrder, 'kind' | 'serverType' | 'organizationId' | 'customerId' | 'type' | 'cycle' | 'items'>,
 ) {
-  if (serverType === ServerType.ORGANIZATION && !organizationId) refuse('请选择机构')
-  if (type === OrderType.CUSTOMER && !merchant.customers.some((customer) => customer.customerId === customerId))
+  if (serverType === ServerType.ORGANIZATION) {
+    const organizations = entries[kind === 'appraisal' ? 'appraisalOrganizations' : 'maintainOrganizations']
+    if (!organizationId) refuse('请选择机构')
+    if (!organizations.some(({ id }) => id === organizationId)) refuse('所选机构已被删除，请重新选择')
+  }
+  const projects = new Set(entries.maintainProjects.map(({ id }) => id))
+  if (items.some((item) => item.projects.some(({ id }) => !projects.has(id))))
+    refuse('所选养护项目已被删除，请重新选择')
+  if (type === OrderType.CUSTOMER && !customers.some((customer) => customer.customerId === customerId))
     refuse('请选择客户')
   if (!Number.isInteger(cycle) || cycle < 0) refuse('周期需输入整数')
 }
