@@ -130,8 +130,12 @@ test('an unfinished item is kept as a draft', async () => {
   const phone = await openSignedIn('boss', HOME)
   await atTop(phone, HOME)
   const open = () => onTop(phone).getByText('商品入库', { exact: true }).tap()
+  const choices = () => onTop(phone, EDIT).locator('.picker-layout').allInnerTexts()
   await open()
-  await row(phone, '商品名称').getByRole('textbox').fill('未完成的腕表')
+  await row(phone, '商品名称').getByRole('textbox').fill(good!.name)
+  await row(phone, '商品名称').getByRole('textbox').blur() // its category and brand are recognised
+  await expect.poll(() => row(phone, '品类').innerText()).not.toContain('请选择')
+  const chosen = await choices()
   await press(phone, '返回')
   await phone.getByText('是否保存为草稿？').waitFor()
   await phone.locator('.shell:not(.busy)').waitFor()
@@ -144,7 +148,8 @@ test('an unfinished item is kept as a draft', async () => {
   await open()
   await phone.getByText('是否使用草稿？').waitFor()
   await press(phone, '确认')
-  await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe('未完成的腕表')
+  await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe(good!.name)
+  expect(await choices()).toEqual(chosen)
 })
 
 test('what was entered when the phone ended the app is offered again, and replaces no draft', async () => {

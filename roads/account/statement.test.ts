@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answerTo, openPhone, openSignedIn } from '../phone'
+import { answerTo, openPhone, openSignedIn, pageOnTop } from '../phone'
 
 test('the report counts the chosen shops and leads to their orders', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
@@ -36,6 +36,22 @@ test('the report counts the chosen shops and leads to their orders', async () =>
   await choose('静安旗舰店')
   await expect.poll(() => shops.innerText()).toBe(all)
   await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(3)
+})
+
+test('each row of the report leads to its orders', async () => {
+  const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
+  const rows = phone.locator('[data-path$="statement/index"]').getByRole('button', { name: /.明细$/ })
+  await phone
+    .locator('section', { hasText: '按客户类型' })
+    .getByRole('button', { name: /.明细$/ })
+    .first()
+    .waitFor()
+  for (let at = 0; at < (await rows.count()); at++) {
+    const { msg, data } = await answerTo<{ list?: object[] }>(phone, 'GetOrderDataList', () => rows.nth(at).tap())
+    expect([msg, !!data?.list?.length]).toEqual(['ok', true])
+    await phone.goBack()
+    await pageOnTop(phone, 'statement/index').waitFor()
+  }
 })
 
 test('a report whose shops have not come shows no zeros, and can be asked again', async () => {
