@@ -632,3 +632,27 @@ test('what a style has filled in goes with it, unless the user has changed it', 
   expect(['商品名称', '专柜价', '商品颜色'].map(value)).toEqual(['Datejust 36', '', '蓝色'])
   expect(pictures()).toBe(0)
 })
+
+test('an item from the official prices whose style is corrected keeps nothing of the former style', async () => {
+  useUserStore().permission.powerList.push('products_manage_editimg')
+  const official = {
+    name: 'Classic Flap 小号 米白',
+    color: '米白',
+    materialDescription: '羊皮',
+    articleContent: '小号，经典款式',
+    pictures: ['/static/images/no-pic.png?1'],
+    sku: { id: 'V1', name: 'Classic Flap 小号 米白', type: 1 },
+  }
+  await open(`type=1&official=${encodeURIComponent(`~${JSON.stringify(official)}`)}`)
+  const text = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
+  const pictures = () => document.querySelectorAll('[aria-label^=删除图片]').length
+  const choose = (name: string, articleContent?: string) => (
+    bus.emit(SKU_CHANGE_EVENT, { fillType: 2, sku: { id: 'A1', name, type: 1 }, name, articleContent }),
+    nextTick()
+  )
+  await choose(official.name)
+  expect([text('朋友圈文案'), pictures()]).toEqual(['小号，经典款式', 1])
+  await choose('Classic Flap 中号 黑色', '中号，容量大')
+  expect(['商品名称', '商品颜色', '朋友圈文案'].map(text)).toEqual(['Classic Flap 中号 黑色', '', '中号，容量大'])
+  expect(pictures()).toBe(0)
+})

@@ -20,6 +20,13 @@ const shortened = (texts: Partial<Record<keyof typeof maxLengths, string>>) =>
     ]),
   )
 
+/** The form's values for an item from the official prices. */
+export const officialValues = ({ pictures = [], ...facts }: Partial<OfficialGoodDraft>): Partial<GoodValues> => ({
+  ...facts,
+  ...shortened(facts),
+  showimgUrlList: pictures.map((url): Media => ({ url, type: 1 })),
+})
+
 function parse(draft: string): Partial<LoadedGood> | undefined {
   try {
     return JSON.parse(draft) ?? undefined
@@ -70,13 +77,8 @@ export function useInitialValues(
     return answer?.code === 200 && answer.data ? parse(answer.data) : undefined
   }
 
-  function takeOverOfficialData({ pictures: urls = [], ...facts }: Partial<OfficialGoodDraft>) {
-    Object.assign(values, facts, shortened(facts), {
-      showimgUrlList: urls.map((url): Media => ({ url, type: 1 })),
-    })
-  }
   onMounted(() => {
-    if (official) takeOverOfficialData(official)
+    if (official) Object.assign(values, officialValues(official))
     valuesAtStart = { ...values }
   })
   // Sent after the form has been drawn, because requests take time, too.
