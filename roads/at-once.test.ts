@@ -113,6 +113,7 @@ test.each([
     page: 'sell/detail/detail',
     operation: 'Order/SaveOrderShipmentInfo',
     data: { id: unshipped.id, shipment },
+    isExplained: true, // the first order that can have after-sale cases
     shown: '发货方式自提',
     row: '已发货',
   },
@@ -122,6 +123,7 @@ test.each([
     page: 'reserve-particulars/reserve-particulars',
     operation: 'BookedOrder/CancelBookedOrder',
     data: { id: booked.id, customerAccount: 'a', receivable: '2000' },
+    isExplained: false,
     shown: '已取消',
     row: '',
   },
@@ -134,6 +136,7 @@ test.each([
     const ask = await askAs(phone)
     await ask(operation, data)
     await card.tap()
+    if (at.isExplained) await press(phone, '知道啦')
     await showsAt(phone, at.page, at.shown)
     await phone.goBack()
     if (at.row) await card.getByText(at.row).waitFor()
