@@ -9,7 +9,10 @@ const quality = 'fittings/detail/detail'
 const form = 'fittings/edit/edit'
 
 test('an item is inspected from its own page, which tells what was found', async () => {
-  const phone = await openSignedIn('boss', `${item}?id=${goods.find((good) => good.quality)!.id}`)
+  const phone = await openSignedIn(
+    'boss',
+    `${item}?id=${goods.find(({ quality }) => quality && !quality.inspectorId)!.id}`,
+  )
   await learnGoodPage(phone)
   await tapAt(phone, item, '点击查看质检单')
   await showsAt(phone, quality, '鉴定通过·未质检')
