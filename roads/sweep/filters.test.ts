@@ -9,20 +9,19 @@ import { openSweep, servers } from './watch'
 /** The name of a period, such as "month": its days differ each day. */
 const periodOf = (from: string, to: string) =>
   Object.entries(periods(day())).find(([, days]) => days[0] === from && days[1] === to)?.[0] ?? 'days'
+const dayIn = (text: string) => (text === day() ? 'today' : text.replace(/^\d{4}-\d\d-\d\d.*/, 'day'))
 /** What a request asks by. The end of a period is left out. */
 const bodyOf = (request: Request) =>
   JSON.parse(
-    request
-      .postData()!
-      .replace(
-        /"(\w+)":"(\d{4}-\d\d-\d\d)[^"]*","\w+":"(\d{4}-\d\d-\d\d)[^"]*"/g,
-        (_, key, from, to) => `"${key}":"${periodOf(from, to)}"`,
-      ),
+    (request.postData() ?? JSON.stringify(Object.fromEntries(new URL(request.url()).searchParams))).replace(
+      /"(\w+)":"(\d{4}-\d\d-\d\d)[^"]*","\w+":"(\d{4}-\d\d-\d\d)[^"]*"/g,
+      (_, key, from, to) => `"${key}":"${periodOf(from, to)}"`,
+    ),
   )
 /** The conditions in a query, such as "select.shopId=shop", by their names. Every list is asked for page by page. */
 function conditionsIn(value: unknown, name = ''): [string, string][] {
   if (value === '' || value === null || /^(page_?(index|size)|listTotal)$/i.test(name)) return []
-  if (typeof value !== 'object') return [[name, kindOf(`${value}`) ?? `${value}`]]
+  if (typeof value !== 'object') return [[name, kindOf(`${value}`) ?? dayIn(`${value}`)]]
   if (!Array.isArray(value))
     return Object.entries(value).flatMap(([key, part]) =>
       conditionsIn(part, name && key ? `${name}.${key}` : key || name),
@@ -31,16 +30,21 @@ function conditionsIn(value: unknown, name = ''): [string, string][] {
   return value.length ? [[name, texts.join()]] : []
 }
 
-const paths = pagesWith(/filter|finder/i).filter((path) => !/filter|search/.test(path))
+const paths = pagesWith(/filter|finder|chip-strip/i).filter((path) => !/filter|search/.test(path))
 
 async function chooseAll(paths: string[]) {
-  const { phone, settle, tapOn } = await openSweep()
+  const { phone, settle, tapOn, takeFaults } = await openSweep()
+  const faults: string[] = []
   /** What the list's operations were asked by last, and what they are asked by now. */
   let before = new Map<string, Map<string, string>>()
   let now: typeof before = new Map()
+  /** What the list was asked by when it opened, by address. */
+  let first = new Map<string, string>()
   phone.on('request', (request) => {
-    if (servers.test(request.url()) && request.postData()?.startsWith('{') && !request.url().includes('/IM/'))
-      now.set(request.url().split('/').at(-1)!, new Map(conditionsIn(bodyOf(request))))
+    const [url, body] = [request.url(), request.postData()]
+    if (!servers.test(url) || request.resourceType() === 'image' || url.includes('/IM/')) return
+    now.set(new URL(url).pathname.split('/').at(-1)!, new Map(conditionsIn(bodyOf(request))))
+    if (body && !before.size) first.set(url, body)
   })
   /** Which conditions have changed, with the operations that ask by them. */
   function takeChanges() {
@@ -59,7 +63,7 @@ async function chooseAll(paths: string[]) {
   /** Takes the first entry of the drawer or page that has opened over a page, and confirms it. */
   async function pick(page: string) {
     const place = `:is(${page} .vnx-drawer.open, .page.on-top:not(${page}))`
-    const row = `${place} :is(.pane, .panes, .rows, .data-list, .levels) :is(button, [role=button], [role=checkbox], [role=option], .multiple-check):visible`
+    const row = `${place} :is(.pane, .panes, .rows, .data-list, .levels, [role=listbox]) :is(button, [role=button], [role=checkbox], [role=option], .multiple-check):visible`
     const done = `${place} .primary:enabled:visible`
     await tapOn(row, 0)
     // Who can be picked may work in a department.
@@ -68,6 +72,22 @@ async function chooseAll(paths: string[]) {
       await tapOn(row, 0)
     }
     await tapOn(done)
+  }
+  /** Takes another day than today, if a page for that has opened. */
+  async function takeDay() {
+    const picker = '[data-path="pages/modal/date-picker"].on-top'
+    await phone.locator(`${picker} .wheel`).evaluateAll(([years]) => years?.scrollTo(0, 0))
+    await tapOn(`${picker} .main:visible`)
+  }
+  /** Takes an option of a drawer, of the last group if there are any: the first one may be what a page begins with. */
+  async function choose(drawer: string) {
+    await tapOn(`${drawer} [role=tab]:visible`)
+    const chosen = '[aria-pressed=true], [aria-selected=true], [aria-checked=true]'
+    const options = `${drawer} :is(.tab-item, [role=option], button):not(${chosen}, [role=tab], [role=switch], .days *, footer *):visible`
+    if ((await tapOn(options, 1)) === undefined) await tapOn(options, 0)
+    await tapOn(`${drawer} .days button:visible`)
+    await takeDay()
+    await tapOn(`${drawer} footer button:visible`)
   }
   /** Enters something in each section of a filter page that isn't `filled` yet: tabs may have sections of their own. */
   async function fill(page: string, filled: Set<string>) {
@@ -97,52 +117,68 @@ async function chooseAll(paths: string[]) {
   for (const path of paths) {
     const page = `[data-path="${path}"]`
     const all = `${page} button:visible:text-matches("^\\\\s*筛选")`
-    now = new Map()
+    ;[before, now, first] = [new Map(), new Map(), new Map()]
     await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
       path,
       query: queries[path],
     })
     await settle()
-    if (!(await phone.locator(all).count())) continue
+    const chips = `${page} :is(.quick-filter-bar .chips button, .filters [aria-label], .chip-strip :nth-child(-n + 3), .cell[aria-expanded]):is(button):visible`
+    if (!(await phone.locator(`${all}, ${chips}`).count())) continue
     lines.push(path)
     ;[before, now] = [now, new Map()]
-    const note = (step = '') =>
+    async function note(step = '') {
+      await phone.locator(`${page} [aria-busy=true]`).first().waitFor({ state: 'detached' }) // figures are asked for after the rows
       lines.push(...takeChanges().map((change) => `  ${step.replace(/\d+/g, '#')} → ${change}`))
+    }
 
-    const chips = `${page} .quick-filter-bar .chips button:visible`
     for (let at = 0; at < (await phone.locator(chips).count()); at++) {
       const chip = await tapOn(chips, at)
+      await takeDay()
       const drawer = `${page} .vnx-drawer.open`
-      if (await phone.locator(drawer).count()) {
-        const chosen = '[aria-pressed=true], [aria-selected=true], [aria-checked=true]'
-        await tapOn(`${drawer} :is(.tab-item, [role=option], button):not(${chosen}, footer *):visible`, 0)
-        await tapOn(`${drawer} footer button:visible`)
-      } else if (!(await phone.locator(`${page}.on-top`).count())) await pick(page)
-      note(chip)
+      if (await phone.locator(drawer).count()) await choose(drawer)
+      else if (!(await phone.locator(`${page}.on-top`).count())) await pick(page)
+      await note(chip)
     }
     const filled = new Set<string>()
     async function filter(step = '') {
-      await tapOn(all)
+      if ((await tapOn(all)) === undefined) return
       const filterPage = `[data-path="${await phone.evaluate(() => shell.topPage()!.route.path)}"]`
       await fill(filterPage, filled)
       await tapOn(`${filterPage} .vnx-bottom-inset .primary:visible`)
-      note(`${step} 筛选`.trim())
+      await note(`${step} 筛选`.trim())
     }
+    const boxes = `${page} .chosen-bar [role=checkbox]:visible`
+    // The list goes on finding what it found at first, or there would be nothing to choose.
+    if (await phone.locator(boxes).count())
+      await phone.route(servers, (route) => route.continue({ postData: first.get(route.request().url()) }))
     await filter()
+    // "全选" can stand for all that the list finds, which the server has to find again by the same conditions.
+    await tapOn(boxes)
+    if ((await tapOn(`${page} .vnx-drawer.open button:has(small):enabled:visible`)) !== undefined) {
+      const asked = [...now.keys()]
+      const conditions = before.get(asked.find((operation) => before.has(operation))!)!
+      for (const operation of asked) if (!before.has(operation)) before.set(operation, conditions)
+      lines.push(`  全选 → ${asked.toSorted().join(' ')}`)
+      await note('全选')
+    }
+    await phone.unroute(servers)
     const tabs = `${page} [role=tab]:visible`
     for (let at = 0; at < (await phone.locator(tabs).count()); at++) {
       const tab = await tapOn(tabs, at)
-      note(tab)
+      await note(tab)
       await filter(tab)
     }
+    faults.push(...takeFaults().map((fault) => `${path}: ${fault}`))
   }
-  return lines
+  return { lines, faults }
 }
 
-// Chooses something in each chip over a list, in each section of its filter page, and each tab. What the server is asked by
-// then is written down: a chip or section that sends another value, or that gets lost with another one, changes a line.
+// Chooses something in each chip and sort order over a list, in each section of its filter page, and each tab. What the server
+// is asked by then is written down: one that sends another value, or that gets lost with another one, changes a line.
 test('lists ask by what was chosen', { timeout: 20 * inject('patience') }, async () => {
   const half = Math.ceil(paths.length / 2)
-  const lines = await Promise.all([chooseAll(paths.slice(0, half)), chooseAll(paths.slice(half))])
-  await expect(`${lines.flat().join('\n')}\n`).toMatchFileSnapshot('effects/filters.txt')
+  const parts = await Promise.all([chooseAll(paths.slice(0, half)), chooseAll(paths.slice(half))])
+  expect.soft(parts.flatMap(({ faults }) => faults)).toEqual([])
+  await expect(`${parts.flatMap(({ lines }) => lines).join('\n')}\n`).toMatchFileSnapshot('effects/filters.txt')
 })
