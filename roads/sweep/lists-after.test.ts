@@ -1,8 +1,12 @@
 import { existsSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { expect, inject, test } from 'vitest'
+import { seededWorld } from '../../sandbox/seed/world'
+import { learnGoodPage } from '../hands'
+import { pass } from '../phone'
 import { agreeToAll } from './agree'
 import { actionsOn } from './offers'
+import { formPages } from './queries'
 import { samplesFor } from './records'
 import { typeAll } from './saving'
 import { openSweep } from './watch'
@@ -14,66 +18,125 @@ function listOf(path: string) {
       if (list !== path && existsSync(`src/${list}.vue`)) return list
   return undefined
 }
-const samples = samplesFor('boss').flatMap(({ path, id }) => {
+/** What a customer has brought has a page of its own, which only its order leads to. */
+const brought = seededWorld()
+  .merchants[0]!.services.filter(({ state, items }) => state !== 'done' && items[0]!.brought)
+  .map(({ id, kind }) => ({ id, path: `pages/${kind === 'appraisal' ? 'authenticate/detail' : 'curing'}/detail` }))
+const samples = [...brought, ...samplesFor('boss')].flatMap(({ path, id }) => {
   const list = listOf(path)
   return list ? [{ list, path, id }] : []
 })
 
-/** Takes each action of these records, and names those whose lists look otherwise when they are opened anew. */
+/** Forms close once their message can have been read. Here that is at once. */
+function closeAtOnce() {
+  const { setTimeout } = window
+  const LEAVE_AFTER = 1200
+  const atOnce = (run: () => void, ms?: number) => setTimeout(run, ms === LEAVE_AFTER ? 0 : ms)
+  window.setTimeout = atOnce as typeof setTimeout
+}
+
+/** Takes each action of these records, and names the pages that look otherwise when they are opened anew. */
 async function changeAll(records: typeof samples) {
-  const { phone, settle, tapOn, closeOthers } = await openSweep()
+  const { phone, settle, tapOn } = await openSweep()
+  await phone.evaluate(closeAtOnce)
   const tried = new Set<string>()
+  const isNew = (way: string) => !tried.has(way) && !!tried.add(way)
   const stale: string[] = []
-  for (const { list, path, id } of records) {
-    const { buttons, choices } = actionsOn(path)
-    const other = `.on-top:not([data-path="${path}"])`
-    /** The lines of the list, with its figures. Whether it says that it ends depends on how it was loaded. */
-    const lines = async () =>
-      (await phone.locator(`[data-path="${list}"]`).innerText())
-        .split('\n')
-        .filter((line) => line && line !== '没有更多了~')
-    async function open(...pages: [string, object?][]) {
-      await phone.evaluate(
-        async ([[list], ...others]) => {
-          await shell.relaunch(list)
-          for (const [path, query] of others) await shell.openPage(path, query)
-        },
-        pages as [[string], ...[string, object?][]],
-      )
+  const top = () => phone.evaluate(() => shell.topPage()!.route.path)
+  /** The lines of all open pages. The user goes back step by step. */
+  async function readBack() {
+    const pages = new Map<string, string[]>()
+    for (let left = 1; left;) {
+      const path = await top()
+      pages.set(path, (await phone.locator(`[data-path="${path}"].on-top`).innerText()).split('\n'))
+      left = await phone.evaluate(async () => {
+        const others = shell.openPages().length - 1
+        if (others) await shell.closePage(shell.topPage()!)
+        return others
+      })
       await settle()
     }
-    const record: [string, object] = [path, { id }]
-    await open([list], record)
-    const names = await phone.locator(buttons).allInnerTexts()
-    for (const [at, name] of names.entries())
-      for (let entry = 0, count = 1; entry < count; entry++) {
-        const action = `${path} ${name || '更多操作'} ${entry + 1}`
-        if (tried.has(action)) continue
-        tried.add(action)
-        await open([list], record)
-        // An earlier action may have changed the record.
-        if ((await phone.locator(buttons).allInnerTexts())[at] !== name) continue
-        await tapOn(buttons, at)
-        count = Math.max(count, await phone.locator(choices).count())
-        await tapOn(choices, entry)
-        await agreeToAll(phone, settle)
-        await phone.locator(`${other} .editor :is(input, textarea):not(:disabled):visible`).evaluateAll(typeAll)
-        await tapOn(`${other} :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
-        await agreeToAll(phone, settle)
-        await closeOthers()
-        const shown = await lines()
-        await open([list])
-        const now = await lines()
-        const differing = shown.filter((line, row) => line !== now[row])
-        if (differing.length || shown.length !== now.length) stale.push(`${action}: ${differing.slice(0, 3).join(' ')}`)
+    return pages
+  }
+
+  for (const { list, path, id } of records) {
+    const links = `[data-path="${path}"] :is(.detail, .ledger) :is(button, [role=button], [role=link]):not(:disabled, .vnx-bottom-inset *):visible`
+    /** Opens the record over its list, and the page that one of its links leads to. */
+    async function open(link?: number) {
+      await phone.evaluate(
+        async ({ list, path, id }) => {
+          await shell.relaunch(list)
+          await shell.openPage(path, { id })
+        },
+        { list, path, id },
+      )
+      await settle()
+      if (link !== undefined) await tapOn(links, link)
+    }
+    /** Saves the form that has opened over a page, and compares all pages below it with the same ones opened anew. */
+    async function change(action: string, page: string, link?: number) {
+      const form = `.on-top:not([data-path="${page}"])`
+      await agreeToAll(phone, settle)
+      await phone.locator(`${form} .editor :is(input, textarea):not(:disabled):visible`).evaluateAll(typeAll)
+      await tapOn(`${form} :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
+      await agreeToAll(phone, settle)
+      await pass(phone, 0) // what closes at once has closed
+      await settle()
+      const over = await phone.locator('.on-top [role=dialog]').allInnerTexts()
+      const messages = await phone.evaluate(() => takeMessages())
+      // Whether a list says that it ends depends on how it was loaded.
+      const passing = ['', '没有更多了~', ...[...over, ...messages].flatMap((text) => text.split('\n'))]
+      const shown = await readBack()
+      await open(link)
+      const now = await readBack()
+      for (const [path, lines] of shown) {
+        const [old, anew] = [lines, now.get(path) ?? lines].map((all) => all.filter((line) => !passing.includes(line)))
+        const differing = old!.filter((line, row) => line !== anew![row])
+        if (differing.length || old!.length !== anew!.length)
+          stale.push(`${action}: ${path} shows ${differing.slice(0, 3).join(' ')}`)
       }
+    }
+    async function takeActions(page: string, link?: number) {
+      const { buttons, choices } = actionsOn(page)
+      const names = await phone.locator(buttons).allInnerTexts()
+      for (const [at, name] of names.entries())
+        for (let entry = 0, count = 1; entry < count; entry++) {
+          const action = `${page} ${name || '更多操作'} ${entry + 1}`
+          if (!isNew(action)) continue
+          await open(link)
+          // An earlier action may have changed the record.
+          if ((await phone.locator(buttons).allInnerTexts())[at] !== name) continue
+          await tapOn(buttons, at)
+          count = Math.max(count, await phone.locator(choices).count())
+          await tapOn(choices, entry)
+          await change(action, page, link)
+        }
+    }
+
+    await open()
+    if (path === 'pages/good/detail/detail' && isNew(path)) await learnGoodPage(phone)
+    await takeActions(path)
+    await open()
+    const looks = await phone
+      .locator(links)
+      .evaluateAll((found: HTMLElement[]) =>
+        found.map((link) => `${link.className} ${link.ariaLabel || link.innerText}`.replace(/[\d\s]+/g, ' ')),
+      )
+    for (const [link, look] of looks.entries()) {
+      if (!isNew(`${path} ${look}`)) continue
+      await open(link)
+      const page = await top()
+      if (page === path || !isNew(`${path} → ${page}`)) continue
+      if (formPages.includes(page)) await change(`${path} ${look}`, path)
+      else if (isNew(page) && !samples.some((one) => one.path === page)) await takeActions(page, link)
+    }
   }
   return stale
 }
 
-// Below each record lies its list. What an action or a saved form has changed must show there as if it had just been opened,
-// the figures included.
-test('lists show what was changed on the pages over them', { timeout: 20 * inject('patience') }, async () => {
+// Below each record lies its list, and some records lead to further pages. What an action or a saved form has changed must show
+// on all pages below it as if they had just been opened, the figures included.
+test('pages show what was changed on those over them', { timeout: 20 * inject('patience') }, async () => {
   const half = Math.ceil(samples.length / 2)
   const stale = await Promise.all([changeAll(samples.slice(0, half)), changeAll(samples.slice(half))])
   expect(stale.flat()).toEqual([])
