@@ -317,12 +317,12 @@ it('finishes maintenance in house only with somebody for each project', async ()
 })
 
 it('begins no work with a project or an institution that was deleted while the form was open', async () => {
-  const newest = async (list: string): Promise<string> =>
-    (await ask(`../Api/MaintainProject/${list}`, { status: 1 })).data.list.at(-1).id
+  const entryOf = async (list: string, at: number): Promise<string> =>
+    (await ask(`../Api/MaintainProject/${list}`, { status: 1 })).data.list.at(at).id
   const [{ id: good }, project, organization] = [
     await free(),
-    await newest('GetMaintainProjects'),
-    await newest('GetMaintainOrganizations'),
+    await entryOf('GetMaintainProjects', -1),
+    await entryOf('GetMaintainOrganizations', 0),
   ]
   const begin = () =>
     ask('../Api/Maintain/AddInnerMaintain', {

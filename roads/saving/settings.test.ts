@@ -6,7 +6,7 @@ import { pageOnTop } from '../phone'
 import { type Change, keepsBoth } from './saving'
 
 const { customerFields, goodForm, warehouses } = seededWorld().merchants[0]!
-const [, store] = warehouses
+const [store] = warehouses
 
 /** Switches a field of a form on or off. */
 function field(name: string, formType: string, asked: boolean): Change {

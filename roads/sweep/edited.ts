@@ -1,6 +1,5 @@
-// The sweep's app has these in place of `@/hooks/edited`. They note which values of a record are just those that the form
-// begins with: no test would see it if such a value was no longer read.
-import { isSame } from '@/utils/merge'
+// The sweep's app has these in place of `@/hooks/edited`. They note what a form reads from its record, and what a new
+// one holds: where both are the same, no test would see it if the value was no longer read, or overwritten.
 import * as hooks from '../../src/hooks/edited'
 
 interface Options {
@@ -8,24 +7,35 @@ interface Options {
   read: (record: object) => object
 }
 
-let seen = new Map<string, boolean>()
+interface Form {
+  /** The values that it began with. */
+  begun: object
+  /** Those that it has now, unless they come from a record. */
+  values?: object
+}
+let read: [name: string, value: unknown][] = []
+let forms: Form[] = []
 const watched = <Hook extends (values: never, options: never) => unknown>(hook: Hook) =>
   ((values: object, options: Options) => {
-    const begun = JSON.parse(JSON.stringify(values))
-    function read(record: object) {
+    const form: Form = { begun: JSON.parse(JSON.stringify(values)), values }
+    forms.push(form)
+    function note(record: object) {
       const found = options.read(record)
-      if (!options.isTemplate)
-        for (const [name, value] of Object.entries(found)) seen.set(name, !isSame(value, begun[name]))
+      if (!options.isTemplate) {
+        read.push(...Object.entries(found))
+        delete form.values
+      }
       return found
     }
-    return hook(values as never, { ...options, read } as never)
+    return hook(values as never, { ...options, read: note } as never)
   }) as unknown as Hook
 export const useEdited = watched(hooks.useEdited)
 export const useForm = watched(hooks.useForm)
 
-/** The names of the values that were read since the last call, and whether they differ from those of a new form. */
+/** The values that were read from records since the last call, and what the forms that have opened since hold otherwise. */
 export function takeRead() {
-  const names = [...seen]
-  seen = new Map()
-  return names
+  const taken = JSON.stringify({ read, held: forms.flatMap(({ begun, values = {} }) => [begun, values]) })
+  read = []
+  forms = []
+  return taken
 }

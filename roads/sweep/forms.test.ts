@@ -1,13 +1,34 @@
 import { expect, inject, test } from 'vitest'
+import { day } from '../../sandbox/utils/time'
+import { isSame } from '../../src/utils/merge'
 import { type Effect, Effects, changedFields } from './effects'
-import { formPages, furtherRecords, pages, pagesWith, queries } from './queries'
+import { firstChoices, formPages, furtherRecords, pages, pagesWith, queries } from './queries'
 import { agreeToAll } from './agree'
 import { openSweep } from './watch'
 import { tryChanges } from './ways'
 
 declare global {
-  const takeRead: () => [name: string, differs: boolean][]
+  const takeRead: () => string
 }
+
+/** The values of forms: those that were read from records, by name, and what new ones hold. */
+interface Values {
+  read: Record<string, unknown[]>
+  held: Record<string, unknown>[]
+}
+const idOf = (value: unknown): unknown => {
+  const [choice, ...others] = [value].flat()
+  return others.length ? value : ((choice as { id?: string } | undefined)?.id ?? choice)
+}
+/** The values that no record has otherwise than a new one: as a form begins, today, or the first that can be chosen. */
+const usualOf = ({ read, held }: Values) =>
+  Object.keys(read).filter((name) =>
+    read[name]!.every(
+      (value) =>
+        held.some((values) => isSame(values[name], value)) ||
+        [undefined, day(), ...firstChoices].some((usual) => isSame(usual, idOf(value))),
+    ),
+  )
 
 // Saves each form as it opens, with a record and without. One that edits a record must leave it as it was, and a new record
 // gets what the form proposes, or what it lacks is named. A double tap sends it once, and what was asked before is there, too.
@@ -21,8 +42,7 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
     return [...(path in queries ? [queries[path]] : []), ...further, undefined].map((query) => ({ path, query }))
   })
   const twice: string[] = []
-  /** The values that forms read from their records, and whether any record differs there from a new one. */
-  const loaded: Record<string, Record<string, boolean>> = {}
+  const loaded: Record<string, Values> = {}
   for (const { path, query } of forms) {
     const form = `${path} ${query ? 'with a record' : 'alone'}`
     const messages = new Set<string>()
@@ -33,8 +53,10 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
     async function press(at: number) {
       await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
       await settle()
-      const values = (loaded[path] ??= {})
-      for (const [name, differs] of await phone.evaluate(() => takeRead())) values[name] ||= differs
+      const taken = JSON.parse(await phone.evaluate(() => takeRead()))
+      const values = (loaded[path] ??= { read: {}, held: [] })
+      for (const [name, value] of taken.read) (values.read[name] ??= []).push(value)
+      if (!query) values.held.push(...taken.held)
       const names = await buttons.evaluateAll((found: HTMLElement[], at) => {
         const button = found.at(-1 - at)
         if (button) for (let taps = 0; taps < 2; taps++) tap(button)
@@ -60,8 +82,8 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
   }
   // If such a value was no longer read, nobody would notice here. The first day should have a record with another one.
   for (const [path, values] of Object.entries(loaded)) {
-    const alike = Object.keys(values).filter((name) => !values[name])
-    if (alike.length) effects.add(`${path} reads what a new one has: ${alike.join(' ')}`)
+    const usual = usualOf(values)
+    if (usual.length) effects.add(`${path} reads what a new one has: ${usual.join(' ')}`)
   }
   expect(twice).toEqual([])
   await expect(`${effects}`).toMatchFileSnapshot('effects/forms.txt')

@@ -4,6 +4,7 @@ import { inject } from 'vitest'
 import { numberOf, styles } from '../../sandbox/constants/styles'
 import { seededWorld } from '../../sandbox/seed/world'
 import type { EntryKind } from '../../sandbox/store/entries'
+import { isFree } from '../../sandbox/store/goods'
 import type { ServiceKind } from '../../sandbox/store/services'
 import { ordersOf, suppliesOf } from '../../sandbox/store/customer-business'
 import { routes } from '../../src/pages'
@@ -439,6 +440,11 @@ const ofService = (path: string, kind: ServiceKind) =>
   merchant.services
     .filter((order) => order.kind === kind && /running|waiting/.test(order.state))
     .map(({ id, type }) => [`pages/${path}`, { id, type }] as const)
+/** One that is finished: only its results can be corrected. */
+const finished = (kind: ServiceKind) => {
+  const { id, type } = merchant.services.find((order) => order.kind === kind && order.state === 'done')!
+  return { id, type }
+}
 const caseForms = { 1: 'sale-return', 2: 'exchange', 3: 'refund' }
 /** Further records for forms in which one of another kind, or in another state, has other values. */
 export const furtherRecords: (readonly [path: string, query: object])[] = [
@@ -450,9 +456,23 @@ export const furtherRecords: (readonly [path: string, query: object])[] = [
   ...afterSales.map(({ id, kind }) => [`pages/after-sale/${caseForms[kind as 1]}/edit`, { id }] as const),
   ...['edit', 'complete'].flatMap((form) => ofService(`authenticate/edit/${form}`, 'appraisal')),
   ...ofService('curing/maintain', 'maintenance'),
+  ['pages/authenticate/edit/complete', { ...finished('appraisal'), status: 1 }],
+  ['pages/curing/maintain', { ...finished('maintenance'), maintainType: 2 }],
+  ['pages/good/edit/edit', { id: goods.find((good) => good.productCount > 1 && isFree(good))!.id }],
   ['pages/reserve/edit/edit', { id: deposits.find(({ collection }) => collection.accounts.length > 1)!.id }],
   ['pages/authenticate/fittings/edit/edit', { id: goods.findLast((good) => good.quality)!.id, type: 2 }],
   ['pages/settle/add', { editInfo: { id: settlements[1]!.id } }],
+]
+
+/** The ids of what stands first in the drawers of forms, and of the user: a form may propose these. */
+export const firstChoices = [
+  employees[0]!.userId,
+  shop!.shopId,
+  warehouse!.warehouseId,
+  accountGroups[0]!.id,
+  dailyTypes[0]!.id,
+  merchant.saleChannels[0]!.children[0]!.id,
+  ...Object.values(merchant.entries).flatMap(([first]) => first?.id ?? []),
 ]
 
 /** Pages that show loading marks as examples. */

@@ -35,7 +35,7 @@ export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) 
     ...more,
   })
   const at = (days: number) => ({ sponsorTime: daysAgo(days).slice(0, 10) })
-  const [first, second, third, fourth, fifth] = orders.slice(4) as [Order, Order, Order, Order, Order]
+  const [first, second, third, fourth, fifth, sixth] = orders.slice(4) as [Order, Order, Order, Order, Order, Order]
   addCase(
     seller,
     first,
@@ -53,12 +53,12 @@ export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) 
     daysAgo(1, 11, 40),
   )
   addCase(seller, third, given(third, 3, 2, { ...at(3), refund: 200, memo: '五金有轻微划痕' }), daysAgo(3, 17))
-  const swap = (order: Order, good: Good, difference: number, days: number, shipmentStatus: number) => {
+  const swap = (order: Order, good: Good, difference: number, days: number, shipmentStatus: number, isDeposit = 2) => {
     const price = finalPricesOf(order).get(order.lines[0]!)!.plus(difference).toFixed()
     addCase(
       seller,
       order,
-      given(order, 2, 2, {
+      given(order, 2, isDeposit, {
         ...at(days),
         shipmentStatus,
         shipment: pickUp(),
@@ -72,7 +72,8 @@ export function seedAfterSales(world: World, merchant: Merchant, goods: Good[]) 
       daysAgo(days, 16, 25),
     )
   }
-  swap(fourth, goods[0]!, 1500, 2, 1)
+  swap(fourth, goods[0]!, 1500, 2, 1, 1)
   swap(fifth, goods[1]!, -800, 0, 2)
+  addCase(seller, sixth, given(sixth, 3, 1, { ...at(4), refund: 150 }), daysAgo(4, 18))
   for (const book of [merchant.wallet, merchant.points]) book.sort((one, next) => one.time.localeCompare(next.time)) // earlier entries were added after later ones
 }

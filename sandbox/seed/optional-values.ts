@@ -4,7 +4,7 @@ import { qualityChecks } from '../constants/quality-checks.ts'
 import { goodsOf, isFree } from '../store/goods.ts'
 import type { EntryKind } from '../store/entries.ts'
 import type { Merchant } from '../store/merchant.ts'
-import { daysAgo } from '../utils/time.ts'
+import { day, daysAgo } from '../utils/time.ts'
 import { isPaid } from '../store/settlements.ts'
 import type { World } from '../store/world.ts'
 
@@ -85,7 +85,7 @@ export function addOptionalValues(world: World, merchant: Merchant) {
       assistIds: [seller],
     })
   Object.assign(trader, { wechat: 'wx_2000', remark: '月底结款', tagList: [entries.customerTags[1]!.id] })
-  customers[0]!.follows[0]!.imgList = [picture]
+  Object.assign(customers[0]!.follows[0]!, { imgList: [picture], remindDate: day(Date.now() + 3 * 86_400_000) })
   Object.assign(shops[0]!, { shopLogo: picture, managerCode: manager })
   employees.find(({ leads }) => leads)!.userLogo = picture
   // He sees the goods of his own warehouses only, and the business of chosen people.
@@ -104,7 +104,7 @@ export function addOptionalValues(world: World, merchant: Merchant) {
     remark: '租约已到期',
     deptIds: new Set([departments.at(-1)!.deptId]),
   })
-  labelTemplates.at(-1)!.showCodeMode = 2
+  Object.assign(labelTemplates.at(-1)!, { showCodeMode: 2, printerType: '2', sizeChartId: '973' })
   saleChannels[1]!.children.push({ id: '203', name: '淘宝直播', status: 2 })
   dailyTypes.push({ id: world.newId('entry'), kind: 2, name: '包装回收', status: 2 })
   roles.at(-1)!.tagGroup = [tagGroups[0]!.id]
@@ -125,6 +125,9 @@ export function addOptionalValues(world: World, merchant: Merchant) {
   dailyEntries.at(-3)!.day = daysAgo(2).slice(0, 10)
   for (const order of [...orders.slice(-3), ...deposits])
     Object.assign(order, { subSellerIds: [manager], memo: '周末来取' })
+  // Nor are they of the shop and the channel that a form proposes.
+  for (const deposit of [deposits[0]!, deposits.find(({ kind, lines }) => kind === 'matched' && !lines.length)!])
+    Object.assign(deposit, { shopId: shops[1]!.shopId, channelId: saleChannels[0]!.children[1]!.id })
   for (const one of afterSales) one.memo ||= '客户已确认'
   for (const { collection } of [...orders, ...deposits, ...services]) if (collection) collection.imgList = [picture]
   for (const { kind, items } of services)
@@ -139,7 +142,7 @@ export function addOptionalValues(world: World, merchant: Merchant) {
       if (item.brought && kind === 'appraisal')
         Object.assign(item.brought, {
           attachment: [entries.accessories.at(-1)!.id],
-          channelId: entries.purchasingChannels[0]!.id,
+          channelId: entries.purchasingChannels[1]!.id,
         })
     }
   const { quality } = merchant.goods.find((one) => one.quality)!
@@ -154,7 +157,7 @@ export function addOptionalValues(world: World, merchant: Merchant) {
     services.findLast(({ kind, state }) => kind === 'maintenance' && state === 'waiting')!,
     {
       serverType: 2,
-      organizationId: entries.maintainOrganizations[0]!.id,
+      organizationId: entries.maintainOrganizations[1]!.id,
     },
   )
   Object.assign(

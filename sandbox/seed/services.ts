@@ -37,13 +37,13 @@ export function seedServices(world: World, merchant: Merchant) {
   const { entries, accounts, customers } = merchant
   const places = merchant.warehouses.map(({ warehouseId: id, name }) => ({ id, name }))
   merchant.appraisalMoves = {
-    pass: places[0],
-    notPass: places[1],
-    dispute: places[1],
+    pass: places[1],
+    notPass: places[2],
+    dispute: places[2],
     appraising: places[2],
-    cancel: places[0],
+    cancel: places[1],
   }
-  merchant.maintainMoves = { done: places[2], todo: places[2], cancel: places[0] }
+  merchant.maintainMoves = { done: places[2], todo: places[2], cancel: places[1] }
 
   const goods = goodsOf(merchant)
     .filter((good) => isFree(good) && good.otherCosts.length === 0)
@@ -88,7 +88,7 @@ export function seedServices(world: World, merchant: Merchant) {
     )
   const { STOCK, CUSTOMER } = OrderType
   const result = { result: 1, accessory: ['1', '2', '5'], remark: '各部位工艺、刻印与编码一致' }
-  const organizationId = entries.appraisalOrganizations[0]!.id
+  const organizationId = entries.appraisalOrganizations[1]!.id
 
   add('appraisal', STOCK, 'running', 0, 3, none, [item(0, none), item(1, none)], { appraiserIds: [user.userId] })
   add('appraisal', STOCK, 'running', 9, 3, withCost('120'), [item(2, withCost('120'))], {
