@@ -164,6 +164,7 @@ test('an item from a draft is sent with all that was entered', async () => {
     return request.postDataJSON()
   }
   const entered = await form()
+  expect(Object.keys(entered).filter((key) => entered[key] === null || entered[key].length === 0)).toEqual([])
   await press(phone, '返回')
   await press(phone, '确认')
   await phone.goto(`#/${EDIT}?type=1`)
