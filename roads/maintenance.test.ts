@@ -12,7 +12,7 @@ const [form, work, list, order, good, quality] = [
   'pages/good/detail/detail',
   'pages/authenticate/fittings/detail/detail',
 ]
-const { goods } = seededWorld().merchants[0]!
+const { goods, services } = seededWorld().merchants[0]!
 /** An item that was appraised and maintained before. */
 const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
 
@@ -66,4 +66,14 @@ test('a bag is cared for: planned from its page, begun, and done once somebody s
   await showsAt(phone, good, '已养护')
   await phone.goto(`#/${quality}?id=${bag.id}`)
   await showsAt(phone, quality, /已养护.*皮面已清洁/)
+})
+
+test('who corrects what a customer has brought sees the new name, wherever he gets to', async () => {
+  const { id, items } = services.find(({ kind, items }) => kind === 'maintenance' && items[0]!.brought)!
+  const phone = await openSignedIn('boss', `${order}?id=${id}`)
+  await tapAt(phone, order, items[0]!.brought!.name)
+  await press(phone, '编辑外部商品')
+  await row(phone, '名称', 'pages/curing/out-product').getByRole('textbox').fill('菱格小号口盖包')
+  await press(phone, '确认修改', 'pages/curing/out-product')
+  await showsAt(phone, order, '菱格小号口盖包')
 })

@@ -152,6 +152,26 @@ test('an unfinished item is kept as a draft', async () => {
   expect(await choices()).toEqual(chosen)
 })
 
+test('an item from a draft is sent with all that was entered', async () => {
+  const { id } = merchant.goods.find(({ shopGoodNo }) => shopGoodNo)! // it has a value in each field
+  const phone = await openSignedIn('boss', `${EDIT}?copyId=${id}&type=1`)
+  /** What the form sends, which the server refuses. */
+  async function form() {
+    const refusal = { json: { code: 500, msg: '稍后再试' } }
+    await phone.route('**/AddProductInfo', (route) => route.fulfill(refusal), { times: 1 })
+    await press(phone, '立即上架')
+    const [request] = await Promise.all([phone.waitForRequest('**/AddProductInfo'), press(phone, '确认入库')]) // the shop's number is taken
+    return request.postDataJSON()
+  }
+  const entered = await form()
+  expect(Object.keys(entered).filter((key) => entered[key] === null || entered[key].length === 0)).toEqual([])
+  await press(phone, '返回')
+  await press(phone, '确认')
+  await phone.goto(`#/${EDIT}?type=1`)
+  await press(phone, '确认')
+  expect(await form()).toEqual(entered)
+})
+
 test('what was entered when the phone ended the app is offered again, and replaces no draft', async () => {
   const phone = await openSignedIn('boss', HOME)
   const ask = await askAs(phone)

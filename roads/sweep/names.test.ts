@@ -2,14 +2,12 @@ import { expect, inject, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { learnGoodPage } from '../hands'
 import { pagesWith, queries } from './queries'
+import { namesOfRecords } from './records'
 import { openSweep } from './watch'
 
-const { customers, goods, orders, deposits, afterSales } = seededWorld().merchants[0]!
+const { orders, deposits, afterSales } = seededWorld().merchants[0]!
 /** The names of customers and goods, and the numbers of orders. */
-const names = [
-  ...new Set([...customers, ...goods].map(({ name }) => name)),
-  ...[...orders, ...deposits, ...afterSales].map(({ showCode }) => showCode),
-]
+const names = [...namesOfRecords, ...[...orders, ...deposits, ...afterSales].map(({ showCode }) => showCode)]
 const namesIn = (text: string) => names.filter((name) => text.includes(name))
 
 /** Taps so long after the tap before that it isn't the second one of a double tap. */

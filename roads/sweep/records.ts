@@ -17,6 +17,10 @@ export interface Sample {
 
 const merchant = seededWorld().merchants[0]!
 const { afterSales, deposits, employees, goods, services } = merchant
+/** The names of customers and goods, the longest first: some contain others. */
+export const namesOfRecords = [...new Set([...merchant.customers, ...goods].map(({ name }) => name))].toSorted(
+  (one, other) => other.length - one.length,
+)
 const [owner] = employees
 const stock = goods.filter(({ deleteTime }) => !deleteTime)
 

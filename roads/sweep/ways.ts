@@ -6,6 +6,7 @@ import { kindOf } from '../../sandbox/store/world'
 import { type Effect, changedFields } from './effects'
 import { changing } from './changing'
 import { pagesWith, queries } from './queries'
+import { namesOfRecords, samplesFor } from './records'
 import { openSweep, operationOf, servers } from './watch'
 
 declare global {
@@ -66,14 +67,15 @@ export async function tryChanges(
 
 /**
  * Taps the last control that a finger can reach and that looks like none of those tapped before: what a tab shows stands
- * below it, and comes before the next tab. Of the pictures of an item and of the rows of a list one is enough. Answers how
- * the control looks, and its name.
+ * below it, and comes before the next tab. Of the pictures of an item, of the rows of a list, and of the links to customers and
+ * goods one is enough. Answers how the control looks, and its name.
  */
-function tapNext(controls: HTMLElement[], tapped: string[]) {
+function tapNext(controls: HTMLElement[], { tapped, names }: { tapped: string[]; names: string[] }) {
   const tabs = controls.filter(({ ariaChecked, ariaSelected }) => ariaChecked === 'true' || ariaSelected === 'true')
   for (const control of controls.toReversed()) {
-    const name = (control.ariaLabel || control.innerText).replace(/\d+/g, '')
-    const isRow = name.length > 5 && control.closest('.data-list .place, article')
+    const text = control.ariaLabel || control.innerText
+    const name = names.reduce((left, one) => left.replaceAll(one, '…'), text).replace(/\d+/g, '')
+    const isRow = text.length > 5 && control.closest('.data-list .place, article')
     const look = `${isRow ? tabs.map(({ innerText }) => innerText) : name} ${control.className}`
     if (tapped.includes(look)) continue
     control.scrollIntoView({ block: 'center', behavior: 'instant' })
@@ -127,15 +129,17 @@ export function wordsOf(request: Request) {
 
 /**
  * Taps the controls in a part of each page that has the tag in its template, also those that appear after another tap,
- * such as on a tab, and agrees to what is asked then. Each leads on with an id, of which a record may have several, and the
- * server must accept each change that is offered. Where each control leads stands in the file: a lost prop, a wrong id, and
- * something that isn't offered any more change a line. At some hours a list is empty; then its lines stay.
+ * such as on a tab or on a record in another state, and agrees to what is asked then. Each leads on with an id, of which a
+ * record may have several, and the server must accept each change that is offered. Where each control leads stands in the
+ * file: a lost prop, a wrong id, and something that isn't offered any more change a line. At some hours a list is empty; then
+ * its lines stay.
  */
 export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
   test(name, { timeout: 20 * inject('patience') }, async () => {
     const { phone, settle, takeFaults } = await openSweep()
     const refused: string[] = []
     const done: Effect[] = []
+    const records = samplesFor('boss')
     let isAsked = false
     await tryChanges(
       phone,
@@ -143,11 +147,8 @@ export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
       done,
       (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
     )
-    async function open(path: string) {
-      await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
-        path,
-        query: queries[path] ?? {},
-      })
+    async function open(path: string, query: object) {
+      await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
       await settle()
       // Some pages explain themselves the first time, and what lies below can't be tapped.
       await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
@@ -156,19 +157,18 @@ export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
 
     const faults: string[] = []
     const question = phone.locator('[data-path="pages/modal/confirm"].on-top .main')
-    /** Taps all controls of a page, and answers where each has led; undefined if there are none. */
-    async function leadsFrom(path: string) {
-      await open(path)
+    /** Taps all controls of a page that none of `tapped` looks like, and answers where each has led. */
+    async function leadsFrom(path: string, query: object, tapped: string[]) {
+      await open(path, query)
       const controls = phone.locator(
         `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
       )
       const leads: string[] = []
-      const tapped: string[] = []
       for (let isNew = true; ;) {
         isAsked = false
-        const control = await controls.evaluateAll(tapNext, tapped)
+        const control = await controls.evaluateAll(tapNext, { tapped, names: namesOfRecords })
         // What is left may lie under a drawer, or behind a tab.
-        if (!control && isNew) return tapped.length ? [...new Set(leads)].toSorted() : undefined
+        if (!control && isNew) return leads
         isNew = !control
         if (control) {
           tapped.push(control.look)
@@ -190,7 +190,7 @@ export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
             .map(([path, query]) => `${path} ${said(query)}`)
           const changes = done.splice(0).map(({ operation, changed }) => `${operation} ${changed.join(' ')}`)
           if (pages.length + changes.length) leads.push(`  ${[control.name, ...pages, ...changes].join(' → ')}`)
-        } else await open(path)
+        } else await open(path, query)
       }
     }
     const known = readFileSync(`roads/sweep/effects/${file}.txt`, 'utf8')
@@ -198,9 +198,12 @@ export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
       .split(/\n(?=\S)/)
     const ways: string[] = []
     for (const path of pagesWith(tag)) {
-      const leads = await leadsFrom(path)
+      const leads: string[] = []
+      const tapped: string[] = []
+      const others = records.filter((record) => record.path === path).map(({ id }) => ({ ...queries[path], id }))
+      for (const query of [queries[path] ?? {}, ...others]) leads.push(...(await leadsFrom(path, query, tapped)))
       const before = known.find((part) => part.split('\n')[0] === path) ?? path
-      ways.push(leads ? [path, ...leads].join('\n') : before)
+      ways.push(tapped.length ? [path, ...new Set(leads.toSorted())].join('\n') : before)
     }
     expect(faults).toEqual([])
     await expect(`${ways.join('\n')}\n`).toMatchFileSnapshot(`effects/${file}.txt`)

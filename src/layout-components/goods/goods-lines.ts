@@ -1,4 +1,4 @@
-import type { Ref } from 'vue'
+import { type MaybeRefOrGetter, type Ref, toValue } from 'vue'
 import { getGoodByScan } from '@/hooks/scan-good'
 import type { GoodConditions, GoodListItem, GoodSelect } from '@/models/good/list'
 import type { ScannedGood } from '@/models/good/scanned-good'
@@ -25,7 +25,7 @@ export const goodsForSale: GoodsChoice = {
 }
 
 interface Options<Line> {
-  choice: GoodsChoice
+  choice: MaybeRefOrGetter<GoodsChoice>
   lineOfRow: (row: GoodListItem) => Line
   /** Makes a line of a scanned item; without it, goods can't be scanned. */
   lineOfScan?: (good: ScannedGood) => Line
@@ -45,7 +45,7 @@ interface Options<Line> {
 export function useGoodsLines<Line extends { id: string }>(
   lines: Ref<Line[]>,
   {
-    choice: { page, ...query },
+    choice,
     lineOfRow,
     lineOfScan,
     refusal,
@@ -61,6 +61,7 @@ export function useGoodsLines<Line extends { id: string }>(
   }
   /** Chooses goods. Those that were in the form before keep their entered values. */
   async function choose() {
+    const { page, ...query } = toValue(choice)
     const rows = await askPage<GoodListItem[]>(page, { ...query, value: lines.value })
     if (rows) change(rows.map((row: GoodListItem) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))
   }

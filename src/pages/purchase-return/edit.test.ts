@@ -1,20 +1,22 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, tapText } from '@/components/testing'
 import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
 import { type ReceivablesInfo, emptyCollection, newLine } from '@/models/collection'
 import type { PurchaseReturn } from '@/models/purchase-return'
 import type { GoodListItem } from '@/models/good/list'
+import type { ProductBase } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
-import { usePage } from '@/shell'
+import { goBack, usePage } from '@/shell'
 import { toUrl } from '@/shell/address'
 import ReturnCreate from './create.vue'
 import ReturnEdit from './edit.vue'
 
 const blank = { render: () => '' }
 const named = { id: '1', name: '' }
+beforeEach(() => void vi.restoreAllMocks())
 
 test.each([
   [300, 300],
@@ -87,7 +89,7 @@ test('a refund whose amounts the user may not see is never sent back', async () 
   const accounts = [{ ...newLine(), accountId: 'a', amount: '***', colSetAccId: 7 }]
   const receivablesInfo = { ...emptyCollection(), accounts, receivable: '***' }
   vi.spyOn(inventoryService, 'loadPurchaseDetail').mockResolvedValue(ok({ ...item, receivablesInfo } as never))
-  const send = vi.spyOn(inventoryService, 'editPurchaseReturn').mockClear().mockResolvedValue(ok(null))
+  const send = vi.spyOn(inventoryService, 'editPurchaseReturn').mockResolvedValue(ok(null))
   await openForm(ReturnEdit, { item }, { asks: [], next: [] })
   await tap('保存')
   await vi.waitFor(() => expect(document.body.textContent).toContain('暂无权限'))
@@ -95,6 +97,28 @@ test('a refund whose amounts the user may not see is never sent back', async () 
 })
 
 const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
+const [known, corrected] = ['南城', '北城'].map((name, at) => ({ id: `provider${at}`, name }))
+test.each([
+  ['the provider whom it has by now', ok({ provider: corrected } as ProductBase), corrected],
+  ['the one of the page before, if it was deleted', { code: 500, msg: '该商品已被删除', data: null }, known],
+])('an item goes back to %s', async (_, answer, provider) => {
+  vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(answer)
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
+  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  let choice: unknown
+  const picker = { setup: () => ((choice = usePage().query), blank.render) }
+  const pages = { home: blank, create: ReturnCreate, 'pages/picker-pages/good-batch-picker': picker }
+  const shell = await startPages(pages)
+  const product = { ...line, id: '1', count: '1', costPrice: 300 }
+  await shell.open(toUrl('create', { product, customer: known }))
+  await tapText('搜索')
+  await vi.waitFor(() => expect(choice).toMatchObject({ defaultParams: { provider: [provider!.id] } }))
+  await goBack()
+  await tapText('请选择', '成色不符')
+  await tap('确认退货')
+  await vi.waitFor(() => expect(create).toHaveBeenCalledWith(expect.objectContaining({ customerId: provider!.id })))
+})
+
 test.each([
   [
     'a batch from a peer',

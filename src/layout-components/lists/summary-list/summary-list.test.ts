@@ -67,6 +67,7 @@ async function show(props: object = {}) {
     query,
     bars,
     summary,
+    request,
     asked: () => request.mock.calls.slice(1).map(([{ pageIndex, pageSize, listTotal, ...asked }]) => asked),
   }
 }
@@ -114,6 +115,13 @@ test('a row that has changed more than was announced is read again', async () =>
   expect(rows()).toEqual(['包', '钟'])
   await vi.waitFor(() => expect(rows()).toEqual(['包', '表']))
   expect(asked()).toEqual([{ shop: 'a' }])
+})
+
+test('a row that has left the list by a change of others is not shown any more', async () => {
+  const { request } = await show()
+  request.mockResolvedValue({ code: 200, msg: '', data: { list: [{ id: 1, name: '包' }], total: 1 } })
+  dispatchRefreshEvent('good', { id: 2, isOutdated: true } as never)
+  await vi.waitFor(() => expect(rows()).toEqual(['包']))
 })
 
 test('of several bars one has an open drawer, until the header is tapped', async () => {

@@ -9,11 +9,9 @@ import {
   type StoredSetting,
   ExtractState,
 } from '@/models/allocation'
-import type { ProductBase } from '@/models/good/record'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
 import { customerService } from '@/services/customer'
-import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { goBack, usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
@@ -266,19 +264,4 @@ test('goods that their sender has taken back meanwhile are not called taken in',
   await tapText('暂不上架')
   await vi.waitFor(() => expect(store).toHaveBeenCalledOnce())
   expect(shell.top()!.route.path).toBe('setting')
-})
-
-const [chosen, corrected] = ['南城', '北城'].map((name, at) => ({ id: String(at), name, codeName: `000${at}` }))
-test.each([
-  ['the provider whom they have now', ok({ provider: corrected } as ProductBase), corrected],
-  ['the one of the batch, if they were deleted', { code: 500, msg: '该商品已被删除', data: null }, chosen],
-])('unsold goods go back to %s', async (_, answer, customer) => {
-  const line = { id: '1', name: 'Kelly', count: 1, soldCount: 0, returnCount: 0 }
-  vi.spyOn(allocationService, 'getReceiveInfo').mockResolvedValue(ok({ list: [line], total: 1 } as ReceivedGoods))
-  vi.spyOn(allocationService, 'getSetStorageInfo').mockResolvedValue(ok({ provider: chosen } as StoredSetting))
-  vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(answer)
-  const shell = await startPages({ home: blank, detail: Detail, 'pages/purchase-return/create': blank })
-  await openPage('detail', { id: '7' })
-  await tapText('退回未售商品')
-  await vi.waitFor(() => expect(shell.top()!.query).toMatchObject({ products: [{ id: '1' }], customer }))
 })
