@@ -158,6 +158,22 @@ test('the list of sales shows what a colleague has shipped while the phone lay i
   await card.getByText('已发货').waitFor()
 })
 
+test('a reservation that was paid meanwhile leaves the list of unpaid ones once its page has said so', async () => {
+  const list = 'reserve/list'
+  const codeOf = ({ collection }: (typeof merchant.deposits)[number]) =>
+    collection?.accounts.find(({ settlementStatus }) => settlementStatus === 1)?.settlementAccountNo
+  const unpaid = merchant.deposits.find((one) => one.kind === 'booked' && codeOf(one))!
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  await tapAt(phone, list, '未收款')
+  const card = on(phone, list).locator('.dated-card', { hasText: '部分已收' })
+  await card.waitFor()
+  await phone.request.post('/sandbox/pay', { data: { number: codeOf(unpaid) } })
+  await card.tap()
+  await showsAt(phone, 'reserve-particulars/reserve-particulars', /实收金额¥\d+已收/)
+  await phone.goBack()
+  await card.waitFor({ state: 'detached' })
+})
+
 test('an item that arrives in another warehouse is shown there, also in the list of the former one', async () => {
   const [warehouses, list, item] = ['warehouse/list/list', 'good/list/list', 'good/detail/detail']
   const [newest] = free.toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))

@@ -67,8 +67,8 @@ interface PagedList<Row> {
   setRows(rows: Row[], total?: number): void
   /** Removes a row, and loads one more at the end. */
   removeRow(index: number, key?: string): Promise<void>
-  /** Loads one row again, with the page that it stands on. */
-  renewRow(index: number): Promise<void>
+  /** Loads one row again, with the page that it stands on. False if it isn't there any more. */
+  renewRow(index: number): Promise<boolean>
   /** Drops all pages but the first, which are loaded again on scrolling. */
   keepFirst(): void
   clean(): void
@@ -186,22 +186,24 @@ async function fillUp<Row>(
   }
 }
 
-/** Loads the page of one row again, and takes over that row. */
+/** Loads the page of one row again, and takes over that row. False if the page no longer has it. */
 async function renewRow<Row>(
   index: number,
   list: ListRows<Row>,
   pages: ListPages<Row>,
   isNewest: () => boolean,
-): Promise<void> {
+): Promise<boolean> {
   const { rows, raw, keyOf } = list
   const shown = JSON.stringify(rows.value[index])
   const key = raw.value[index] && keyOf(raw.value[index])
   const isIt = (row: Row) => keyOf(row) === key
   const answer = await pages.askAgain(Math.floor(index / pages.page.pageSize) + 1).catch(console.error)
-  const row = answer?.code === 200 ? answer.data?.list?.find(isIt) : undefined
   const at = raw.value.findIndex(isIt)
-  if (!row || at < 0 || !isNewest()) return
+  if (answer?.code !== 200 || at < 0 || !isNewest()) return true
+  const row = answer.data?.list?.find(isIt)
+  if (!row) return false
   // Its price may have changed since it was asked for.
   if (JSON.stringify(rows.value[at]) !== shown) return renewRow(at, list, pages, isNewest)
   list.replace(at, row)
+  return true
 }

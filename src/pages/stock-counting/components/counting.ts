@@ -14,7 +14,7 @@ type CountedLine = Omit<Entry, 'before'>
 /** What `data-list` offers of its rows. */
 interface LineList {
   getData(): CheckItem[]
-  list: { renewRow(at: number): Promise<void> }
+  list: { renewRow(at: number): Promise<unknown> }
 }
 
 /**
