@@ -144,6 +144,55 @@ test.each([
   },
 )
 
+test('the list of sales shows what a colleague has shipped while the phone lay in the pocket', async () => {
+  const list = 'sell/list/list'
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  const card = on(phone, list).locator('.dated-card', { hasText: unshipped.lines[0]!.good.showCode })
+  await card.tap()
+  await showsAt(phone, 'sell/detail/detail', '发货方式未发货')
+  const ask = await askAs(phone)
+  await whileAway(phone, () => ask('Order/SaveOrderShipmentInfo', { id: unshipped.id, shipment }))
+  await press(phone, '知道啦')
+  await showsAt(phone, 'sell/detail/detail', '发货方式自提')
+  await phone.goBack()
+  await card.getByText('已发货').waitFor()
+})
+
+test('a reservation that was paid meanwhile leaves the list of unpaid ones once its page has said so', async () => {
+  const list = 'reserve/list'
+  const codeOf = ({ collection }: (typeof merchant.deposits)[number]) =>
+    collection?.accounts.find(({ settlementStatus }) => settlementStatus === 1)?.settlementAccountNo
+  const unpaid = merchant.deposits.find((one) => one.kind === 'booked' && codeOf(one))!
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  await tapAt(phone, list, '未收款')
+  const card = on(phone, list).locator('.dated-card', { hasText: '部分已收' })
+  await card.waitFor()
+  await phone.request.post('/sandbox/pay', { data: { number: codeOf(unpaid) } })
+  await card.tap()
+  await showsAt(phone, 'reserve-particulars/reserve-particulars', /实收金额¥\d+已收/)
+  await phone.goBack()
+  await card.waitFor({ state: 'detached' })
+})
+
+test('an item that arrives in another warehouse is shown there, also in the list of the former one', async () => {
+  const [warehouses, list, item] = ['warehouse/list/list', 'good/list/list', 'good/detail/detail']
+  const [newest] = free.toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))
+  const { id, showCode, wareHouseId } = newest!
+  const phone = await openSignedIn('boss', `pages/${warehouses}`)
+  const ask = await askAs(phone)
+  const products = [{ id, count: '1' }]
+  await ask('StockTransfer/AddTransferInfo', { warehouseId: room.warehouseId, memo: '', inTransitStatus: 2, products })
+  await tapAt(phone, warehouses, merchant.warehouses.find(({ warehouseId }) => warehouseId === wareHouseId)!.name)
+  await phone.getByText('知道了').tap()
+  await on(phone, list).getByText(showCode).first().tap()
+  await learnGoodPage(phone)
+  await tapAt(phone, item, '到货入库', '直接上架')
+  await agree(phone)
+  await showsAt(phone, item, `NO.${showCode}${room.name}`)
+  await back(phone, item)
+  await showsAt(phone, list, new RegExp(`${showCode}.{1,60}${room.name}`))
+})
+
 const batch = 'batch/batch-operate'
 test.each<[string, task: number, status: number, choose: (phone: Page, name: string) => Promise<unknown>]>([
   [

@@ -67,7 +67,7 @@ interface PagedList<Row> {
   setRows(rows: Row[], total?: number): void
   /** Removes a row, and loads one more at the end. */
   removeRow(index: number, key?: string): Promise<void>
-  /** Loads one row again, with the page that it stands on. False if the row wasn't there any more, or no answer came. */
+  /** Loads one row again, with the page that it stands on. False if it isn't there any more. */
   renewRow(index: number): Promise<boolean>
   /** Drops all pages but the first, which are loaded again on scrolling. */
   keepFirst(): void
@@ -186,7 +186,7 @@ async function fillUp<Row>(
   }
 }
 
-/** Loads the page of one row again, and takes over that row if it is still there. */
+/** Loads the page of one row again, and takes over that row. False if the page no longer has it. */
 async function renewRow<Row>(
   index: number,
   list: ListRows<Row>,
@@ -198,9 +198,9 @@ async function renewRow<Row>(
   const key = raw.value[index] && keyOf(raw.value[index])
   const isIt = (row: Row) => keyOf(row) === key
   const answer = await pages.askAgain(Math.floor(index / pages.page.pageSize) + 1).catch(console.error)
-  const row = answer?.code === 200 ? answer.data?.list?.find(isIt) : undefined
   const at = raw.value.findIndex(isIt)
-  if (at < 0 || !isNewest()) return true // removed or loaded by others meanwhile
+  if (answer?.code !== 200 || at < 0 || !isNewest()) return true
+  const row = answer.data?.list?.find(isIt)
   if (!row) return false
   // Its price may have changed since it was asked for.
   if (JSON.stringify(rows.value[at]) !== shown) return renewRow(at, list, pages, isNewest)

@@ -7,5 +7,5 @@ import type { GoodRefreshPayload } from '@/models/good/record'
 export function rowChangeOf({ type, detail }: GoodRefreshPayload): RowChange<GoodListItem> | undefined {
   if (type === 'remove' && detail.id) return { id: detail.id }
   if (type === 'update-good' && detail.item)
-    return { id: detail.id, values: (good) => withPriceMarks(good, detail.item!), more: detail.more }
+    return { id: detail.id, values: (good) => withPriceMarks(good, detail.item!), more: detail.more, stays: true }
 }

@@ -45,7 +45,7 @@ const rowFrom = ({ name, shopName = '', whName, priceInfo, ...details }: Product
   ...(Object.fromEntries(marks.map((key) => [key, details[key]])) as Pick<ProductDetails, (typeof marks)[number]>),
   ...(Object.fromEntries(prices.map((key) => [key, priceInfo[key]])) as Pick<PriceInfo, PriceKey>),
 })
-const isOutdated = (row: ShownGood, item: ReturnType<typeof rowFrom>) =>
+const isOutdated = (row: Partial<ShownGood>, item: ReturnType<typeof rowFrom>) =>
   (['name', 'wareHouse', ...marks] as const).some((key) => key in row && row[key] !== item[key]) ||
   prices.some((key) => key in row && (Number(row[key]) || 0) !== (Number(item[key]) || 0))
 
@@ -73,12 +73,19 @@ export function useGood(question: GoodQuestion, row?: ShownGood) {
     )
   const whole = useRecord(load, { refreshOn: ['goodPage'] })
   const { record: good, gone } = whole
-  // A colleague may have changed the item since the list was loaded, which would still show it as it was.
-  const unwatch = watch(good, (loaded) => {
-    unwatch()
+  /** The item as lists show it, as far as this page knows. */
+  let listed: Partial<ShownGood> | undefined = row
+  useRefreshEvent('good', (change) => {
+    if (change?.type !== 'update-good')
+      listed = undefined // the lists load again
+    else if (listed && change.detail.id === id) listed = { ...listed, ...change.detail.item }
+  })
+  // A colleague may have changed the item since then, also while its page was open, or moved it along with its arrival.
+  watch(good, (loaded) => {
     const item = rowFrom(loaded!.details)
-    if (row && isOutdated(row, item))
+    if (listed && isOutdated(listed, item))
       dispatchRefreshEvent('good', { type: 'update-good', detail: { id, item, more: true } })
+    listed = item
   })
   watch(gone, (isGone) => isGone && row && dispatchRefreshEvent('good', { type: 'remove', detail: { id } }))
 
