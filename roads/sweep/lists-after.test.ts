@@ -48,6 +48,7 @@ async function changeAll(records: typeof samples) {
     const pages = new Map<string, string[]>()
     for (let left = 1; left;) {
       const path = await top()
+      await phone.locator('.page.on-top .vnx-drawer:not(.open)').first().waitFor({ state: 'detached' }) // it closes
       pages.set(path, (await phone.locator(`[data-path="${path}"].on-top`).innerText()).split('\n'))
       left = await phone.evaluate(async () => {
         const others = shell.openPages().length - 1
@@ -84,8 +85,8 @@ async function changeAll(records: typeof samples) {
       await settle()
       const over = await phone.locator('.on-top [role=dialog]').allInnerTexts()
       const messages = await phone.evaluate(() => takeMessages())
-      // Whether a list says that it ends depends on how it was loaded.
-      const passing = ['', '没有更多了~', ...[...over, ...messages].flatMap((text) => text.split('\n'))]
+      // What a list says at its end depends on how it was loaded.
+      const passing = ['', '没有更多了~', '加载中', ...[...over, ...messages].flatMap((text) => text.split('\n'))]
       const shown = await readBack()
       await open(link)
       const now = await readBack()
