@@ -103,6 +103,52 @@ test('an item that a colleague has deleted leaves the list once its page has sai
   await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
 })
 
+const offered = seededWorld().allocations.find(
+  (batch) => batch.sender === merchant && sendState(batch) === AllocationType.allocating,
+)!
+const unpaid = merchant.settlements.find((one) => !isPaid(one) && activeLines(one).length > 0)!
+const [account] = merchant.accounts
+test.each([
+  {
+    what: 'a batch that a peer has fetched',
+    list: 'peer-allocation/list/list',
+    row: offered.code,
+    user: 'jeweller',
+    operation: 'PeerAllocation/ExtractAllocation',
+    data: { code: offered.code },
+    shown: '已提取',
+  },
+  {
+    what: 'an account that a colleague has frozen',
+    list: 'settlement-account/list/list',
+    row: account!.name,
+    operation: 'SettlementAccount/DelSettlementAccountById',
+    data: { id: account!.id, status: 1 },
+    shown: '冻结',
+  },
+  {
+    what: 'a settlement that a colleague has cancelled',
+    list: 'settle/list',
+    tab: '已结款',
+    row: '取消结款',
+    operation: 'ConsignmentSettlement/CancelSettlementOrder',
+    data: { id: unpaid.id, cancelMemo: '', detailsId: activeLines(unpaid).map(({ id }) => id) },
+    shown: '共0件',
+  },
+])('the list shows $what once its page has said so', async ({ list, tab, row, user, operation, data, shown }) => {
+  const phone = await openSignedIn('boss', `pages/${list}`)
+  if (tab) await on(phone, list).getByRole('tab', { name: tab }).tap()
+  const place = on(phone, list).locator('[role=link]', { hasText: row })
+  await place.first().waitFor()
+  await (
+    await askAs(phone, user)
+  )(operation, data)
+  await place.first().tap()
+  await on(phone, list).waitFor({ state: 'hidden' })
+  await phone.goBack()
+  await on(phone, list).locator('[role=link]', { hasText: shown }).first().waitFor()
+})
+
 const shipment = { mode: 1, expressNo: '', tailNumber: '' }
 const unshipped = merchant.orders.findLast(({ state, parcel }) => state === 1 && !parcel.done)!
 const booked = merchant.deposits.findLast(({ kind, lines }) => kind === 'booked' && lines.every(isWaiting))!

@@ -16,6 +16,10 @@ interface Part {
   reload: () => unknown
 }
 
+/** Whether the server says that a record was deleted or withdrawn, or that the user may no longer see it. */
+export const isGone = ({ code, msg }: ApiResponse<unknown>) =>
+  code !== 200 && (code === MISSING_RIGHT || /删除|不存在|下架/.test(msg))
+
 /**
  * The record that a page shows or edits; undefined until it has loaded. It loads again after a change of
  * `refreshOn`. Only the latest answer counts, and a success without data is a failure. Without `load` the page makes a new
@@ -27,10 +31,7 @@ export function useRecord<T>(
 ) {
   const record = shallowRef(initial)
   const answer = ref<'awaited' | 'here' | 'missing'>(load ? 'awaited' : 'here')
-  /**
-   * What the server says of a record that somebody has deleted or withdrawn, or that the user may no longer see: trying
-   * again is useless.
-   */
+  /** What the server says of a record that `isGone`: trying again is useless. */
   const gone = ref('')
   const state = computed<LoadState>(() => {
     if (answer.value === 'here') return 'ready'
@@ -45,9 +46,7 @@ export function useRecord<T>(
     answer.value = 'awaited'
     const answered = await load().catch(console.error)
     if (!isNewest()) return
-    const isRefused = !!answered && answered.code !== 200
-    const isGone = isRefused && (answered.code === MISSING_RIGHT || /删除|不存在|下架/.test(answered.msg))
-    gone.value = isGone ? answered.msg : ''
+    gone.value = answered && isGone(answered) ? answered.msg : ''
     const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
     record.value = data

@@ -16,7 +16,10 @@ import ReturnEdit from './edit.vue'
 
 const blank = { render: () => '' }
 const named = { id: '1', name: '' }
-beforeEach(() => void vi.restoreAllMocks())
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(ok({ provider: named } as ProductBase))
+})
 
 test.each([
   [300, 300],
