@@ -1,13 +1,16 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { AllocationType } from '@/models/allocation'
+import { sendState } from '../sandbox/store/allocations'
 import { type Good, isFree } from '../sandbox/store/goods'
 import { isWaiting } from '../sandbox/store/deposits'
-import { waitingItems } from '../sandbox/store/settlements'
+import { activeLines, isPaid, waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on, pass } from './phone'
 
-const merchant = seededWorld().merchants[0]!
+const { allocations, merchants } = seededWorld()
+const merchant = merchants[0]!
 const free = merchant.goods.filter((good) => isFree(good) && good.productCount === 1)
 /** This customer has 4,000 yuan in his wallet. */
 const { customerId, name: buyer } = merchant.customers[3]!
@@ -103,10 +106,10 @@ test('an item that a colleague has deleted leaves the list once its page has sai
   await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
 })
 
-const offered = seededWorld().allocations.find(
+const offered = allocations.find(
   (batch) => batch.sender === merchant && sendState(batch) === AllocationType.allocating,
 )!
-const unpaid = merchant.settlements.find((one) => !isPaid(one) && activeLines(one).length > 0)!
+const unsettled = merchant.settlements.find((one) => !isPaid(one) && activeLines(one).length > 0)!
 const [account] = merchant.accounts
 test.each([
   {
@@ -132,7 +135,7 @@ test.each([
     tab: '已结款',
     row: '取消结款',
     operation: 'ConsignmentSettlement/CancelSettlementOrder',
-    data: { id: unpaid.id, cancelMemo: '', detailsId: activeLines(unpaid).map(({ id }) => id) },
+    data: { id: unsettled.id, cancelMemo: '', detailsId: activeLines(unsettled).map(({ line }) => line.good.id) },
     shown: '共0件',
   },
 ])('the list shows $what once its page has said so', async ({ list, tab, row, user, operation, data, shown }) => {
