@@ -16,6 +16,7 @@ import { openPayments, payDocument } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
 import { findGood } from './store/rights'
 import { cancelSale, sell } from './store/sales'
+import { addService, cancelService, changeService } from './store/services'
 import { createSettlement } from './store/settlements'
 import { arrive, createTransfer, moveBack } from './store/transfers'
 import { seededWorld } from './seed/world'
@@ -213,6 +214,40 @@ it('has one record of the pieces that came home, whichever way', () => {
   moveBack(boss, moved, {})
   cancelSale(boss, order, true)
   expect(places()).toEqual([[home, 2]])
+})
+
+it('brings back from its maintenance only the piece that went there, not those that lie there anyway', () => {
+  const home = bag.wareHouseId
+  bag.identifyStatus = 5
+  arrive(boss, transfer(2), 3)
+  const work = { isTransfer: 1, money: { hasCost: 2, hasIncome: 2 } } as const
+  const goTo = (warehouseId: string) => [{ id: bag.id, warehouseId }]
+  const order = addService(boss, 'maintenance', 1, { ...work, state: 'running', items: goTo(room()) })
+  changeService(boss, order, { ...work, state: 'done', items: goTo(home) })
+  expect(places()).toEqual([
+    [home, 1],
+    [room(), 2],
+  ])
+  const next = addService(boss, 'maintenance', 1, { ...work, state: 'running', items: goTo(room()) })
+  cancelService(boss, next, { id: next.id, reason: 1, remark: '', isTransfer: 2 })
+  expect(places()).toEqual([[room(), 3]])
+})
+
+it('keeps the number that a piece got elsewhere, and takes over nothing from those that were sold there', () => {
+  const numbered = transfer(1)
+  arrive(boss, numbered, 3)
+  numbered.lines[0]!.good.shopGoodNo = 'XH-9'
+  moveBack(boss, numbered, {})
+  expect(goodsOf(boss.merchant).find(({ shopGoodNo }) => shopGoodNo === 'XH-9')?.productCount).toBe(1)
+  expect(bag).toMatchObject({ shopGoodNo: '', productCount: 2 })
+
+  const cheap = transfer(1)
+  arrive(boss, cheap, 3)
+  cheap.lines[0]!.good.sellPrice = '500'
+  buy(1, cheap.lines[0]!.good)
+  arrive(boss, transfer(1), 3)
+  const there = goodsOf(boss.merchant).filter((good) => good.wareHouseId === room() && good.productCount)
+  expect(there).toMatchObject([{ showCode: bag.showCode, productCount: 1, sellPrice: '900' }])
 })
 
 it('still knows which piece went back to its provider once the others have come home', () => {

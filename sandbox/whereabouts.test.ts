@@ -47,7 +47,7 @@ beforeEach(() => {
   ]
   bag = goodsOf(boss.merchant).find((good) => isFree(good) && good.productCount === 1)!
   bags = goodsOf(boss.merchant).find(({ productCount }) => productCount === 3)!
-  bags.status = 3
+  Object.assign(bags, { status: 3, identifyStatus: 5 })
 })
 const place = (name: string) => boss.merchant.warehouses.find((one) => one.name === name)!.warehouseId
 const move = (good: Good, to = '直播间仓', count = good.productCount) =>

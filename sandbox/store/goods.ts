@@ -355,7 +355,9 @@ export const transferOf = ({ transfers }: Merchant, good: Good) =>
 export const everyRecord = ({ goods, formerGoods }: Merchant) => [...goods, ...formerGoods]
 
 /** What pieces must have in common to be one record. Whatever else differs, those that lie there are right. */
-const common = ['showCode', 'wareHouseId', 'costPrice', 'productSource', 'productProvider'] as const
+const common = ['showCode', 'shopGoodNo', 'wareHouseId', 'costPrice', 'productSource', 'productProvider'] as const
+/** Pieces at work are a record of their own: it goes elsewhere for its work, and comes back without the others. */
+const isAtWork = (good: Good) => isAtAppraisal(good) || isAtMaintenance(good)
 const without = <Entry>(entries: Entry[], known: Entry[]) => {
   const texts = new Set(known.map((entry) => JSON.stringify(entry)))
   return entries.filter((entry) => !texts.has(JSON.stringify(entry)))
@@ -395,16 +397,23 @@ function join(merchant: Merchant, good: Good, there: Good) {
   merchant.formerGoods.push(good)
   return there
 }
-/** Puts pieces into a warehouse. Where others of the item lie, they become one record, which is answered. */
-export function put(merchant: Merchant, good: Good, warehouseId = good.wareHouseId) {
+/** Puts pieces into a warehouse, beside others of the item. */
+export function putBeside(merchant: Merchant, good: Good, warehouseId: string) {
   const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? good
   if (warehouseId !== good.wareHouseId) good.counted = undefined
   Object.assign(good, { wareHouseId: warehouseId, shopId })
-  if (isInTransit(good) || !good.productCount) return good
-  const there = merchant.goods.find(
+}
+/** Puts pieces into a warehouse. Where others of the item lie, they become one record, which is answered. */
+export function put(merchant: Merchant, good: Good, warehouseId = good.wareHouseId) {
+  putBeside(merchant, good, warehouseId)
+  if (isInTransit(good) || !good.productCount || isAtWork(good)) return good
+  const others = merchant.goods.filter(
     (one) => common.every((key) => one[key] === good[key]) && one !== good && !one.deleteTime && !isInTransit(one),
   )
-  return there ? join(merchant, good, there) : good
+  const there = others.find((one) => !isAtWork(one)) ?? others[0]
+  if (!there) return good
+  // Where all have been sold, those that come are right.
+  return there.productCount ? join(merchant, good, there) : join(merchant, there, good)
 }
 
 /**

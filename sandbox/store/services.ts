@@ -7,7 +7,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, noteHistory, noteOperation, recordOf } from './goods.ts'
+import { type Good, called, noteHistory, noteOperation, put, putBeside, recordOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -246,9 +246,13 @@ function moving(
     // What was sold during the work comes back here if the sale is cancelled; what has left otherwise doesn't.
     if (isOffShelf(good) && !linesAway(merchant, recordOf(good)).length) return []
     checkMovable(context, recordOf(good))
-    return () => relocate(context, recordOf(good), warehouseId)
+    return () => relocate(context, recordOf(good), warehouseId, putBeside)
   })
   return () => moves.forEach((move) => move())
+}
+/** Pieces whose work is over are one record again with the others that lie there. */
+function reunite({ merchant }: Context, { items }: ServiceOrder) {
+  for (const { good } of items) if (good) put(merchant, recordOf(good))
 }
 function bookedIn({ kind, showCode, items }: ServiceOrder) {
   const goods = items.flatMap(({ good }) => good ?? [])
@@ -407,6 +411,7 @@ export function addService(
   order.items.forEach((item, at) => copyRemark(item, items[at]!))
   for (const { good } of order.items)
     if (good) noteHistory(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
+  reunite(context, order)
   noteChange(order.log, context, `新增${name}单`, {}, time)
   addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, bookedIn(order), time)
   return order
@@ -445,6 +450,7 @@ export function changeService(
   Object.assign(order, next)
   follow(context, order, wasDone)
   for (const item of order.items) copyRemark(item, items.find(({ id }) => id === item.id) ?? {})
+  reunite(context, order)
   noteChange(
     order.log,
     context,
@@ -481,6 +487,7 @@ export function cancelService(
     mark(context, order, good, before!)
     noteOperation(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
   }
+  reunite(context, order)
   if (payStateOf(order) !== 2) order.payment = undefined
   if (collection) voidOpenCodes(collection)
   if (collection && customerId) {

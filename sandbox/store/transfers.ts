@@ -10,6 +10,7 @@ import {
   noteHistory,
   noteOperation,
   put,
+  putBeside,
   recordOf,
   setApart,
   shelve,
@@ -98,12 +99,12 @@ function leaving(context: Context, good: Good, count: number) {
 }
 
 /** Puts an item into another warehouse at once. */
-export function relocate(context: Context, good: Good, warehouseId: string) {
+export function relocate(context: Context, good: Good, warehouseId: string, putThere: typeof putBeside = put) {
   const { merchant } = context
   const [from, to] = [good.wareHouseId, warehouseId].map((id) => place(merchant, id)!.name)
   if (good.productCount) leaving(context, good, good.productCount)
   noteOperation(good, context, '更换仓库', `由${from}移到${to}`)
-  put(merchant, good, warehouseId)
+  putThere(merchant, good, warehouseId)
 }
 
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */

@@ -496,7 +496,7 @@ test.each([
 test('goods arrive once', async () => {
   const receive = vi.spyOn(afterSaleService, 'saveOrderShipmentInfo').mockRejectedValueOnce(new Error('no reception'))
   const read = vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({ shipmentStatus: 2 })))
-  const shell = await open(Logistics, `orderId=s1&value=${encodeURIComponent('{"mode":0,"imgUrl":"","id":"p1"}')}`)
+  const shell = await open(Logistics, 'orderId=s1')
   type(field('请输入快递单号'), 'yt 1')
   await tap('确认收货')
   await vi.waitFor(() =>
@@ -510,6 +510,16 @@ test('goods arrive once', async () => {
   await tap('确认收货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(receive).toHaveBeenCalledOnce()
+})
+
+test('goods arrive with the waybill that somebody has entered for them', async () => {
+  const receive = vi.spyOn(afterSaleService, 'saveOrderShipmentInfo').mockResolvedValue(ok(null))
+  const shipment = { mode: 2, expressNo: 'SF1380000007921', tailNumber: '0005', imgUrl: '', memo: '内有保卡' }
+  const waiting = saved({ shipmentStatus: 2, shipment: { ...shipment, id: 'p1' } })
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(waiting))
+  await open(Logistics, 'orderId=s1')
+  await tap('确认收货')
+  await vi.waitFor(() => expect(receive).toHaveBeenCalledWith({ id: 's1', shipmentStatus: 1, shipment }))
 })
 
 test('an order that a colleague has refunded meanwhile is not refunded again', async () => {
