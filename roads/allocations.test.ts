@@ -107,7 +107,8 @@ test('a code that was made anew is not made again after a restart: the peer may 
   const phone = await openSignedIn('boss', list)
   await tapAt(phone, list, '已过期')
   await tapAt(phone, sent, '生成新的取件码')
-  await showsAt(phone, sent, /全部\(1\).*复制取件码/)
+  // The message "已复制取件码" has the button's words, too.
+  await showsAt(phone, sent, /全部\(1\).*查看调拨设置复制取件码/)
   await phone.reload()
-  await showsAt(phone, sent, /全部\(1\).*复制取件码/)
+  await showsAt(phone, sent, /全部\(1\).*查看调拨设置复制取件码/)
 })

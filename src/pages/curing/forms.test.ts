@@ -261,6 +261,20 @@ test('progress is saved with all there is; the end waits for somebody for each p
   expect(send).toHaveBeenCalledOnce()
 })
 
+test('a further project leaves those who have done the others', async () => {
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, type: 1 }))
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
+  await open(Maintain, 'id=o&maintainType=3&status=1')
+  await vi.waitFor(() => expect(row('养护项目')).toBeTruthy())
+  await pick('养护项目', projects, [{ ...cleaning, maintainers: [xu] }, { id: 'r', name: '换扣' }])
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0].products[0]!.projects).toEqual([
+    { id: 'p', maintainerIds: ['u'] },
+    { id: 'r', maintainerIds: [] },
+  ])
+})
+
 test("maintenance that a colleague has cancelled meanwhile does not go on, and the customer's money is in his wallet", async () => {
   const load = vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok(order))
   const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(ok(null))
