@@ -90,7 +90,7 @@ test('a batch that was just fetched is not deleted; own, used and expired codes 
   })
   await pageOnTop(phone, sent).getByRole('button', { name: '删除' }).tap()
   await reads(phone, '该调拨已被提取，不可删除', () => tapAt(phone, 'pages/modal/confirm', '确认'))
-  await showsAt(phone, sent, /全部\(1\).*复制取件码/)
+  await showsAt(phone, sent, /全部\(1\)((?!复制取件码).)*$/)
 
   await tapAt(peer, list, '新增', '提取')
   for (const [code, message] of [
