@@ -33,7 +33,7 @@ test('an item is inspected from its own page, which tells what was found', async
 
 test('an organisation that has orders stays, and so does what was entered', async () => {
   const page = 'authenticate/organization/edit'
-  const phone = await openSignedIn('boss', `pages/${page}?id=${entries.appraisalOrganizations[0]!.id}`)
+  const phone = await openSignedIn('boss', `pages/${page}?id=${entries.appraisalOrganizations[1]!.id}`)
   const account = pageOnTop(phone, page).getByPlaceholder(/银行卡号/)
   await account.fill('6225 8801')
   await tapAt(phone, page, '删除')

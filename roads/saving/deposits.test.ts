@@ -25,7 +25,7 @@ keepsBoth([
   {
     operation: 'SaveDepositMatch',
     page: 'find-goods/edit/edit',
-    query: { id: openOrder('matched').id },
+    query: { id: openOrder('matched').id, type: 2 },
     button: '确认修改',
     one: ['客户预算', '88000'],
     other: ['找货周期(天)', '45'],
