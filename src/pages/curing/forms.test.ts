@@ -266,7 +266,10 @@ test('a further project leaves those who have done the others', async () => {
   const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
   await open(Maintain, 'id=o&maintainType=3&status=1')
   await vi.waitFor(() => expect(row('养护项目')).toBeTruthy())
-  await pick('养护项目', projects, [{ ...cleaning, maintainers: [xu] }, { id: 'r', name: '换扣' }])
+  await pick('养护项目', projects, [
+    { ...cleaning, maintainers: [xu] },
+    { id: 'r', name: '换扣' },
+  ])
   await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(send.mock.calls[0]![0].products[0]!.projects).toEqual([
