@@ -119,6 +119,7 @@ test.each([
     user: 'jeweller',
     operation: 'PeerAllocation/ExtractAllocation',
     data: { code: offered.code },
+    said: /^(?!.*复制取件码).*全部\(\d/s,
     shown: '已提取',
   },
   {
@@ -127,6 +128,7 @@ test.each([
     row: account!.name,
     operation: 'SettlementAccount/DelSettlementAccountById',
     data: { id: account!.id, status: 1 },
+    said: /解冻/,
     shown: '冻结',
   },
   {
@@ -136,9 +138,10 @@ test.each([
     row: '取消结款',
     operation: 'ConsignmentSettlement/CancelSettlementOrder',
     data: { id: unsettled.id, cancelMemo: '', detailsId: activeLines(unsettled).map(({ line }) => line.good.id) },
+    said: /实结0件/,
     shown: '共0件',
   },
-])('the list shows $what once its page has said so', async ({ list, tab, row, user, operation, data, shown }) => {
+])('the list shows $what once its page has said so', async ({ list, tab, row, user, operation, data, said, shown }) => {
   const phone = await openSignedIn('boss', `pages/${list}`)
   if (tab) await on(phone, list).getByRole('tab', { name: tab }).tap()
   const place = on(phone, list).locator('[role=link]', { hasText: row })
@@ -148,6 +151,7 @@ test.each([
   )(operation, data)
   await place.first().tap()
   await on(phone, list).waitFor({ state: 'hidden' })
+  await expect.poll(() => on(phone).innerText()).toMatch(said)
   await phone.goBack()
   await on(phone, list).locator('[role=link]', { hasText: shown }).first().waitFor()
 })
