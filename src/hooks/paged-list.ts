@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { newestOnly } from '@/utils/newest'
+import { quietly } from '@/utils/request/request'
 import type { ApiResponse, PageData } from '@/utils/request/types'
 import { type ListPages, type PagesOptions, useListPages } from './list-pages'
 import { type ListRows, useListRows } from './list-rows'
@@ -67,12 +68,15 @@ interface PagedList<Row> {
   setRows(rows: Row[], total?: number): void
   /** Removes a row, and loads one more at the end. */
   removeRow(index: number, key?: string): Promise<void>
-  /** Loads one row again, with the page that it stands on. False if it isn't there any more. */
-  renewRow(index: number): Promise<boolean>
+  /** Loads one row again, with the page that it stands on. */
+  renewRow(index: number): Promise<RenewedRow>
   /** Drops all pages but the first, which are loaded again on scrolling. */
   keepFirst(): void
   clean(): void
 }
+
+/** What loading one row again has shown; "unknown" without an answer, or if the whole list has loaded meanwhile. */
+export type RenewedRow = 'same' | 'changed' | 'gone' | 'unknown'
 
 /** A list of the server, loaded page by page. Only the answer to the latest request counts. */
 export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row> {
@@ -186,24 +190,33 @@ async function fillUp<Row>(
   }
 }
 
-/** Loads the page of one row again, and takes over that row. False if the page no longer has it. */
+/** Loads the page of one row again, and takes over that row. */
 async function renewRow<Row>(
   index: number,
   list: ListRows<Row>,
   pages: ListPages<Row>,
   isNewest: () => boolean,
-): Promise<boolean> {
+): Promise<RenewedRow> {
   const { rows, raw, keyOf } = list
   const shown = JSON.stringify(rows.value[index])
-  const key = raw.value[index] && keyOf(raw.value[index])
+  const former = raw.value[index]
+  const key = former && keyOf(former)
   const isIt = (row: Row) => keyOf(row) === key
-  const answer = await pages.askAgain(Math.floor(index / pages.page.pageSize) + 1).catch(console.error)
+  const { pageSize } = pages.page
+  const own = Math.floor(index / pageSize) + 1
+  let row: Row | undefined
+  // New rows at the top may have pushed it onto the next page.
+  for (const page of [own, own + 1]) {
+    const answer = await quietly(() => pages.askAgain(page)).catch(console.error)
+    if (answer?.code !== 200) return 'unknown'
+    row = answer.data?.list?.find(isIt)
+    if (row || (answer.data?.list?.length ?? 0) < pageSize) break
+  }
   const at = raw.value.findIndex(isIt)
-  if (answer?.code !== 200 || at < 0 || !isNewest()) return true
-  const row = answer.data?.list?.find(isIt)
-  if (!row) return false
+  if (at < 0 || !isNewest()) return 'unknown'
+  if (!row) return 'gone'
   // Its price may have changed since it was asked for.
   if (JSON.stringify(rows.value[at]) !== shown) return renewRow(at, list, pages, isNewest)
   list.replace(at, row)
-  return true
+  return JSON.stringify(row) === JSON.stringify(former) ? 'same' : 'changed'
 }

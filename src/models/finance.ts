@@ -34,12 +34,6 @@ export interface SettlementAccount {
   amountPaid: Price
 }
 export const isFrozenAccount = ({ status }: Pick<SettlementAccount, 'status'>) => status === 1
-/** What both the list and the account's page show: whether it is frozen, and its sums. */
-export const shownStates = (account: SettlementAccount): [boolean, number, number] => [
-  isFrozenAccount(account),
-  Number(account.receivedAmount),
-  Number(account.amountPaid),
-]
 export interface SettlementAccountForm {
   id?: string
   typeId: string

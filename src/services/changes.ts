@@ -140,12 +140,6 @@ type Kind = keyof typeof kinds
  */
 export type RefreshKey = KeyOf<Kind>
 
-/** A record of which a list has an old row, because others have changed it: the row is loaded again. */
-export interface Outdated {
-  id: string
-  isOutdated: true
-}
-
 /** What can be said of a changed record, so that lists change only its row. */
 interface Patches {
   good: GoodRefreshPayload
@@ -153,9 +147,9 @@ interface Patches {
   tag: { id: string; value: number }
   accessory: Entry
   otherCostType: Entry
-  sale: EditedOrder | Outdated
-  reservation: EditedReservation | Outdated
-  sourcing: DepositMatchRowPatch | Outdated
+  sale: EditedOrder
+  reservation: EditedReservation
+  sourcing: DepositMatchRowPatch
   customer: Partial<CustomerListRow>
   customerTag: Entry
   customerSource: Entry

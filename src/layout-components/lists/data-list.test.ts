@@ -270,3 +270,25 @@ test('of 2,000 rows only those near the window are in the document', async () =>
   await vi.waitFor(() => expect(parseInt(texts()[0]!.slice(2))).toBeGreaterThan(500))
   expect(texts().length).toBeLessThan(40)
 })
+
+test.each([
+  ['has changed', 3, [[...rows(0, 3), { id: 3, name: '已售' }, ...rows(4, 16)]], '已售', [1]],
+  ['was pushed onto the next page', 19, [rows(-1, 20), [{ id: 19, name: '已售' }]], '已售', [1, 2]],
+  ['has left the list', 3, [[...rows(0, 3), ...rows(4, 15)], rows(50, 3)], '包 50', [1, 1]],
+])('a tapped row that %s is loaded again when the user comes back', async (_, at, answers, shown, pages) => {
+  const { questions, request, asked } = server()
+  show({ request, rowKey: 'id', renewsTapped: true }, ({ item }) => h('p', { class: 'row' }, item.name))
+  questions[0]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain(`包 ${at}`))
+  const comeBack = () => page.hooks.show.forEach((hook) => hook())
+  ;[...document.querySelectorAll<HTMLElement>('.row')][at]!.click()
+  const before = asked().length
+  comeBack()
+  for (const [more, answer] of answers.entries()) {
+    await vi.waitFor(() => expect(questions).toHaveLength(before + more + 1))
+    questions[before + more]!.answer(answer)
+  }
+  await vi.waitFor(() => expect(texts()).toContain(shown))
+  comeBack()
+  expect(asked().slice(before)).toEqual(pages)
+})

@@ -141,16 +141,6 @@ export interface CustomerCard extends CustomerHead {
   /** The user may change this customer. */
   editStatus?: boolean
 }
-/** The values of a customer's card for his row in the list. A missing level removes the old one. */
-export const listRowOf = ({
-  integral: usePoints,
-  customerGrade,
-  ...customer
-}: CustomerCard): Partial<CustomerListRow> => ({
-  ...customer,
-  usePoints,
-  customerGrade,
-})
 export interface CustomerBaseInfo {
   createTime: string
   shopName?: string

@@ -24,17 +24,6 @@ export const shipmentStatuses: SourceItem<number>[] = [
   { id: 1, name: '已发货' },
 ]
 export const isShipped = ({ shipmentStatus }: { shipmentStatus: number }) => shipmentStatus === 1
-/**
- * What both the list and the order's page show of a sale: its state, whether it is shipped, and the state of payment, to
- * which the list adds exchanges.
- */
-export const shownStates = (
-  order: Record<'orderStatus' | 'shipmentStatus' | 'receiptStatus', number>,
-): [number, boolean, number | false] => [
-  order.orderStatus,
-  isShipped(order),
-  !hasAfterSale(order) && order.receiptStatus,
-]
 
 /** The state of a sold item. */
 export const SellStatus = { RETURNED: 1, EXCHANGED: 2, SOLD: 3, REFUNDED: 4 } as const
