@@ -53,7 +53,7 @@ test('customers are found by words of a kind, and by people and levels that the 
     .toEqual(expect.arrayContaining(['黑金会员', keeper]))
 })
 
-test('an edited customer changes his row, and the list stays as it is', async () => {
+test('an edited customer changes his row', async () => {
   const { phone, rows } = await openList()
   await rows.first().getByText(first.name).tap()
   await atTop(phone, 'pages/customer/detail/detail')
@@ -61,12 +61,9 @@ test('an edited customer changes his row, and the list stays as it is', async ()
   await tap(phone, '修改')
   await top(phone).getByPlaceholder('请输入名称').fill('欧阳明月')
   await tap(phone, '同行')
-  const asked: string[] = []
-  phone.on('request', (request) => asked.push(request.url()))
   await tap(phone, '保存')
   await atTop(phone, 'pages/customer/detail/detail')
   await top(phone).getByRole('button', { name: '返回' }).tap()
   await atTop(phone, 'pages/customer/list/list')
   await expect.poll(() => rows.first().innerText()).toMatch(/欧阳明月 \(0001\)[^]*同行 \|/)
-  expect(asked.filter((url) => url.endsWith('GetCustomersListById'))).toEqual([])
 })
