@@ -117,10 +117,12 @@ test('a row that has changed more than was announced is read again', async () =>
   expect(asked()).toEqual([{ shop: 'a' }])
 })
 
-test('a row that has left the list by a change of others is not shown any more', async () => {
-  const { request } = await show()
+test('a row that no longer meets the filter after such a change is not shown any more', async () => {
+  const { request } = await show({
+    changeOf: ({ id }: Change): RowChange<Row> => ({ id, values: () => ({}), more: true }),
+  })
   request.mockResolvedValue({ code: 200, msg: '', data: { list: [{ id: 1, name: '包' }], total: 1 } })
-  dispatchRefreshEvent('good', { id: 2, isOutdated: true } as never)
+  dispatchRefreshEvent('good', { id: 2 } as never)
   await vi.waitFor(() => expect(rows()).toEqual(['包']))
 })
 

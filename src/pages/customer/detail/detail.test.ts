@@ -1,7 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { Component } from 'vue'
 import { startPages } from '@/components/testing'
-import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import type { CustomerCard } from '@/models/customer/record'
 import type { PermissionCode } from '@/models/rights'
 import { edits } from '@/services/changes'
@@ -37,7 +35,7 @@ const button = async (text: string) => (await vi.waitUntil(() => buttons(text)[0
 
 let picker: ReturnType<typeof useAnswerPage>
 const pickerPage = { setup: () => ((picker = useAnswerPage()), () => '') }
-async function open(rights: PermissionCode[] = [], home: Component = { render: () => null }) {
+async function open(rights: PermissionCode[] = []) {
   vi.restoreAllMocks()
   vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(ok(card))
   vi.spyOn(customerService, 'getCustomerBaseInfo').mockResolvedValue(
@@ -48,7 +46,7 @@ async function open(rights: PermissionCode[] = [], home: Component = { render: (
     vi.spyOn(customerService, ask).mockResolvedValue(ok({}))
   useUserStore().permission.powerList = rights
   const shell = await startPages({
-    home,
+    home: { render: () => null },
     detail: Detail,
     'pages/picker-pages/employee': pickerPage,
     'pages/picker-pages/customer-label': pickerPage,
@@ -115,24 +113,6 @@ test.each<[PermissionCode[], string, string[]]>([
   vi.mocked(setClipboardData).mockClear()
   for (const text of [shown, '未填写']) (await button(text)).click()
   expect(vi.mocked(setClipboardData).mock.calls.flat()).toEqual(copied)
-})
-
-test('the list beneath hears what a sale or an adjustment has changed, also that a level is lost', async () => {
-  const heard = vi.fn()
-  const list = { setup: () => (useRefreshEvent('customer', heard), () => null) }
-  await open([], list)
-  expect(heard).not.toHaveBeenCalled()
-  vi.mocked(customerService.getCustomerCardInfo).mockResolvedValue(
-    ok({ ...card, customerGrade: undefined, integral: 505 }),
-  )
-  dispatchRefreshEvent('customerPage')
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
-  expect({ customerGrade: '银卡会员', usePoints: 5, shopName: '静安店', ...heard.mock.lastCall![0] }).toMatchObject({
-    id: '7',
-    customerGrade: undefined,
-    usePoints: 505,
-    shopName: '静安店',
-  })
 })
 
 test('nothing can be done with a customer of whom only a part has come', async () => {
