@@ -4,7 +4,7 @@ import { tapAt } from '../hands'
 import { openPhone, pageOnTop } from '../phone'
 import { changing } from '../sweep/changing'
 import { pagesWith, queries } from '../sweep/queries'
-import { openSweep, operationOf, servers, watch } from '../sweep/watch'
+import { openSweep, servers, watch } from '../sweep/watch'
 import { type Form, pressSave } from './saving'
 
 /** A form that tells its list the new values of the row, so that the list stays where it is. */
@@ -162,13 +162,6 @@ test('after a save a row shows what it shows when it is loaded', { timeout: 20 *
   expect(stale).toEqual([])
 })
 
-/** Lists whose rows no page corrects, and why. */
-const uncorrected: Record<string, string> = {
-  'pages/B2B/list/list': 'a tap chooses the item',
-  'pages/daily-ie/list/list': 'its page takes the state from the row',
-  'pages/peer-allocation/list/list': 'the same',
-}
-
 /** A row as it was before colleagues sent or received the goods, finished the work, or got the money. */
 function earlier(value: unknown, key = ''): unknown {
   if (Array.isArray(value)) return value.map((one) => earlier(one))
@@ -177,27 +170,26 @@ function earlier(value: unknown, key = ''): unknown {
 }
 
 test(
-  'a row that shows an old state is loaded again once its page shows the present one, and only then',
+  'who comes back from the page of a record finds its present state in the list',
   { timeout: 20 * inject('patience') },
   async () => {
     const { phone, rest, settle } = await openSweep()
     let isOld = false
-    const asked = new Set<string>()
     await phone.route(servers, async (route) => {
       const response = await route.fetch()
       const json = await response.json()
-      if (Array.isArray(json.data?.list)) asked.add(operationOf(route.request()))
       if (isOld && Array.isArray(json.data?.list)) json.data.list = json.data.list.map((row: unknown) => earlier(row))
       await route.fulfill({ response, json })
     })
 
     const corrected: string[] = []
     const faults: string[] = []
-    for (const path of pagesWith(/<(summary|service)-list/)) {
-      if (uncorrected[path]) continue
+    for (const path of pagesWith(/<(summary-list|service-list|list-page)/)) {
+      // Lines of a count stay where they are: the user goes on with the next one.
+      if (/stock-counting.(status-list|search-result)/.test(path)) continue
       const row = phone.locator(`[data-path="${path}"] .place`).first()
       const read = async () => ((await row.count()) ? row.innerText() : '')
-      const open = async () => {
+      async function open() {
         await phone.evaluate(
           async ({ path, query }) => {
             await shell.relaunch('pages/error/index')
@@ -208,31 +200,23 @@ test(
         await rest()
         return read()
       }
-      /** Answers what the row shows after a look at its record, and whether the list was asked for again. */
-      const look = async () => {
-        const rows = [...asked]
-        asked.clear()
-        isOld = false
-        await row.locator('.pressable').first().tap()
-        await settle()
-        await phone.evaluate(async (path) => {
-          while (shell.topPage()!.route.path !== path) await shell.goBack() // a guidance may lie over the page
-        }, path)
-        await settle()
-        return { text: await read(), isRenewed: rows.some((operation) => asked.has(operation)) }
-      }
 
+      const present = await open()
       isOld = true
       const old = await open()
       isOld = false
-      asked.clear()
-      const present = await open()
-      if (old === present || !(await row.locator('.pressable').count())) continue
-      if ((await look()).isRenewed) faults.push(`${path} loads again though nothing has changed`)
-      isOld = true
-      asked.clear()
-      await open()
-      if ((await look()).text === present) corrected.push(path)
+      const link = row.locator('.pressable').first()
+      if (old === present || !(await link.count())) continue
+      await link.tap()
+      await settle()
+      const isLink = await phone.evaluate(async (path) => {
+        const isLink = shell.topPage()!.route.path !== path
+        while (shell.topPage()!.route.path !== path) await shell.goBack() // a guidance may lie over the page
+        return isLink
+      }, path)
+      await settle()
+      if (!isLink) continue
+      if ((await read()) === present) corrected.push(path)
       else faults.push(`${path} goes on showing the old state`)
     }
     expect(faults).toEqual([])

@@ -1,6 +1,8 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
+import { onHide, onShow } from '@/shell'
 import { newestOnly } from '@/utils/newest'
 import { MISSING_RIGHT } from '@/utils/request/codes'
+import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 import type { RefreshKey } from './refresh-event'
 import { useRefreshWhenShown } from './refresh-when-shown'
@@ -39,14 +41,22 @@ export function useRecord<T>(
     return record.value ? 'outdated' : 'failed'
   })
   const newest = newestOnly()
+  /** The page was covered since the record was last asked for. */
+  let wasCovered = false
 
   async function reload() {
+    answer.value = load ? 'awaited' : 'here'
+    await renew()
+  }
+  /** The record that is on show stays in use until the new one has come. */
+  async function renew() {
     if (!load) return
+    wasCovered = false
     const isNewest = newest.begin()
-    answer.value = 'awaited'
     const answered = await load().catch(console.error)
     if (!isNewest()) return
     gone.value = answered && isGone(answered) ? answered.msg : ''
+    if (answer.value === 'here' && answered?.code !== 200 && !gone.value) return
     const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
     record.value = data
@@ -63,6 +73,11 @@ export function useRecord<T>(
 
   if (!lazy) onBeforeMount(reload) // the request is sent before the page is drawn, to save time
   if (refreshOn.length) useRefreshWhenShown(refreshOn, reload, { below: true })
+  if (refreshOn.some((key) => key.endsWith('Page'))) {
+    // The pages above may have shown what colleagues have changed.
+    onHide(() => (wasCovered = answer.value !== 'awaited'))
+    onShow(() => wasCovered && void quietly(renew))
+  }
   return { record, state, reload, gone }
 }
 

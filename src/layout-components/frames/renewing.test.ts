@@ -27,6 +27,31 @@ test('a change renews the record in sight and the next one below; deeper ones fo
   await vi.waitFor(() => expect(asked.slice(4)).toEqual(['1']))
 })
 
+test('a record in use is asked for again when the user comes back to it, and stays in use meanwhile', async () => {
+  const states = new Set<string>()
+  const answers = [
+    ok('¥100'),
+    ok('¥90'),
+    { code: 500, msg: '网络不佳', data: null },
+    { code: 500, msg: '已删除', data: null },
+  ]
+  const detail = defineComponent(() => {
+    const { record, state, gone } = useRecord(async () => answers.shift(), { refreshOn: ['goodPage'] })
+    return () => (states.add(state.value), h('p', `${state.value} ${record.value} ${gone.value}`))
+  })
+  const { open } = await startPages({ home: detail, form: { render: () => null } })
+  const shown = () => document.querySelector('[data-path=home] p')!.textContent.trim()
+  await vi.waitUntil(() => shown() === 'ready ¥100')
+  for (const [at, next] of ['ready ¥90', 'ready ¥90', 'outdated ¥90 已删除'].entries()) {
+    await open('form')
+    expect(answers).toHaveLength(3 - at)
+    await goBack()
+    await vi.waitFor(() => expect(shown()).toBe(next))
+    expect(answers).toHaveLength(2 - at)
+  }
+  expect([...states]).toEqual(['loading', 'ready', 'outdated'])
+})
+
 test.each([
   ['that the user may no longer see, changed in a form over its page', 'form', 100401, '暂无权限'],
   ['that the user may no longer see, changed right on its page', 'home', 100401, '暂无权限'],
