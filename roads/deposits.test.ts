@@ -26,8 +26,7 @@ const bag = merchant.goods.find((good) => isFree(good) && good.productCount === 
 /** This customer has 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 
-const says = (phone: Page, text: string, ...taps: string[]) =>
-  reads(phone, text, () => tap(phone, ...taps))
+const says = (phone: Page, text: string, ...taps: string[]) => reads(phone, text, () => tap(phone, ...taps))
 
 const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
 /** Opens the form from an item's own page and fills in everything but the deposit. */

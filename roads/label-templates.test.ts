@@ -12,8 +12,7 @@ const LABELS = 'pages/setting/print/print-commodity'
 const LABEL = 'pages/setting/print/print-createPrint'
 const SHEET = 'pages/setting/sale-print/add'
 const nameOf = (phone: Page) => onTop(phone).getByPlaceholder('最长支持10个字')
-const says = (phone: Page, message: string, button: string) =>
-  reads(phone, message, () => press(phone, button))
+const says = (phone: Page, message: string, button: string) => reads(phone, message, () => press(phone, button))
 
 test('a ring has a label as soon as jewellery has a template, until that is stopped', async () => {
   const phone = await openSignedIn('boss', LABELS)
