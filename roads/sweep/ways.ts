@@ -170,6 +170,7 @@ async function openWays(part: string, faults: string[]) {
       if (others.length) await shell.closePage(others.at(-1)!, others.length)
       return JSON.stringify(others.map(({ route, query }) => [route.path, query]))
     }, path)
+    await settle() // the page may ask for its record again
     const pages = (JSON.parse(opened) as [string, object][])
       .filter(([path]) => !path.includes('guidance'))
       .map(([path, query]) => `${path} ${said(query)}`)
