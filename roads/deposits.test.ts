@@ -12,7 +12,9 @@ import {
   enterReceipt,
   learnGoodPage,
   outside,
+  reads,
   shows,
+  showsAt,
   tap,
 } from './hands'
 import { answerTo, openSignedIn, pageOnTop as top } from './phone'
@@ -24,8 +26,7 @@ const bag = merchant.goods.find((good) => isFree(good) && good.productCount === 
 /** This customer has 4,000 yuan in his wallet. */
 const buyer = merchant.customers[3]!
 
-const says = (phone: Page, text: string, ...taps: string[]) =>
-  Promise.all([phone.getByText(text).waitFor(), tap(phone, ...taps)])
+const says = (phone: Page, text: string, ...taps: string[]) => reads(phone, text, () => tap(phone, ...taps))
 
 const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
 /** Opens the form from an item's own page and fills in everything but the deposit. */
@@ -56,7 +57,7 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
   await tap(phone, bag.name)
   await shows(phone, /应收金额¥5000实收金额¥5000已收/)
   await tap(phone, bag.name)
-  await top(phone).getByText('预订', { exact: true }).waitFor()
+  await top(phone, 'good/detail/detail').getByText('预订', { exact: true }).waitFor()
   await back(phone)
   await top(phone).getByRole('heading', { name: buyer.name }).tap()
   await shows(phone, '2000元余额')
@@ -75,7 +76,7 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
     .tap()
   await shows(phone, `应收金额¥${Number(bag.sellPrice) - 5000}`)
   await top(phone).getByLabel('操作记录').tap()
-  await shows(phone, /销售单号.*XS/)
+  await showsAt(phone, 'sell/record', /销售单号.*XS/)
 })
 
 test('of two bags one is billed, and the deposit of the other goes into the wallet', async () => {
@@ -112,7 +113,7 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   await tap(phone, left)
   await learnGoodPage(phone)
   await tap(phone, '去开单', '预订')
-  await top(phone).getByText(left).waitFor()
+  await top(phone, 'reserve/edit/edit').getByText(left).waitFor()
 })
 
 test('what can not be is refused, and all entries stay', async () => {

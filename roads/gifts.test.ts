@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { addPhoto, atTop, press } from './hands'
+import { addPhoto, atTop, press, reads } from './hands'
 import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
 
 const MANAGER = 'pages/gift/gift-manager'
@@ -13,7 +13,7 @@ test('a gift is added, keeps the stock that a colleague sets while its memo is w
   await onTop(phone).getByPlaceholder('最长支持24个字').fill('羊绒围巾')
   const count = onTop(phone).getByPlaceholder('请输入', { exact: true })
   await count.fill('1000000')
-  await Promise.all([phone.getByText('赠品数量 1-999999').waitFor(), press(phone, '保存')])
+  await reads(phone, '赠品数量 1-999999', () => press(phone, '保存'))
   await count.fill('20')
   await loseAnswer(phone, 'AddGiftInfo', () => press(phone, '保存'))
   await press(phone, '保存')
@@ -76,5 +76,5 @@ test('a sale channel is added, moved and stopped; one with orders stays', async 
 
   await press(phone, '编辑微信朋友圈')
   await press(phone, '删除')
-  await Promise.all([phone.getByText('该途径下有关联订单，不可删除').waitFor(), press(phone, '确认删除')])
+  await reads(phone, '该途径下有关联订单，不可删除', () => press(phone, '确认删除'))
 })

@@ -19,18 +19,30 @@ export const back = (phone: Page, path = '') => press(phone, '返回', path)
 export const agree = (phone: Page, answer = '确认') => tapAt(phone, 'modal/confirm', answer)
 
 export const atTop = (phone: Page, path: string) => pageOnTop(phone, path).waitFor()
+/** The text of a page without its short message, which may have the same words as what it says has changed. */
+const textOf = (page: HTMLElement) =>
+  [...page.querySelectorAll<HTMLElement>('.toast')].reduce(
+    (left, toast) => left.replace(toast.innerText, ''),
+    page.innerText,
+  )
 /** Waits until the page shows a text. Spaces are ignored. */
 export const showsAt = (phone: Page, path: string, text: string | RegExp) =>
-  expect.poll(async () => (await pageOnTop(phone, path).innerText()).replace(/\s/g, '')).toMatch(text)
+  expect.poll(async () => (await pageOnTop(phone, path).evaluate(textOf)).replace(/\s/g, '')).toMatch(text)
 export const shows = (phone: Page, text: string | RegExp) => showsAt(phone, '', text)
 
 /** The row of a form with this label. */
 export const row = (phone: Page, label: string, path = '') =>
   pageOnTop(phone, path).getByRole('group', { name: label, exact: true })
 
-/** Waits for a short message while doing what causes it. Afterwards the message might be gone already. */
+/**
+ * Waits for a message while doing what causes it: short ones might be gone afterwards. A field or a button may say the same,
+ * such as "请选择分类", and doesn't count.
+ */
 export const reads = (phone: Page, message: string | RegExp, act: () => Promise<unknown>) =>
-  Promise.all([phone.getByText(message).first().waitFor(), act()])
+  Promise.all([
+    phone.locator('[role=status], [role=alert], [role=alertdialog]').filter({ hasText: message }).first().waitFor(),
+    act(),
+  ])
 
 /** Chooses pictures in the phone's album, which `act` opens. */
 export async function choosePictures(

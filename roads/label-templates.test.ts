@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, learnGoodPage, press, row, shows, tap, takePhoto } from './hands'
+import { agree, atTop, learnGoodPage, press, reads, row, shows, tap, takePhoto } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const { goods, orders } = seededWorld().merchants[0]!
@@ -12,8 +12,7 @@ const LABELS = 'pages/setting/print/print-commodity'
 const LABEL = 'pages/setting/print/print-createPrint'
 const SHEET = 'pages/setting/sale-print/add'
 const nameOf = (phone: Page) => onTop(phone).getByPlaceholder('最长支持10个字')
-const says = (phone: Page, message: string, button: string) =>
-  Promise.all([phone.getByText(message).waitFor(), press(phone, button)])
+const says = (phone: Page, message: string, button: string) => reads(phone, message, () => press(phone, button))
 
 test('a ring has a label as soon as jewellery has a template, until that is stopped', async () => {
   const phone = await openSignedIn('boss', LABELS)

@@ -10,7 +10,7 @@ const list = 'pages/logistics/list/list'
 const detail = 'pages/logistics/detail/detail'
 
 const confirm = async (phone: Page, question: string) => {
-  await phone.getByText(question, { exact: true }).last().waitFor()
+  await pageOnTop(phone, 'pages/modal/confirm').getByText(question, { exact: true }).waitFor()
   await phone.getByRole('button', { name: '确认', exact: true }).last().tap()
 }
 

@@ -1,6 +1,6 @@
 import type { Page, Response } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atTop, press } from './hands'
+import { atTop, press, reads } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const LEVELS = 'pages/setting/customer-operate/customer-level/list'
@@ -20,7 +20,7 @@ test('a level takes its customers from those below, leads to them, and goes only
   expect(await held('普通会员')).toBe(0)
 
   await level(phone, '铜卡会员').getByText('删除').tap()
-  await Promise.all([phone.getByText('该会员等级已有相关客户不支持删除').waitFor(), press(phone, '确认')])
+  await reads(phone, '该会员等级已有相关客户不支持删除', () => press(phone, '确认'))
   await atTop(phone, LEVELS)
   await level(phone, '普通会员').getByText('删除').tap()
   await press(phone, '确认')

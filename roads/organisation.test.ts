@@ -16,7 +16,7 @@ test('a department is added once where one stands, though the answer got lost, m
   await press(phone, '新增')
   await onTop(phone).getByRole('option', { name: '部门' }).tap()
   await onTop(phone).getByPlaceholder('如 销售部').fill('二楼贵宾室')
-  await onTop(phone).getByText('静安旗舰店').waitFor()
+  await onTop(phone, 'department/edit').getByText('静安旗舰店').waitFor()
   await loseAnswer(phone, 'AddDeptInfo', () => press(phone, '保存'))
   await press(phone, '保存')
   await press(phone, '是同一个')

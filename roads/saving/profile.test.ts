@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
-import { press, row, saved, shows, tap, tapAt, choosePictures } from '../hands'
+import { choosePictures, press, reads, row, saved, shows, tap, tapAt } from '../hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from '../phone'
 import { type Change, countSent, keepsBoth, pressTwice } from './saving'
 
@@ -76,8 +76,7 @@ test('a double tap asks for one code, and a mobile number whose answer got lost 
   await pressTwice(phone, '获取验证码', 'drawer/drawer')
   await drawer.getByPlaceholder('请输入验证码').fill('123456')
   await loseAnswer(phone, 'UpdateMyMobile', () => press(phone, '确认'))
-  await press(phone, '确认')
-  await shows(phone, '操作成功')
+  await reads(phone, '操作成功', () => press(phone, '确认'))
   expect((await (await askAs(phone))('PersonalCenter/GetMyInfo')).mobile).toBe('13711118888')
   expect(codes()).toBe(1)
 })

@@ -2,9 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agreeToAll } from './agree'
 import type { Effect } from './effects'
-import { pagesWith, queries } from './queries'
+import { furtherRecords, pagesWith, queries } from './queries'
+import { openForms } from './saving'
 import { openSweep } from './watch'
 import { tryChanges } from './ways'
+
+const forms = pagesWith(/<editor-page\b/).filter((path) => path in queries)
 
 /** What the rows of a form show as chosen, by their labels. */
 const choicesIn = (phone: Page, form: string) =>
@@ -35,7 +38,7 @@ test('what was chosen in a form is still chosen when it is saved', { timeout: 20
 
   const lost: string[] = []
   let saved = 0
-  for (const path of pagesWith(/<editor-page\b/).filter((path) => path in queries)) {
+  for (const path of forms) {
     const form = `[data-path="${path}"]`
     await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
       path,
@@ -73,4 +76,56 @@ test('what was chosen in a form is still chosen when it is saved', { timeout: 20
   }
   expect(saved).toBeGreaterThan(20)
   expect(lost).toEqual([])
+})
+
+const records = [...forms.map((path) => [path, queries[path]!] as const), ...furtherRecords]
+/** The buttons that take over what was chosen, and not those that do more. */
+const confirming = ':has(:text-matches("^(确认|确认选择|完成|保存|确定)$"))'
+
+/** Confirms the choices of these forms as they stand, and then with one more where there can be several. */
+async function confirmAll(places: typeof records) {
+  const { phone, settle, tapOn, open, save, closeOthers } = await openForms()
+  const faults: string[] = []
+  let several = 0
+  for (const [path, query] of places) {
+    const form = `[data-path="${path}"]`
+    const chosen = `${form} .picker-layout:enabled:visible:is(:has(> .chosen), :not(:has(> span)))`
+    const over = `:is(.page.on-top:not(${form}), ${form} .vnx-drawer.open)`
+    const others = `${over} :is(.pane, .data-list, [aria-multiselectable], .rows) :is(button, [role=button], [role=checkbox], [role=option]):not([aria-selected=true], [aria-checked=true], [aria-pressed=true]):visible`
+    const confirm = `${over} .primary:enabled:visible${confirming}`
+
+    /** Saves the form after its choices were confirmed. Answers what is stored then. */
+    async function store(way?: 'unchanged' | 'with one more') {
+      await open(path, query)
+      let choices = 0
+      for (let at = 0; way && at < (await phone.locator(chosen).count()); at++) {
+        await tapOn(chosen, at)
+        const canAdd = (await phone.locator(confirm).count()) && (await phone.locator(others).count())
+        if (canAdd) choices++
+        if (canAdd && way === 'with one more') await tapOn(others, 0)
+        await tapOn(confirm)
+        await closeOthers()
+        if (await phone.locator(`${form} .vnx-drawer.open`).count()) {
+          await phone.evaluate(() => history.back())
+          await settle()
+        }
+      }
+      const { changes } = await save(path)
+      return { choices, fields: changes.flatMap(({ changed }) => changed) }
+    }
+    const { choices, fields } = await store('unchanged')
+    const lost = choices ? (await store('with one more')).fields.filter((field) => field.startsWith('-')) : []
+    several += choices
+    const changed = new Set([...fields, ...lost])
+    const usual = changed.size ? (await store()).fields : []
+    faults.push(...[...changed].filter((field) => !usual.includes(field)).map((field) => `${path} changes ${field}`))
+  }
+  return { faults, several }
+}
+
+// Whoever opens a choice and confirms it has changed nothing, and one more leaves the others with all that they have.
+test('a choice that is confirmed again loses nothing', { timeout: 20 * inject('patience') }, async () => {
+  const found = await Promise.all([0, 1].map((half) => confirmAll(records.filter((_, at) => at % 2 === half))))
+  expect(found.flatMap(({ faults }) => faults)).toEqual([])
+  expect(found.reduce((sum, { several }) => sum + several, 0)).toBeGreaterThan(20)
 })

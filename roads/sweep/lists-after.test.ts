@@ -8,7 +8,7 @@ import { agreeToAll } from './agree'
 import { actionsOn } from './offers'
 import { formPages } from './queries'
 import { samplesFor } from './records'
-import { typeAll } from './saving'
+import { closeAtOnce, typeAll } from './saving'
 import { openSweep } from './watch'
 
 /** The list of a record's page. It lies in the same folder or further up. */
@@ -26,14 +26,6 @@ const samples = [...brought, ...samplesFor('boss')].flatMap(({ path, id }) => {
   const list = listOf(path)
   return list ? [{ list, path, id }] : []
 })
-
-/** Forms close once their message can have been read. Here that is at once. */
-function closeAtOnce() {
-  const { setTimeout } = window
-  const LEAVE_AFTER = 1200
-  const atOnce = (run: () => void, ms?: number) => setTimeout(run, ms === LEAVE_AFTER ? 0 : ms)
-  window.setTimeout = atOnce as typeof setTimeout
-}
 
 /** Takes each action of these records, and names the pages that look otherwise when they are opened anew. */
 async function changeAll(records: typeof samples) {

@@ -436,10 +436,10 @@ export const queries: Record<string, Record<string, unknown>> = {
 }
 
 /** The appraisals, or the maintenance orders, that can still be changed. */
-const ofService = (path: string, kind: ServiceKind) =>
+const ofService = (path: string, kind: ServiceKind, more?: object) =>
   merchant.services
     .filter((order) => order.kind === kind && /running|waiting/.test(order.state))
-    .map(({ id, type }) => [`pages/${path}`, { id, type }] as const)
+    .map(({ id, type }) => [`pages/${path}`, { id, type, ...more }] as const)
 /** One that is finished: only its results can be corrected. */
 const finished = (kind: ServiceKind) => {
   const { id, type } = merchant.services.find((order) => order.kind === kind && order.state === 'done')!
@@ -456,6 +456,7 @@ export const furtherRecords: (readonly [path: string, query: object])[] = [
   ...afterSales.map(({ id, kind }) => [`pages/after-sale/${caseForms[kind as 1]}/edit`, { id }] as const),
   ...['edit', 'complete'].flatMap((form) => ofService(`authenticate/edit/${form}`, 'appraisal')),
   ...ofService('curing/maintain', 'maintenance'),
+  ...ofService('curing/maintain', 'maintenance', { maintainType: 3 }),
   ['pages/authenticate/edit/complete', { ...finished('appraisal'), status: 1 }],
   ['pages/curing/maintain', { ...finished('maintenance'), maintainType: 2 }],
   ['pages/good/edit/edit', { id: goods.find((good) => good.productCount > 1 && isFree(good))!.id }],

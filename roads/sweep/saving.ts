@@ -30,6 +30,14 @@ export async function typeAll(fields: HTMLInputElement[]) {
     if (field.value) await enter(field, field.value.slice(0, -1) + (field.value.endsWith('1') ? '2' : '1'))
 }
 
+/** Forms close once their message can have been read. Here that is at once. */
+export function closeAtOnce() {
+  const { setTimeout } = window
+  const LEAVE_AFTER = 1200
+  const atOnce = (run: () => void, ms?: number) => setTimeout(run, ms === LEAVE_AFTER ? 0 : ms)
+  window.setTimeout = atOnce as typeof setTimeout
+}
+
 /** A phone whose forms are saved without changing anything. */
 export async function openForms() {
   const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()

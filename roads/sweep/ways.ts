@@ -68,16 +68,19 @@ export async function tryChanges(
 /**
  * Taps the last control that a finger can reach and that looks like none of those tapped before: what a tab shows stands
  * below it, and comes before the next tab. Of the pictures of an item, of the rows of a list, and of the links to customers and
- * goods one is enough. Answers how the control looks, and its name.
+ * goods one is enough. Answers how the control looks, and its name. `again`: taps the one that looks like that.
  */
-function tapNext(controls: HTMLElement[], { tapped, names }: { tapped: string[]; names: string[] }) {
+function tapNext(
+  controls: HTMLElement[],
+  { tapped, names, again }: { tapped: string[]; names: string[]; again?: string },
+) {
   const tabs = controls.filter(({ ariaChecked, ariaSelected }) => ariaChecked === 'true' || ariaSelected === 'true')
   for (const control of controls.toReversed()) {
     const text = control.ariaLabel || control.innerText
     const name = names.reduce((left, one) => left.replaceAll(one, '…'), text).replace(/\d+/g, '')
     const isRow = text.length > 5 && control.closest('.data-list .place, article')
     const look = `${isRow ? tabs.map(({ innerText }) => innerText) : name} ${control.className}`
-    if (tapped.includes(look)) continue
+    if (again ? look !== again : tapped.includes(look)) continue
     control.scrollIntoView({ block: 'center', behavior: 'instant' })
     const { x, y, width, height } = control.getBoundingClientRect()
     if (!control.contains(document.elementFromPoint(x + width / 2, y + height / 2))) continue
@@ -127,6 +130,93 @@ export function wordsOf(request: Request) {
   return words && `${url.pathname.split('/').at(-1)} ${words}`
 }
 
+const records = samplesFor('boss')
+
+/** The entries of a menu. Where several can be chosen there are values to choose from. */
+const actions = '[role=listbox]:not([aria-multiselectable=true]) [role=option]'
+
+/** A phone that makes no changes. `faults` gets what goes wrong, and what is changed without a question. */
+async function openWays(part: string, faults: string[]) {
+  const { phone, settle, tapOn, takeFaults } = await openSweep()
+  const refused: string[] = []
+  const done: Effect[] = []
+  let isAsked = false
+  await tryChanges(
+    phone,
+    refused,
+    done,
+    (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
+  )
+  async function open(path: string, query: object) {
+    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
+    await settle()
+    // Some pages explain themselves the first time, and what lies below can't be tapped.
+    await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
+    await settle()
+  }
+
+  const question = phone.locator('[data-path="pages/modal/confirm"].on-top .main')
+  /** Where the tap on a control of this page has led. Closes what has opened. */
+  async function leadOf(path: string, name: string) {
+    if (await question.count()) {
+      isAsked = true
+      await question.tap()
+      await settle()
+    }
+    faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path}, ${name}: ${fault}`))
+    const opened = await phone.evaluate(async (path) => {
+      const [first, ...others] = shell.openPages()
+      if (first?.route.path !== path) return '[]'
+      if (others.length) await shell.closePage(others.at(-1)!, others.length)
+      return JSON.stringify(others.map(({ route, query }) => [route.path, query]))
+    }, path)
+    await settle() // the page may ask for its record again
+    const pages = (JSON.parse(opened) as [string, object][])
+      .filter(([path]) => !path.includes('guidance'))
+      .map(([path, query]) => `${path} ${said(query)}`)
+    const changes = done.splice(0).map(({ operation, changed }) => `${operation} ${changed.join(' ')}`)
+    return pages.length + changes.length ? [`  ${[name, ...pages, ...changes].join(' → ')}`] : []
+  }
+
+  /** Taps the controls of a page that none of `tapped` looks like, with each entry of their menus, and answers where they led. */
+  return async function leadsFrom(path: string, query: object, tapped: string[]) {
+    await open(path, query)
+    const controls = phone.locator(
+      `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
+    )
+    const menu = `:is([data-path="${path}"], [data-path="pages/modal/simple-picker"]).on-top ${actions}:visible`
+    const leads: string[] = []
+    for (let isNew = true; ;) {
+      isAsked = false
+      const control = await controls.evaluateAll(tapNext, { tapped, names: namesOfRecords })
+      // What is left may lie under a drawer, or behind a tab.
+      if (!control && isNew) return leads
+      isNew = !control
+      if (control) {
+        const { look, name } = control
+        tapped.push(look)
+        await settle()
+        const entries = await phone.locator(menu).count()
+        const dialog = await phone.locator('[data-path="pages/modal/simple-picker"].on-top').count()
+        if (!entries) leads.push(...(await leadOf(path, name)))
+        for (let entry = 0, isMore = entries > 0; isMore; entry++) {
+          if (entry) {
+            await open(path, query)
+            await controls.evaluateAll(tapNext, { tapped, names: namesOfRecords, again: look })
+            await settle()
+          }
+          isAsked = true // two taps are as good as a question
+          const chosen = await tapOn(menu, entry)
+          const lead = await leadOf(path, `${name} ${chosen}`)
+          leads.push(...lead)
+          if (dialog && !lead.length) leads.push(`  ${name} → asks`)
+          isMore = entry + 1 < entries && lead.length > 0 // else it is a choice of values
+        }
+      } else await open(path, query)
+    }
+  }
+}
+
 /**
  * Taps the controls in a part of each page that has the tag in its template, also those that appear after another tap,
  * such as on a tab or on a record in another state, and agrees to what is asked then. Each leads on with an id, of which a
@@ -136,75 +226,25 @@ export function wordsOf(request: Request) {
  */
 export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
   test(name, { timeout: 20 * inject('patience') }, async () => {
-    const { phone, settle, takeFaults } = await openSweep()
-    const refused: string[] = []
-    const done: Effect[] = []
-    const records = samplesFor('boss')
-    let isAsked = false
-    await tryChanges(
-      phone,
-      refused,
-      done,
-      (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
-    )
-    async function open(path: string, query: object) {
-      await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
-      await settle()
-      // Some pages explain themselves the first time, and what lies below can't be tapped.
-      await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
-      await settle()
-    }
-
-    const faults: string[] = []
-    const question = phone.locator('[data-path="pages/modal/confirm"].on-top .main')
-    /** Taps all controls of a page that none of `tapped` looks like, and answers where each has led. */
-    async function leadsFrom(path: string, query: object, tapped: string[]) {
-      await open(path, query)
-      const controls = phone.locator(
-        `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
-      )
-      const leads: string[] = []
-      for (let isNew = true; ;) {
-        isAsked = false
-        const control = await controls.evaluateAll(tapNext, { tapped, names: namesOfRecords })
-        // What is left may lie under a drawer, or behind a tab.
-        if (!control && isNew) return leads
-        isNew = !control
-        if (control) {
-          tapped.push(control.look)
-          await settle()
-          isAsked = (await question.count()) > 0
-          if (isAsked) {
-            await question.tap()
-            await settle()
-          }
-          faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path}, ${control.name}: ${fault}`))
-          const opened = await phone.evaluate(async (path) => {
-            const [first, ...others] = shell.openPages()
-            if (first?.route.path !== path) return '[]'
-            if (others.length) await shell.closePage(others.at(-1)!, others.length)
-            return JSON.stringify(others.map(({ route, query }) => [route.path, query]))
-          }, path)
-          const pages = (JSON.parse(opened) as [string, object][])
-            .filter(([path]) => !path.includes('guidance'))
-            .map(([path, query]) => `${path} ${said(query)}`)
-          const changes = done.splice(0).map(({ operation, changed }) => `${operation} ${changed.join(' ')}`)
-          if (pages.length + changes.length) leads.push(`  ${[control.name, ...pages, ...changes].join(' → ')}`)
-        } else await open(path, query)
-      }
-    }
     const known = readFileSync(`roads/sweep/effects/${file}.txt`, 'utf8')
       .trim()
       .split(/\n(?=\S)/)
+    const paths = pagesWith(tag)
+    const faults: string[] = []
     const ways: string[] = []
-    for (const path of pagesWith(tag)) {
-      const leads: string[] = []
-      const tapped: string[] = []
-      const others = records.filter((record) => record.path === path).map(({ id }) => ({ ...queries[path], id }))
-      for (const query of [queries[path] ?? {}, ...others]) leads.push(...(await leadsFrom(path, query, tapped)))
-      const before = known.find((part) => part.split('\n')[0] === path) ?? path
-      ways.push(tapped.length ? [path, ...new Set(leads.toSorted())].join('\n') : before)
+    async function follow(first: number) {
+      const leadsFrom = await openWays(part, faults)
+      for (let at = first; at < paths.length; at += 2) {
+        const path = paths[at]!
+        const leads: string[] = []
+        const tapped: string[] = []
+        const others = records.filter((record) => record.path === path).map(({ id }) => ({ ...queries[path], id }))
+        for (const query of [queries[path] ?? {}, ...others]) leads.push(...(await leadsFrom(path, query, tapped)))
+        const before = known.find((part) => part.split('\n')[0] === path) ?? path
+        ways[at] = tapped.length ? [path, ...new Set(leads.toSorted())].join('\n') : before
+      }
     }
+    await Promise.all([follow(0), follow(1)])
     expect(faults).toEqual([])
     await expect(`${ways.join('\n')}\n`).toMatchFileSnapshot(`effects/${file}.txt`)
   })

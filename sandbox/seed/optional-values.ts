@@ -124,7 +124,7 @@ export function addOptionalValues(world: World, merchant: Merchant) {
     Object.assign(entry, { imgList: [picture], remark: '有小票', shopId: shops[1]!.shopId })
   dailyEntries.at(-3)!.day = daysAgo(2).slice(0, 10)
   for (const order of [...orders.slice(-3), ...deposits])
-    Object.assign(order, { subSellerIds: [manager], memo: '周末来取' })
+    Object.assign(order, { subSellerIds: [order.mainSellerId === manager ? seller : manager], memo: '周末来取' })
   // Nor are they of the shop and the channel that a form proposes.
   for (const deposit of [deposits[0]!, deposits.find(({ kind, lines }) => kind === 'matched' && !lines.length)!])
     Object.assign(deposit, { shopId: shops[1]!.shopId, channelId: saleChannels[0]!.children[1]!.id })
