@@ -30,7 +30,14 @@ export const mountInPage = ((view: Component, options: ComponentMountingOptions<
     shown: true,
     settled: true,
     answers: false,
-    hooks: { show: new Set(), hide: new Set(), unload: new Set(), renew: new Set(), back: new Set() },
+    hooks: {
+      show: new Set(),
+      hide: new Set(),
+      return: new Set(),
+      unload: new Set(),
+      renew: new Set(),
+      back: new Set(),
+    },
   })
   return mount(view, {
     attachTo: document.body,

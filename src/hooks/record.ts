@@ -1,5 +1,5 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
-import { onHide, onShow } from '@/shell'
+import { onHide, onReturn } from '@/shell'
 import { newestOnly } from '@/utils/newest'
 import { MISSING_RIGHT } from '@/utils/request/codes'
 import { quietly } from '@/utils/request/request'
@@ -76,7 +76,7 @@ export function useRecord<T>(
   if (refreshOn.some((key) => key.endsWith('Page'))) {
     // The pages above may have shown what colleagues have changed.
     onHide(() => (wasCovered = answer.value !== 'awaited'))
-    onShow(() => wasCovered && void quietly(renew))
+    onReturn(() => wasCovered && void quietly(renew))
   }
   return { record, state, reload, gone }
 }

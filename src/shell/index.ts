@@ -22,7 +22,7 @@ export {
   topPage,
   unsavedParts,
 } from './navigation'
-export { onBackPress, onHide, onLoad, onRenew, onShow, onUnload, usePage } from './page'
+export { onBackPress, onHide, onLoad, onRenew, onReturn, onShow, onUnload, usePage } from './page'
 export type { AnswerOf, PagePath, QueryOf } from './page-types'
 export type { Page, Route } from './stack'
 export { closeLaunchScreen } from './launch-screen'

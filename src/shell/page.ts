@@ -32,6 +32,8 @@ export function onLoad(hook: (query: Query) => void) {
 }
 export const onShow = (hook: () => void) => register('show', hook)
 export const onHide = (hook: () => void) => register('hide', hook)
+/** Called when the user comes back from another page that was opened over this one; a dialog is none. */
+export const onReturn = (hook: () => void) => register('return', hook)
 export const onUnload = (hook: () => void) => register('unload', hook)
 /** Called when something from outside, such as a push message, leads the user to the page that is open already. */
 export const onRenew = (hook: () => void) => register('renew', hook)

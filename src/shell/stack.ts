@@ -30,6 +30,7 @@ export type Origin = 'backbutton' | 'navigateBack'
 export interface Hooks {
   show: Set<() => void>
   hide: Set<() => void>
+  return: Set<() => void>
   unload: Set<() => void>
   renew: Set<() => void>
   back: Set<(origin: Origin) => unknown>
@@ -137,7 +138,14 @@ export function createStack(options: StackOptions) {
       shown: false,
       settled: false,
       answers: 'eventName' in query,
-      hooks: { show: new Set(), hide: new Set(), unload: new Set(), renew: new Set(), back: new Set() },
+      hooks: {
+        show: new Set(),
+        hide: new Set(),
+        return: new Set(),
+        unload: new Set(),
+        renew: new Set(),
+        back: new Set(),
+      },
     })
   }
 
@@ -232,6 +240,7 @@ export function createStack(options: StackOptions) {
     ]
     await nextTick()
     setShown(after, true)
+    if (!appears && covered.some(({ route }) => !route.transparent)) run(after.hooks.return)
     if (moving && appears) await animate(after, 'in')
     if (!appears) await Promise.all(leaving.map((page) => animate(page, 'out')))
     after.settled = true

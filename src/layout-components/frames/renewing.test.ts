@@ -39,9 +39,12 @@ test('a record in use is asked for again when the user comes back to it, and sta
     const { record, state, gone } = useRecord(async () => answers.shift(), { refreshOn: ['goodPage'] })
     return () => (states.add(state.value), h('p', `${state.value} ${record.value} ${gone.value}`))
   })
-  const { open } = await startPages({ home: detail, form: { render: () => null } })
+  const blank = { render: () => null }
+  const { open } = await startPages({ home: detail, form: blank, dialog: blank }, { dialog: { transparent: true } })
   const shown = () => document.querySelector('[data-path=home] p')!.textContent.trim()
   await vi.waitUntil(() => shown() === 'ready ¥100')
+  await open('dialog')
+  await goBack()
   for (const [at, next] of ['ready ¥90', 'ready ¥90', 'outdated ¥90 已删除'].entries()) {
     await open('form')
     expect(answers).toHaveLength(3 - at)

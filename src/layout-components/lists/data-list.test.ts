@@ -280,7 +280,7 @@ test.each([
   show({ request, rowKey: 'id', renewsTapped: true }, ({ item }) => h('p', { class: 'row' }, item.name))
   questions[0]!.answer(rows(0, 20))
   await vi.waitFor(() => expect(texts()).toContain(`包 ${at}`))
-  const comeBack = () => page.hooks.show.forEach((hook) => hook())
+  const comeBack = () => page.hooks.return.forEach((hook) => hook())
   ;[...document.querySelectorAll<HTMLElement>('.row')][at]!.click()
   const before = asked().length
   comeBack()
