@@ -84,6 +84,9 @@ it('finds orders by themselves and by their goods, the latest first', async () =
     rows.length < all.length && rows.some(({ orderId }) => orderId === wanted!.orderId)
   const { brand } = await ask('Product/GetProductBase', { id: productInfo.id })
   expect(holds(await find({}, productInfo.showCode))).toBe(true)
+  // What a customer got in exchange stands last.
+  for (const { orderId, products } of all.filter(({ products }) => products.length > 1))
+    expect((await find({}, products.at(-1)!.productInfo.showCode)).map((row) => row.orderId)).toContain(orderId)
   expect(
     holds(
       await find({

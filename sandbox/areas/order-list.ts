@@ -15,6 +15,7 @@ import {
   changeOf,
   channelOf,
   costOf,
+  givenOut,
   itemsOf,
   salesFigures,
   statesOf,
@@ -132,10 +133,11 @@ const accountsOf = (order: Order) =>
 /** Filters the sales, for the list as well as for its figures. The latest come first. */
 function search(context: Context, { select = {}, keywords = '' }: SaleOrderListQuery): Order[] {
   const [isAskedFor, wanted] = [asksFor(context, select, keywords), wantedGoods(context, select)]
+  const exchanged = (order: Order) => (keywords ? givenOut(order).flatMap(({ good }) => searchedTexts(good)) : [])
   return visibleOrders(context)
     .filter(
       (order) =>
-        isAskedFor(order) &&
+        isAskedFor(order, exchanged(order)) &&
         among(select.orderStatus, ...statesOf(order)) &&
         among(select.shipmentStatus, order.parcel.done ? 1 : 2) &&
         among(select.receivablesStatus, openOrDone(wholeReceiptOf(context.merchant, order))) &&
