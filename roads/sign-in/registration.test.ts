@@ -115,13 +115,15 @@ test('an application is sent once agreed to, and leads back past its form', asyn
   await phone.getByPlaceholder('请输入名称').fill('拾光中古')
   await row('您的姓名').fill('沈知夏')
   await row('手机号码').fill('090-1234-5678')
-  const [sent] = await Promise.all([phone.waitForRequest('**/AddApplicationInfo'), button('提交入驻申请').tap()])
-  expect(sent.postDataJSON()).toEqual({
-    shopname: '拾光中古',
-    userName: '沈知夏',
-    mobile: '090-1234-5678',
-    invitationCode: '',
+  const { x, y, width, height } = (await button('提交入驻申请').boundingBox())!
+  const tap = () => phone.touchscreen.tap(x + width / 2, y + height / 2)
+  const sent: unknown[] = []
+  await phone.route('**/AddApplicationInfo', async (route) => {
+    if (sent.push(route.request().postDataJSON()) === 1) await tap() // once more, before the answer has come
+    await route.continue()
   })
+  await tap()
   await button('返回登录页').tap()
   await expect.poll(top).toBe('pages/login/index')
+  expect(sent).toEqual([{ shopname: '拾光中古', userName: '沈知夏', mobile: '090-1234-5678', invitationCode: '' }])
 })
