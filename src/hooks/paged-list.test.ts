@@ -83,3 +83,22 @@ test('a late answer about a row never puts back the price that has been changed 
   await renewing
   expect(list.rows).toEqual([{ id: 1, price: 120 }])
 })
+
+test('a row that has moved onto another page by what came or went above it is still found', async () => {
+  let ids = from(0, 60)
+  const list = usePagedList<{ id: number }>({
+    rowKey: 'id',
+    request: async ({ pageIndex, pageSize }) => {
+      const rows = ids.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map((id) => ({ id }))
+      return { code: 200, msg: '', data: { list: rows, total: ids.length } }
+    },
+  })
+  await list.refresh()
+  await list.next()
+  ids = from(1, 59)
+  expect(await list.renewRow(20)).toBe('same')
+  ids = [-2, -1, ...ids]
+  expect(await list.renewRow(19)).toBe('same')
+  ids = ids.filter((id) => id !== 20)
+  expect(await list.renewRow(20)).toBe('gone')
+})

@@ -203,17 +203,16 @@ async function renewRow<Row>(
   const key = former && keyOf(former)
   const isIt = (row: Row) => keyOf(row) === key
   const { pageSize } = pages.page
-  const own = Math.floor(index / pageSize) + 1
-  let row: Row | undefined
-  // New rows at the top may have pushed it onto the next page.
-  for (const page of [own, own + 1]) {
-    const answer = await quietly(() => pages.askAgain(page)).catch(console.error)
-    if (answer?.code !== 200) return 'unknown'
-    row = answer.data?.list?.find(isIt)
-    if (row || (answer.data?.list?.length ?? 0) < pageSize) break
-  }
+  const load = (page: number) => quietly(() => pages.askAgain(page)).catch(console.error)
+  const page = Math.floor(index / pageSize) + 1
+  const answers = [await load(page)]
+  const own = answers[0]?.data?.list ?? []
+  // Rows that have come or gone above it may have moved it onto the next page, or the one before.
+  const neighbours = [...(own.length < pageSize ? [] : [page + 1]), ...(page > 1 ? [page - 1] : [])]
+  if (answers[0]?.code === 200 && !own.some(isIt)) answers.push(...(await Promise.all(neighbours.map(load))))
+  const row = answers.flatMap((answer) => answer?.data?.list ?? []).find(isIt)
   const at = raw.value.findIndex(isIt)
-  if (at < 0 || !isNewest()) return 'unknown'
+  if (answers.some((answer) => answer?.code !== 200) || at < 0 || !isNewest()) return 'unknown'
   if (!row) return 'gone'
   // Its price may have changed since it was asked for.
   if (JSON.stringify(rows.value[at]) !== shown) return renewRow(at, list, pages, isNewest)
