@@ -1,5 +1,6 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
 import { onHide, onReturn } from '@/shell'
+import { ignoreTapUnderWay } from '@/shell/double-tap'
 import { newestOnly } from '@/utils/newest'
 import { MISSING_RIGHT } from '@/utils/request/codes'
 import { quietly } from '@/utils/request/request'
@@ -59,6 +60,7 @@ export function useRecord<T>(
     if (answer.value === 'here' && answered?.code !== 200 && !gone.value) return
     const data = answered?.code === 200 ? answered.data : undefined
     if (data === undefined || data === null) return void (answer.value = 'missing')
+    if (answer.value === 'here' && JSON.stringify(data) !== JSON.stringify(record.value)) ignoreTapUnderWay()
     record.value = data
     try {
       loaded(data)
