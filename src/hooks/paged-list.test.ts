@@ -102,3 +102,23 @@ test('a row that has moved onto another page by what came or went above it is st
   ids = ids.filter((id) => id !== 20)
   expect(await list.renewRow(20)).toBe('gone')
 })
+
+test('a row that was asked for again is renewed although a further page has loaded meanwhile', async () => {
+  let state = '未发货'
+  let late: (() => void) | undefined
+  const list = usePagedList<{ id: number; state: string }>({
+    rowKey: 'id',
+    async request({ pageIndex }) {
+      const rows = from(20 * (pageIndex - 1), 20 * pageIndex).map((id) => ({ id, state }))
+      if (pageIndex === 1 && state === '已发货') await new Promise<void>((done) => (late = done))
+      return { code: 200, msg: '', data: { list: rows, total: 60 } }
+    },
+  })
+  await list.refresh()
+  state = '已发货'
+  const renewing = list.renewRow(3)
+  await list.next()
+  late!()
+  expect(await renewing).toBe('changed')
+  expect(list.rows[3]!.state).toBe('已发货')
+})

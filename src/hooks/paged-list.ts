@@ -89,9 +89,12 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   /** How often the server has refused the next page. */
   let refusals = 0
   const newest = newestOnly()
+  /** Begins with each first page: a row that is asked for again may wait while further pages load. */
+  const begun = newestOnly()
 
   async function load(pageIndex: number) {
     const isNewest = newest.begin()
+    if (pageIndex === 1) begun.begin()
     state.loading = true
     state.reloading = pageIndex === 1
     const request = pages.requestFor(pageIndex)
@@ -153,7 +156,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       const removed = list.remove(index)
       if (!state.complete && removed && page.pageIndex) await fillUp(removed, key, list, pages, newest.current())
     },
-    renewRow: (index: number) => renewRow(index, list, pages, newest.current()),
+    renewRow: (index: number) => renewRow(index, list, pages, begun.current()),
     keepFirst() {
       if (state.reloading || page.pageIndex < 2) return
       newest.begin()
@@ -163,6 +166,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     },
     clean() {
       newest.begin()
+      begun.begin()
       Object.assign(state, { loading: false, reloading: false, complete: false })
       page.pageIndex = 0
       list.empty()
