@@ -8,7 +8,8 @@ const reading = 'pages/stock-counting/rfid-list'
 const result = 'pages/stock-counting/rfid-result-list'
 const detail = 'pages/stock-counting/detail'
 
-test('a shop is counted by its tags: only what the reader did not see is left', async () => {
+/** A count of one warehouse has begun. */
+async function beginCount() {
   // Only the development build has a reader stand-in, so this opens the sweep's app.
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const ask = await askAs(phone)
@@ -19,6 +20,11 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   const {
     list: [{ id }],
   } = await ask('StockCheck/GetCheckPlanDataList')
+  return { phone, ask, id }
+}
+
+test('a shop is counted by its tags: only what the reader did not see is left', async () => {
+  const { phone, ask, id } = await beginCount()
   const linesOf = async (query: object): Promise<CheckItem[]> =>
     (await ask('StockCheck/GetCheckList', { id, pageIndex: 1, pageSize: 999, ...query })).list
   const planned = await linesOf({})
@@ -60,6 +66,18 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   await showsAt(phone, detail, '2未盘')
   expect((await linesOf({ status: 2 })).map((line) => line.id)).toEqual(unseen.map((line) => line.id))
   expect(await linesOf({ checkItemsStatus: 2 })).toHaveLength(1)
+})
+
+test('tags that wait for reception are not dropped without a question', async () => {
+  const { phone, id } = await beginCount()
+  await phone.goto(`roads/sweep/#/${detail}?id=${id}`)
+  await learnGoodPage(phone)
+  await press(phone, 'RFID盘点', detail)
+  await phone.route('**/GetRFIDCheckList', (route) => route.abort())
+  await press(phone, '开始识别', reading)
+  await showsAt(phone, reading, '个标签等待识别')
+  await press(phone, '返回', reading)
+  await showsAt(phone, 'pages/modal/confirm', '还没有保存')
 })
 
 test('a phone without a reader says so', async () => {

@@ -83,6 +83,9 @@ test('words and brand filter together, also what is recognised anew', async () =
 test('another photo begins anew, and one that could not be recognised is no photo without finds', async () => {
   await open()
   await expect.poll(shown).toHaveLength(3)
+  await page.getByText('品牌').click()
+  await page.getByText('爱马仕').click()
+  await expect.poll(shown).toHaveLength(2)
   await words().fill('Kelly')
   await page.getByRole('button', { name: '换张图' }).click()
   recognise.mockResolvedValue({ code: 500, msg: '', data: [] })
