@@ -8,7 +8,7 @@ import { ignoresTaps } from '@/shell/double-tap'
 import { setShell } from '@/shell/navigation'
 import * as shell from '@/shell'
 import { pageKey } from '@/shell/page'
-import { type Page, type Route, createStack } from '@/shell/stack'
+import { type Page, type Route, createStack, noHooks } from '@/shell/stack'
 import type { OwnPages } from '@/shell/testing'
 import { forgetStores } from '@/store/define'
 
@@ -30,14 +30,7 @@ export const mountInPage = ((view: Component, options: ComponentMountingOptions<
     shown: true,
     settled: true,
     answers: false,
-    hooks: {
-      show: new Set(),
-      hide: new Set(),
-      return: new Set(),
-      unload: new Set(),
-      renew: new Set(),
-      back: new Set(),
-    },
+    hooks: noHooks(),
   })
   return mount(view, {
     attachTo: document.body,

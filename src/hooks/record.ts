@@ -1,9 +1,7 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
-import { onHide, onReturn } from '@/shell'
 import { ignoreTapUnderWay } from '@/shell/double-tap'
 import { newestOnly } from '@/utils/newest'
 import { MISSING_RIGHT } from '@/utils/request/codes'
-import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 import type { RefreshKey } from './refresh-event'
 import { useRefreshWhenShown } from './refresh-when-shown'
@@ -42,8 +40,6 @@ export function useRecord<T>(
     return record.value ? 'outdated' : 'failed'
   })
   const newest = newestOnly()
-  /** The page was covered since the record was last asked for. */
-  let wasCovered = false
 
   async function reload() {
     answer.value = load ? 'awaited' : 'here'
@@ -52,7 +48,6 @@ export function useRecord<T>(
   /** The record that is on show stays in use until the new one has come. */
   async function renew() {
     if (!load) return
-    wasCovered = false
     const isNewest = newest.begin()
     const answered = await load().catch(console.error)
     if (!isNewest()) return
@@ -74,12 +69,9 @@ export function useRecord<T>(
   }
 
   if (!lazy) onBeforeMount(reload) // the request is sent before the page is drawn, to save time
-  if (refreshOn.length) useRefreshWhenShown(refreshOn, reload, { below: true })
-  if (refreshOn.some((key) => key.endsWith('Page'))) {
-    // The pages above may have shown what colleagues have changed.
-    onHide(() => (wasCovered = answer.value !== 'awaited'))
-    onReturn(() => wasCovered && void quietly(renew))
-  }
+  const isOfPage = refreshOn.some((key) => key.endsWith('Page'))
+  const back = isOfPage ? () => answer.value !== 'awaited' && renew() : undefined
+  if (refreshOn.length) useRefreshWhenShown(refreshOn, reload, { below: true, back })
   return { record, state, reload, gone }
 }
 

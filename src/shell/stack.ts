@@ -36,6 +36,15 @@ export interface Hooks {
   back: Set<(origin: Origin) => unknown>
 }
 
+export const noHooks = (): Hooks => ({
+  show: new Set(),
+  hide: new Set(),
+  return: new Set(),
+  unload: new Set(),
+  renew: new Set(),
+  back: new Set(),
+})
+
 export interface Page {
   id: number
   route: Route
@@ -138,14 +147,7 @@ export function createStack(options: StackOptions) {
       shown: false,
       settled: false,
       answers: 'eventName' in query,
-      hooks: {
-        show: new Set(),
-        hide: new Set(),
-        return: new Set(),
-        unload: new Set(),
-        renew: new Set(),
-        back: new Set(),
-      },
+      hooks: noHooks(),
     })
   }
 

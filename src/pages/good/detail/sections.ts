@@ -5,8 +5,6 @@ import { useRefreshWhenShown } from '@/hooks/refresh-when-shown'
 import type { WholeGood } from '@/models/good/product-param'
 import { isConsigned } from '@/models/good/record'
 import { goodService } from '@/services/good'
-import { onReturn } from '@/shell'
-import { quietly } from '@/utils/request/request'
 import type { GoodQuestion } from './good'
 
 /** The tabs below the item's prices. Each loads its data when it is first opened. */
@@ -48,8 +46,7 @@ export function useSections(question: GoodQuestion, good: Ref<WholeGood | undefi
     current.clear()
     openSection(section.value)
   }
-  useRefreshWhenShown('goodPage', renew, { below: true })
-  onReturn(() => quietly(renew))
+  useRefreshWhenShown('goodPage', renew, { below: true, back: renew })
 
   return { sections, section, openSection, business, payment, operations }
 }
