@@ -92,9 +92,9 @@ async function count(phone: Page, customerId: string) {
       ...own.settlements,
       ...own.dailyEntries,
       ...own.services,
-      ...own.goods,
       ...own.goods.flatMap(({ otherCosts }) => otherCosts).filter(({ type }) => type === 1),
     ].map(({ payment }) => payment),
+    ...own.goods.flatMap(({ payments }) => payments),
   ]
   const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
     sum(

@@ -6,8 +6,9 @@ import { addGoods, addSales } from './seed/large-shop.ts'
 import { Refusal } from './store/context.ts'
 import { tagsAround } from './store/counts.ts'
 import { canBePaid, payByCode } from './store/money.ts'
-import { collectingDocuments, openPayments, payDocument } from './store/payments.ts'
+import { collectingDocuments, openPayments, owedFor, payDocument, payFor, unpaidGoods } from './store/payments.ts'
 import { type Good, recordOf } from './store/goods.ts'
+import { ownerOf } from './store/organisation.ts'
 import type { Print, Printer } from './store/printer.ts'
 import type { World } from './store/world.ts'
 
@@ -122,15 +123,16 @@ const payments = (world: World) =>
         ]),
     )
     .reverse()
-/** The payments that the shop has to make, the latest first. */
+/** The payments that the shop has to make, the latest first, and then those for the latest goods that it has bought. */
 const debts = ({ merchants }: World) =>
-  merchants
-    .flatMap(openPayments)
-    .map(({ id, showCode, payment }): (typeof buttons)[number] => [
-      `${showCode}：付款 ¥${payment.receivable}`,
-      'pay-out',
-      { id },
-    ])
+  [
+    ...merchants
+      .flatMap(unpaidGoods)
+      .slice(-10)
+      .map((good) => ({ ...good, amount: owedFor(good) })),
+    ...merchants.flatMap(openPayments).map((debt) => ({ ...debt, amount: debt.payment.receivable })),
+  ]
+    .map(({ id, showCode, amount }): (typeof buttons)[number] => [`${showCode}：付款 ¥${amount}`, 'pay-out', { id }])
     .reverse()
 const draw = (list: typeof buttons) =>
   list
@@ -204,9 +206,11 @@ export const controls = (state: State, reset: () => void) =>
     })
     .post('/pay-out', async (c) => {
       const { id } = await c.req.json<{ id: string }>()
-      for (const merchant of state.world.merchants)
+      for (const merchant of state.world.merchants) {
         for (const payment of openPayments(merchant))
           if (payment.id === id) payDocument({ world: state.world, merchant }, payment)
+        for (const good of unpaidGoods(merchant)) if (good.id === id) payFor(ownerOf(state.world, merchant), good)
+      }
       return c.body(null, 204)
     })
     .post('/cut-chat', async (c) => {

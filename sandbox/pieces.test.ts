@@ -12,7 +12,7 @@ import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/co
 import { cancelDeposit, changeReservation, reserve } from './store/deposits'
 import { type Good, countInStock, goodsOf, isFree, isPaidFor, marksOf, moveToRecycleBin } from './store/goods'
 import { salesFigures, soldItems } from './store/orders'
-import { openPayments, payDocument } from './store/payments'
+import { openPayments, payDocument, payFor, sumsOfAccount, unpaidGoods } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
 import { findGood } from './store/rights'
 import { cancelSale, sell } from './store/sales'
@@ -142,6 +142,21 @@ const transfer = (count: number) =>
     inTransitStatus: 2,
     products: [{ id: bag.id, count: String(count) }],
   })
+it('pays for pieces that were bought and not returned, wherever they lie', () => {
+  Object.assign(bag, { productSource: '2', stockInCount: 3, paidCount: 0 })
+  const paid = () => Number(sumsOfAccount(boss.merchant, boss.merchant.accounts[0]!.id).amountPaid)
+  const before = paid()
+  toProvider(bag)
+  const moved = transfer(1)
+  const other = moved.lines[0]!.good
+  payFor(boss, bag)
+  expect([paid() - before, unpaidGoods(boss.merchant).includes(other)]).toEqual([700, false])
+  arrive(boss, moved, 3)
+  payFor(boss, other)
+  moveBack(boss, moved, {})
+  expect([paid() - before, isPaidFor(bag), unpaidGoods(boss.merchant).includes(bag)]).toEqual([1400, true, false])
+})
+
 it('moves as many pieces as it is told, and never those that are reserved for somebody here', () => {
   const home = bag.wareHouseId
   bag.paidCount = 2

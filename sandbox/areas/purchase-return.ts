@@ -5,7 +5,7 @@ import {
   type PurchaseReturnRow,
   PurchaseReturnReason,
 } from '@/models/purchase-return'
-import { HIDDEN, isHidden } from '@/models/rights'
+import { HIDDEN } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection } from '../store/money.ts'
@@ -27,13 +27,14 @@ import { goodsAmong } from './parcel-goods.ts'
 const costOf = ({ lines }: Saved) => lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
 function commonFields(context: Context, one: Saved) {
   const sees = seesCost(context)
+  const isSeen = one.lines.every(({ good }) => sees(good))
   return {
     id: one.id,
     showCode: one.showCode,
     returnTime: one.day,
     memo: one.memo,
     productCount: one.lines.length,
-    returnAmount: one.lines.every(({ good }) => sees(good)) ? costOf(one).toFixed() : HIDDEN,
+    returnAmount: isSeen ? costOf(one).toFixed() : HIDDEN,
     products: one.lines.map(({ good, count, cost, paid }) => ({
       productInfo: goodInfo(context, good),
       count,
@@ -42,6 +43,10 @@ function commonFields(context: Context, one: Saved) {
     })),
     shipmentStatus: one.parcel.done ? 1 : 2,
     receiptStatus: refundStateOf(one),
+    receivablesInfo: {
+      ...answeredCollection(one.collection, one.due),
+      ...(!isSeen && { receivable: HIDDEN }),
+    },
   }
 }
 const toRow = (context: Context, one: Saved): PurchaseReturnRow => {
@@ -55,15 +60,10 @@ const toRow = (context: Context, one: Saved): PurchaseReturnRow => {
 }
 function toDetail(context: Context, one: Saved): PurchaseReturn {
   const { name = '', codeName: shopCode = '' } = customerNamed(context, one.customerId) ?? {}
-  const known = commonFields(context, one)
   return {
-    ...known,
+    ...commonFields(context, one),
     customer: { id: one.customerId, name, shopCode },
     reason: PurchaseReturnReason.find(({ id }) => id === one.reason),
-    receivablesInfo: {
-      ...answeredCollection(one.collection, one.due),
-      ...(isHidden(known.returnAmount) && { receivable: HIDDEN }),
-    },
     shipment: { mode: 0, imgUrl: '', ...one.parcel.shipment, id: one.parcel.id },
     createUser: employeeOf(context, one.creatorId),
   }

@@ -250,7 +250,7 @@ export const operations: Operations = {
     const settled = context.merchant.settlements.findLast(
       (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good === good),
     )
-    const { payment } = settled ?? good
+    const payment = settled?.payment ?? good.payments.at(-1)
     return payment ? paymentOf(context, payment) : null
   },
 }

@@ -7,7 +7,7 @@ import { day } from '../utils/time.ts'
 import { isWaiting } from '../store/deposits.ts'
 import type { Good } from '../store/goods.ts'
 import { type Collection, payByCode } from '../store/money.ts'
-import { collectionsOf, openPayments, payDocument } from '../store/payments.ts'
+import { collectionsOf, openPayments, payDocument, payFor, unpaidGoods } from '../store/payments.ts'
 import { waitingItems } from '../store/settlements.ts'
 import {
   afterSale,
@@ -209,6 +209,11 @@ export const areas: Record<string, Record<string, Step>> = {
       const owed = desk.latest(openPayments(desk.merchant))
       desk.sent.push(`pays out for ${owed.showCode}`)
       payDocument(desk.context, owed)
+    },
+    'pay for what was bought': (desk) => {
+      const good = desk.one(unpaidGoods(desk.merchant))
+      desk.sent.push(`pays for ${good.showCode}`)
+      payFor(desk.context, good)
     },
 
     'change how many points sales earn': (desk) =>

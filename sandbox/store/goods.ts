@@ -63,8 +63,8 @@ export interface Good extends GoodValues {
   stockInCount: number
   paidCount: number
   unpaidBack: number
-  /** The payment to the provider. Consigned goods have settlements instead. */
-  payment?: Refund
+  /** The payments to the provider. Consigned goods have settlements instead. */
+  payments: Refund[]
   locked: boolean
   /** How many pieces are held for each reason. */
   holds: Map<Hold, number>
@@ -164,7 +164,7 @@ const blankGood = (): Good => ({
   changed: { time: 0, userId: '' },
   events: [],
   operations: [],
-  payment: undefined,
+  payments: [],
   counted: undefined,
   quality: undefined,
   offeredToPeers: undefined,
@@ -326,7 +326,7 @@ export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'
     stockInCount: count,
     paidCount,
     unpaidBack: 0,
-    payment: undefined,
+    payments: [],
     holds: new Map(),
     counted: undefined,
     otherCosts: [],
@@ -375,7 +375,7 @@ function join(merchant: Merchant, good: Good, there: Good) {
     stockInCount: there.stockInCount + good.stockInCount,
     paidCount: there.paidCount + good.paidCount,
     unpaidBack: there.unpaidBack + good.unpaidBack,
-    payment: there.payment ?? good.payment,
+    payments: [...there.payments, ...good.payments],
     otherCosts: [...there.otherCosts, ...good.otherCosts],
     offeredOn: [...new Set([...there.offeredOn, ...good.offeredOn])],
     events: [...without(good.events, there.events), ...there.events],

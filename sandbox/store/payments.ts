@@ -1,7 +1,9 @@
 import Big from 'big.js'
+import { sources } from '@/models/customer/business'
+import { isInTransit } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import type { Context } from './context.ts'
-import { type Good, costOfStockedIn } from './goods.ts'
+import { type Good, goodsOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type Refund, type Source, cameIn, giveBack, payOut, refundState } from './money.ts'
 import { markPaid } from './settlements.ts'
@@ -44,7 +46,7 @@ function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, s
     .flatMap(({ otherCosts }) => otherCosts)
     .filter(({ type }) => type === 1) // the others belong to appraisals and maintenance
     .map(({ id, payment }) => ({ id, showCode: `其他成本${id}`, payment }))
-  const bought = goods.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  const bought = goods.flatMap(({ id, showCode, payments }) => payments.map((payment) => ({ id, showCode, payment })))
   return [...refunded, ...cases, ...settled, ...worked, ...spent, ...bought].flatMap(({ payment, ...rest }) =>
     payment ? [{ ...rest, payment }] : [],
   )
@@ -56,11 +58,20 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
   done?.()
 }
 
+/** What the shop owes for the pieces of an item that it has bought and not returned. */
+export const owedFor = ({ costPrice, stockInCount, paidCount, unpaidBack }: Good) =>
+  Big(costPrice || 0).times(stockInCount - paidCount - unpaidBack)
+/** The goods that were bought and wait for their payment. */
+export const unpaidGoods = (merchant: Merchant) =>
+  goodsOf(merchant).filter(
+    (good) => sources.recycled.includes(good.productSource) && !isInTransit(good) && owedFor(good).gt(0),
+  )
 /** Pays the provider for an item. */
 export function payFor(context: Context, good: Good, time = stamp()) {
-  good.payment = giveBack(context, costOfStockedIn([good]), Big(0), good.payAccount)
-  payOut(context, good.payment, time)
-  good.paidCount = good.stockInCount
+  const payment = giveBack(context, owedFor(good), Big(0), good.payAccount)
+  payOut(context, payment, time)
+  good.payments.push(payment)
+  good.paidCount = good.stockInCount - good.unpaidBack
 }
 
 /** The total amounts that an account has received and paid. */

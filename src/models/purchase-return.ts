@@ -1,5 +1,5 @@
 import { add, multiply } from '@/utils/money'
-import type { GivenCollection, ReceivablesInfo } from './collection'
+import { type GivenCollection, type ReceivablesInfo, statusWithParts } from './collection'
 import type { GoodListItem } from './good/list'
 import type { Price } from './good/record'
 import { type SavedShipment, type ShipmentInfo, isDone } from './logistics'
@@ -46,11 +46,11 @@ interface ReturnBase {
   shipmentStatus: number
   /** 1 the refund hasn't come, 2 it has, 3 nothing is due. */
   receiptStatus: number
+  receivablesInfo?: GivenCollection
 }
 export interface PurchaseReturn extends ReturnBase {
   customer: Named & { shopCode: string }
   reason?: { id: number | string; name: string }
-  receivablesInfo?: GivenCollection
   /** Its id is the parcel's. */
   shipment?: SavedShipment & { id: string }
   createUser?: Named
@@ -66,6 +66,11 @@ export const RefundType: SourceItem<number>[] = [
   { id: 1, name: '未收款' },
   { id: 2, name: '已收款' },
 ]
+/** Whether the provider has refunded the cost, or a part of it. */
+export const refundStatus = ({
+  receiptStatus,
+  receivablesInfo,
+}: Pick<ReturnBase, 'receiptStatus' | 'receivablesInfo'>) => statusWithParts(receiptStatus, receivablesInfo)
 export const isClaimed = ({ receiptStatus }: Pick<ReturnBase, 'receiptStatus'>) => receiptStatus !== 3
 /** Whether a return can still be changed: neither goods nor money have moved. */
 export const isOpen = ({ shipmentStatus, receiptStatus }: Pick<ReturnBase, 'shipmentStatus' | 'receiptStatus'>) =>

@@ -20,6 +20,13 @@ test.each<[string, Partial<PurchaseReturnRow>]>([
     { shipmentStatus: 1, receiptStatus: 2, products: [line('a', 100.5, 2, 2), line('b', 99.9, 1)] },
   ],
   ['未发货 共1件，成本: ¥99.9退款: ¥0', { receiptStatus: 3, products: [line('b', 99.9, 1)] }],
+  [
+    '未发货 共1件，成本: ¥99.9退款: 部分已收 ¥99.9',
+    {
+      products: [line('a', 99.9, 2)],
+      receivablesInfo: { accounts: [{ accountId: '1', colType: 1, amount: '50' }], receivable: 99.9 },
+    },
+  ],
   ['未发货 共2件，成本: ¥***退款: 未收 ¥***', { products: [line('a', '***', 2), line('b', 99.9, 1)] }],
 ])('a card tells what the goods have cost and what of it is claimed: %s', (text, special) => {
   const item: PurchaseReturnRow = {
