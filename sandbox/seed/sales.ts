@@ -13,12 +13,12 @@ import { openAccounts } from './customers.ts'
 import type { dice } from './random.ts'
 
 /** The accounts by kind. "*" accepts payment codes, "-" is frozen. */
-const accounts = {
+const accountsOf = ({ shops: [first, second] }: Merchant) => ({
   现金: '保险柜',
-  微信: '静安旗舰店* 徐汇门店*',
+  微信: `${first!.shopName}* ${second?.shopName ?? '备用手机'}*`,
   支付宝: '公司账户',
   银行卡: '招商银行6225 工商银行旧卡-',
-}
+})
 /** The gifts; the last one is disabled. */
 const gifts = [
   ['真丝方巾', 'scarf-orange-gold', 30],
@@ -29,7 +29,7 @@ const gifts = [
 
 /** Adds accounts and gifts to a merchant. */
 export function seedMoney(world: World, merchant: Merchant) {
-  for (const [kind, list] of Object.entries(accounts)) {
+  for (const [kind, list] of Object.entries(accountsOf(merchant))) {
     const { id: groupId } = merchant.accountGroups.find(({ name }) => name === kind)!
     for (const text of list.split(' '))
       merchant.accounts.push({
