@@ -53,13 +53,20 @@ test("the shop's goods go where the setting says, unless they stay", async () =>
   )
 })
 
-test('who cancels an order that a customer has paid is told to look into his wallet before he gives money back', async () => {
-  const customer = { id: 'c', name: '张婉', codeName: '0003' }
+test.each([
+  [
+    'that a customer has paid is told to look into his wallet first',
+    { id: 'c', name: '张婉', codeName: '0003' },
+    '余额',
+  ],
+  ['of the shop that has brought in money is told that it can go into no wallet', undefined, '没有客户钱包'],
+])('who cancels an order %s', async (_, customer, hint) => {
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
     ok({ ...order, customer, receivablesInfo: { totalCollectionAmount: 600 } }),
   )
   await open(2)
   await find('.tip', '¥600')
+  await find('.tip', hint)
 })
 
 test('who cancels an order that a customer has paid just now sees that first', async () => {
