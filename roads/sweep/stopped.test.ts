@@ -2,6 +2,7 @@ import { expect, inject, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { formPages, furtherRecords, queries } from './queries'
 import { openForms } from './saving'
+import { said } from './ways'
 
 const { dailyEntries, goods, warehouses } = seededWorld().merchants[0]!
 const income = dailyEntries.find(({ collection }) => collection?.accounts.length)!
@@ -27,13 +28,13 @@ const choicesIn = (rows: HTMLElement[]) =>
 /** Saves each form as it opens. Answers what each shows as chosen, what it says and what would be stored. */
 async function saveAll(settings?: object) {
   const { phone, open, save } = await openForms(settings)
-  const outcomes: { choices: Map<string, string>; effects: string[] }[] = []
+  const outcomes: { choices: Map<string, string>; effects: string[]; isStored: boolean }[] = []
   for (const [path, query] of records) {
     const isOpen = await open(path, query)
     const rows = await phone.locator(`[data-path="${path}"] .vnx-form-item:visible`).evaluateAll(choicesIn)
-    const { said, changes } = isOpen ? await save(path) : { said: ["can't be saved"], changes: [] }
+    const { said: told, changes } = isOpen ? await save(path) : { said: ["can't be saved"], changes: [] }
     const stored = changes.flatMap(({ operation, changed }) => ['', ...changed].map((field) => `${operation} ${field}`))
-    outcomes.push({ choices: new Map(rows), effects: [...said, ...stored] })
+    outcomes.push({ choices: new Map(rows), effects: [...told, ...stored], isStored: stored.length > 0 })
   }
   return outcomes
 }
@@ -43,12 +44,15 @@ async function saveAll(settings?: object) {
 test('records keep what has been stopped since', { timeout: 20 * inject('patience') }, async () => {
   const [usual, stopped] = await Promise.all([saveAll(), saveAll({ stopped: true })])
   const lines = new Set<string>()
-  for (const [at, [path]] of records.entries()) {
+  for (const [at, [path, query]] of records.entries()) {
     const [before, now] = [usual[at]!, stopped[at]!]
-    for (const [row, choice] of now.choices)
-      if (choice !== (before.choices.get(row) ?? choice))
-        lines.add(`${path} ${row}: ${before.choices.get(row)} → ${choice}`)
-    for (const effect of now.effects) if (!before.effects.includes(effect)) lines.add(`${path}: ${effect}`)
+    const rows = [...now.choices].flatMap(([row, choice]) => {
+      const known = before.choices.get(row) ?? choice // a row may have been left out of the form
+      return choice === known ? [] : `${row}: ${known} → ${choice}`
+    })
+    const effects = now.effects.filter((effect) => !before.effects.includes(effect))
+    if (before.isStored && !now.isStored) effects.push('stores nothing')
+    for (const change of [...rows, ...effects]) lines.add(`${`${path} ${said(query)}`.trim()}, ${change}`)
   }
   await expect(`${[...lines].join('\n')}\n`).toMatchFileSnapshot('effects/stopped.txt')
 })
