@@ -3,6 +3,7 @@ import contract from 'virtual:contract'
 import { printerPage } from './printer-page.ts'
 import { addMessages } from './seed/chat.ts'
 import { addGoods, addSales } from './seed/large-shop.ts'
+import { stopAll } from './seed/stopped.ts'
 import { Refusal } from './store/context.ts'
 import { tagsAround } from './store/counts.ts'
 import { canBePaid, payByCode } from './store/money.ts'
@@ -26,6 +27,7 @@ import type { World } from './store/world.ts'
  *   tokenSeconds            how long new tokens are valid; the client renews them 50 s before their end
  *   goods, orders           how many the first merchant has at least, with as many customers as orders
  *   messages                how many the chat has at least
+ *   stopped                 stops all that the first merchant can stop, such as sales channels and employees
  * POST /sandbox/pay       a customer pays the payment code `number`
  * POST /sandbox/pay-out   the shop makes the payment of the document `id`
  * POST /sandbox/cut-chat  for `seconds` no chat message arrives in either direction
@@ -185,16 +187,18 @@ export const controls = (state: State, reset: () => void) =>
       return c.body(null, 204)
     })
     .post('/settings', async (c) => {
-      const { tokenSeconds, goods, orders, messages } = await c.req.json<{
+      const { tokenSeconds, goods, orders, messages, stopped } = await c.req.json<{
         tokenSeconds?: number
         goods?: number
         orders?: number
         messages?: number
+        stopped?: boolean
       }>()
       if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
       if (goods) addGoods(state.world, goods)
       if (orders) addSales(state.world, orders)
       if (messages) addMessages(state.world, messages)
+      if (stopped) stopAll(state.world)
       return c.body(null, 204)
     })
     .post('/pay', async (c) => {

@@ -38,11 +38,17 @@ export function closeAtOnce() {
   window.setTimeout = atOnce as typeof setTimeout
 }
 
-/** A phone whose forms are saved without changing anything. */
-export async function openForms() {
+/** A phone whose forms are saved without changing anything. `settings` are those of the sandbox. */
+export async function openForms(settings?: object) {
   const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
   const [refused, stored]: [string[], Effect[]] = [[], []]
-  await tryChanges(phone, refused, stored)
+  await tryChanges(phone, refused, stored, undefined, settings)
+  if (settings) {
+    await phone.request.post('sandbox/settings', { data: settings })
+    await phone.reload()
+    await phone.locator('.page.on-top').waitFor()
+    await settle()
+  }
 
   const button = (path: string) =>
     phone.locator(`[data-path="${path}"] .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`)

@@ -32,13 +32,16 @@ const known = [
 
 /**
  * What the server would answer to a change, and which fields it would change. It is made in another world, so that each way
- * begins at the same record.
+ * begins at the same record; `settings` are those of its sandbox.
  */
-async function tryOut(request: Request): Promise<{ code: number; msg: string; changed: string[] }> {
+async function tryOut(request: Request, settings?: object): Promise<{ code: number; msg: string; changed: string[] }> {
   const headers = { ...(await request.allHeaders()), cookie: `world=${randomUUID()}` }
+  const post = (path: string, body: string | null) =>
+    fetch(new URL(path, request.url()), { method: 'POST', headers, body })
   const stored = async () => (await fetch(new URL('/sandbox/documents', request.url()), { headers })).json()
+  if (settings) await post('/sandbox/settings', JSON.stringify(settings))
   const before = await stored()
-  const answer = await (await fetch(request.url(), { method: 'POST', headers, body: request.postData() })).json()
+  const answer = await (await post(request.url(), request.postData())).json()
   return { ...answer, changed: changedFields(before, await stored()) }
 }
 
@@ -51,13 +54,14 @@ export async function tryChanges(
   refused: string[],
   done: Effect[],
   check?: (operation: string) => string | false,
+  settings?: object,
 ) {
   await phone.route(servers, async (route) => {
     const operation = operationOf(route.request())
     if (!changes.includes(operation)) return route.continue()
     const fault = check?.(operation)
     if (fault) refused.push(fault)
-    const { code, msg, changed } = await tryOut(route.request())
+    const { code, msg, changed } = await tryOut(route.request(), settings)
     if (code !== 200 && !known.some((answer) => answer.test(`${operation} ${msg}`)))
       refused.push(`${operation} answers ${code}: ${msg}`)
     if (code === 200) done.push({ operation, changed })

@@ -1,5 +1,6 @@
 import { toRef } from 'vue'
 import type { Named } from '@/models/named'
+import { channelOf } from '@/models/order/sale-channel'
 import { joinRecords } from './record'
 import { useSaleChannels } from './sale-channels'
 import { useSellerShops } from './seller-shops'
@@ -13,6 +14,7 @@ interface SoldBy {
 }
 /** The same of the order that is edited. */
 interface StoredSale {
+  saleChannel1?: Named
   saleChannel2?: Named
   mainSeller?: Named
   shop?: { id: string }
@@ -24,12 +26,19 @@ export function useOrderSellers(values: SoldBy, stored: () => StoredSale | undef
   /** The order's own shop holds as long as its seller stays the same. */
   const ownShop = () => (stored()?.mainSeller?.id === values.mainSeller?.id ? stored()?.shop : undefined)
   const { shops, lacking, ...loadingShops } = useSellerShops(() => values.mainSeller, toRef(values, 'shopId'), ownShop)
+  /** The order's own channel may no longer be offered. */
+  function chosenGroup() {
+    const { saleChannel1, saleChannel2 } = stored() ?? {}
+    const id = values.saleChannel2Id
+    return id && (groupOf(id) ?? (id === saleChannel2?.id ? saleChannel1?.id : undefined))
+  }
   return {
     values,
     channels,
     groupOf,
+    chosenGroup,
     /** The name of a chosen channel that is no longer offered. */
-    formerChannel: () => stored()?.saleChannel2?.name,
+    formerChannel: () => channelOf(stored() ?? {}),
     shops,
     lacking,
     ...joinRecords(loading, loadingShops),

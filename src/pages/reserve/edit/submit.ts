@@ -34,7 +34,7 @@ type Check = () => boolean | Promise<boolean>
 
 const withChannels = ({ values, sellers }: ReservationForm) => ({
   ...values,
-  saleChannel1Id: values.saleChannel2Id && sellers.groupOf(values.saleChannel2Id),
+  saleChannel1Id: sellers.chosenGroup(),
 })
 
 function useNewReservation(form: ReservationForm, check: Check) {

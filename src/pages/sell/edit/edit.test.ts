@@ -545,6 +545,16 @@ test("who may not change an order doesn't see in its form what its page hides", 
   expect(document.body.textContent).not.toContain('Kelly')
 })
 
+test('an order keeps its channel, which has been stopped since, with the group', async () => {
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  const channel = { saleChannel1: { id: '2', name: '直播' }, saleChannel2: { id: '209', name: '快手直播' } }
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, ...channel, products: [sold] }))
+  await open('id=o1')
+  expect(row('销售途径')!.textContent).toContain('直播-快手直播')
+  await tap('保存')
+  await vi.waitFor(() => expect(send.mock.lastCall?.[0]).toMatchObject({ saleChannel1Id: '2', saleChannel2Id: '209' }))
+})
+
 test('an edited order keeps its shop, and its money counts once when the answer got lost', async () => {
   const load = vi
     .spyOn(orderService, 'getOrderDetail')
