@@ -50,7 +50,7 @@ type Opener = [page: string, ...taps: string[]]
 const openers: Record<string, Opener[]> = {
   'pages/good/list/list': [
     ['pages/warehouse/list/list', '.dated-card'],
-    ['pages/tab-pages/home/index', '[aria-label="搜索商品"]', '.words'],
+    ['pages/tab-pages/home/index', '[aria-label="搜索商品"]', '.words'], // searched for in this list before
     ['pages/customer/detail/detail', ':text-is("业务记录")', ':text-is("回收/寄卖")', '.figure:has-text("回收")'],
     ['pages/good/detail/detail', 'button:has-text("查找同款")'],
   ],
@@ -216,19 +216,18 @@ async function chooseAll(paths: string[]) {
       return [...conditions.keys(), ...others.keys()].filter((name) => conditions.get(name) !== others.get(name))
     })
     given = new Set(names)
-    /** Opens the filter page and confirms it. */
-    async function filter(step: string, reset?: string) {
+    async function filter(step: '筛选' | '重置') {
       if ((await tapOn(all)) === undefined) return
-      const filterPage = `.page.on-top:not(${page}) .vnx-bottom-inset`
-      if (reset) await tapOn(`${filterPage} :text-is("${reset}"):visible`)
-      await tapOn(`${filterPage} .primary:visible`)
+      const buttons = `.page.on-top:not(${page}) .vnx-bottom-inset`
+      if (step === '重置') await tapOn(`${buttons} :text-is("重置"):visible`)
+      await tapOn(`${buttons} .primary:visible`)
       await note(list, step)
     }
     await filter('筛选')
     await useChips(list)
     for (let at = 0; at < (await phone.locator(tabs).count()); at++) await note(list, await tapOn(tabs, at))
     await search(list)
-    await filter('重置', '重置')
+    await filter('重置')
   }
 
   for (const path of paths) {
@@ -277,8 +276,10 @@ async function chooseAll(paths: string[]) {
   return { parts, faults }
 }
 
-// Chooses something in each chip and sort order over a list, in each section of its filter page, and each tab. What the server
-// is asked by then is written down: one that sends another value, or that gets lost with another one, changes a line.
+// Chooses something in each chip and sort order over a list, in each section of its filter page, and each tab, and searches.
+// What the server is asked by then is written down: one that sends another value, or that gets lost with another one, changes a
+// line. Then the list is used as other pages open it ("from"): below that stands only what becomes of their conditions, which
+// must stay until the user changes them.
 test('lists ask by what was chosen', { timeout: 20 * inject('patience') }, async () => {
   const phones = await Promise.all([0, 1].map((phone) => chooseAll(paths.filter((_, at) => at % 2 === phone))))
   expect.soft(phones.flatMap(({ faults }) => faults)).toEqual([])
