@@ -32,8 +32,51 @@ function conditionsIn(value: unknown, name = ''): [string, string][] {
 
 const paths = pagesWith(/filter|finder|chip-strip/i).filter((path) => !/filter|search/.test(path))
 
+/** The controls of a list. */
+function listAt(path: string) {
+  const page = `[data-path="${path}"]`
+  return {
+    page,
+    all: `${page} button:visible:text-matches("^\\\\s*筛选")`,
+    chips: `${page} :is(.quick-filter-bar .chips button, .filters [aria-label], .chip-strip :nth-child(-n + 3), .cell[aria-expanded]):is(button):visible`,
+    tabs: `${page} [role=tab]:visible`,
+    search: `${page} [role=search]:visible`,
+  }
+}
+type List = ReturnType<typeof listAt>
+
+/** A page that opens a list with conditions, and what the user taps for that. */
+type Opener = [page: string, ...taps: string[]]
+const openers: Record<string, Opener[]> = {
+  'pages/good/list/list': [
+    ['pages/warehouse/list/list', '.dated-card'],
+    ['pages/tab-pages/home/index', '[aria-label="搜索商品"]', '.words'], // searched for in this list before
+    ['pages/customer/detail/detail', ':text-is("业务记录")', ':text-is("回收/寄卖")', '.figure:has-text("回收")'],
+    ['pages/good/detail/detail', 'button:has-text("查找同款")'],
+  ],
+  'pages/sell/list/list': [
+    ['pages/customer/detail/detail', ':text-is("业务记录")', '.figure:has-text("订单")'],
+    ['pages/tab-pages/statement/index', '[aria-label="直播明细"]'],
+    ['pages/tab-pages/statement/index', '[aria-label="直客明细"]'],
+  ],
+  'pages/reserve/list': [['pages/customer/detail/detail', ':text-is("业务记录")', '.figure:has-text("预订")']],
+  'pages/find-goods/list/list': [['pages/customer/detail/detail', ':text-is("业务记录")', '.figure:has-text("找货")']],
+  'pages/customer/list/list': [['pages/setting/customer-operate/customer-level/list', '.figures button']],
+  'pages/official-price/list/hot-list': [['pages/official-price/index/index', '.kind:has-text("钟表")']],
+  'pages/picker-pages/good-batch-picker': [
+    ['pages/find-goods/list/list', 'button:has-text("找到商品")', 'button:has-text("库存商品")'],
+    ['pages/purchase-return/create', 'button:has-text("搜索")'],
+  ],
+  'pages/picker-pages/shifting-batch-picker': [
+    ['pages/warehouse/list/list', ':text-is("调拨")', ':text-is("商品调拨入库")', 'button:has-text("搜索")'],
+  ],
+  'pages/picker-pages/good-all-picker': [['pages/curing/stock-add', 'button:has-text("搜索")']],
+  'pages/picker-pages/consign-all-picker': [['pages/settle/add', 'button:has-text("批量添加")']],
+  'pages/purchase-return/good-batch-picker': [['pages/purchase-return/customer', '.data-list .place button']],
+}
+
 async function chooseAll(paths: string[]) {
-  const { phone, settle, tapOn, takeFaults } = await openSweep()
+  const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
   const faults: string[] = []
   /** What the list's operations were asked by last, and what they are asked by now. */
   let before = new Map<string, Map<string, string>>()
@@ -46,14 +89,20 @@ async function chooseAll(paths: string[]) {
     now.set(new URL(url).pathname.split('/').at(-1)!, new Map(conditionsIn(bodyOf(request))))
     if (body && !before.size) first.set(url, body)
   })
-  /** Which conditions have changed, with the operations that ask by them. */
+  /** The conditions that another page has opened the list with; empty if it was opened without. */
+  let given = new Set<string>()
+  /** Which conditions have changed, with the operations that ask by them. Of a list with `given` ones only these count. */
   function takeChanges() {
     const changes = new Map<string, string[]>()
     for (const [operation, old] of before) {
       const conditions = now.get(operation) ?? old
-      const changed = [...conditions].filter(([name, text]) => old.get(name) !== text).map((one) => one.join('='))
-      const gone = [...old.keys()].filter((name) => !conditions.has(name)).map((name) => `-${name}`)
-      const text = [...changed, ...gone].join(' ')
+      const counts = ([name]: [string, string]) => !given.size || given.has(name)
+      const changed = [...conditions].filter(([name, text]) => old.get(name) !== text)
+      const gone = [...old].filter(([name]) => !conditions.has(name))
+      const text = [
+        ...changed.filter(counts).map((one) => one.join('=')),
+        ...gone.filter(counts).map(([name]) => `-${name}`),
+      ].join(' ')
       if (text) changes.set(text, [...(changes.get(text) ?? []), operation])
       before.set(operation, conditions)
     }
@@ -113,46 +162,98 @@ async function chooseAll(paths: string[]) {
     }
   }
 
-  const lines: string[] = []
-  for (const path of paths) {
-    const page = `[data-path="${path}"]`
-    const all = `${page} button:visible:text-matches("^\\\\s*筛选")`
-    ;[before, now, first] = [new Map(), new Map(), new Map()]
+  async function open(path: string) {
     await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
       path,
       query: queries[path],
     })
     await settle()
-    const chips = `${page} :is(.quick-filter-bar .chips button, .filters [aria-label], .chip-strip :nth-child(-n + 3), .cell[aria-expanded]):is(button):visible`
-    if (!(await phone.locator(`${all}, ${chips}`).count())) continue
-    lines.push(path)
-    ;[before, now] = [now, new Map()]
-    async function note(step = '') {
-      await phone.locator(`${page} [aria-busy=true]`).first().waitFor({ state: 'detached' }) // figures are asked for after the rows
-      lines.push(...takeChanges().map((change) => `  ${step.replace(/\d+/g, '#')} → ${change}`))
-    }
+  }
 
+  /** What is written down about each page, and about the present one. */
+  const parts = new Map<string, string[]>()
+  let lines: string[] = []
+  /** Writes down what a step has changed. */
+  async function note({ page }: List, step = '') {
+    await phone.locator(`${page} [aria-busy=true]`).first().waitFor({ state: 'detached' }) // figures are asked for after the rows
+    const changes = takeChanges().map((change) => change.replace(/(\d{8},)+\d{8}/, '#'))
+    lines.push(...changes.map((change) => `  ${step.replace(/\d+/g, '#')} → ${change}`))
+  }
+  async function useChips(list: List) {
+    const { page, chips } = list
     for (let at = 0; at < (await phone.locator(chips).count()); at++) {
       const chip = await tapOn(chips, at)
       await takeDay()
       const drawer = `${page} .vnx-drawer.open`
       if (await phone.locator(drawer).count()) await choose(drawer)
       else if (!(await phone.locator(`${page}.on-top`).count())) await pick(page)
-      await note(chip)
+      await note(list, chip)
     }
+  }
+  /** Searches for something in the box over a list, or on the page that it opens. */
+  async function search(list: List) {
+    if ((await tapOn(list.search)) === undefined) return
+    const field = phone.locator('.page.on-top [role=search] input:visible').last()
+    await field.fill('7')
+    await field.press('Enter')
+    await settle()
+    await note(list, '搜索')
+  }
+  /** Uses a list that another page opens. `alone`: what it asks by otherwise. */
+  async function useOpened(list: List, [opener, ...taps]: Opener, alone: typeof before) {
+    await open(opener)
+    await closeOthers() // some pages explain themselves the first time
+    for (const control of taps) {
+      now = new Map()
+      await tapOn(`.page.on-top ${control}:visible`, 0)
+    }
+    const { page, all, tabs } = list
+    if (!(await phone.locator(`${page}.on-top`).count())) return void faults.push(`${opener} doesn't open ${page}`)
+    ;[before, given] = [new Map(alone), new Set()]
+    await note(list, `from ${opener}`)
+    const names = [...before].flatMap(([operation, conditions]) => {
+      const others = alone.get(operation)!
+      return [...conditions.keys(), ...others.keys()].filter((name) => conditions.get(name) !== others.get(name))
+    })
+    given = new Set(names)
+    async function filter(step: '筛选' | '重置') {
+      if ((await tapOn(all)) === undefined) return
+      const buttons = `.page.on-top:not(${page}) .vnx-bottom-inset`
+      if (step === '重置') await tapOn(`${buttons} :text-is("重置"):visible`)
+      await tapOn(`${buttons} .primary:visible`)
+      await note(list, step)
+    }
+    await filter('筛选')
+    await useChips(list)
+    for (let at = 0; at < (await phone.locator(tabs).count()); at++) await note(list, await tapOn(tabs, at))
+    await search(list)
+    await filter('重置')
+  }
+
+  for (const path of paths) {
+    const list = listAt(path)
+    const { page, all, chips, tabs } = list
+    ;[before, now, first, given] = [new Map(), new Map(), new Map(), new Set()]
+    await open(path)
+    if (!(await phone.locator(`${all}, ${chips}, ${list.search}`).count())) continue
+    parts.set(path, (lines = [path]))
+    ;[before, now] = [now, new Map()]
+    const alone = new Map(before)
+    await useChips(list)
     const filled = new Set<string>()
     async function filter(step = '') {
       if ((await tapOn(all)) === undefined) return
       const filterPage = `[data-path="${await phone.evaluate(() => shell.topPage()!.route.path)}"]`
       await fill(filterPage, filled)
       await tapOn(`${filterPage} .vnx-bottom-inset .primary:visible`)
-      await note(`${step} 筛选`.trim())
+      await note(list, `${step} 筛选`.trim())
     }
     const boxes = `${page} .chosen-bar [role=checkbox]:visible`
     // The list goes on finding what it found at first, or there would be nothing to choose.
     if (await phone.locator(boxes).count())
       await phone.route(servers, (route) => route.continue({ postData: first.get(route.request().url()) }))
     await filter()
+    await search(list)
     // "全选" can stand for all that the list finds, which the server has to find again by the same conditions.
     await tapOn(boxes)
     if ((await tapOn(`${page} .vnx-drawer.open button:has(small):enabled:visible`)) !== undefined) {
@@ -160,25 +261,28 @@ async function chooseAll(paths: string[]) {
       const conditions = before.get(asked.find((operation) => before.has(operation))!)!
       for (const operation of asked) if (!before.has(operation)) before.set(operation, conditions)
       lines.push(`  全选 → ${asked.toSorted().join(' ')}`)
-      await note('全选')
+      await note(list, '全选')
     }
     await phone.unroute(servers)
-    const tabs = `${page} [role=tab]:visible`
     for (let at = 0; at < (await phone.locator(tabs).count()); at++) {
       const tab = await tapOn(tabs, at)
-      await note(tab)
+      await note(list, tab)
       await filter(tab)
     }
+    if (lines.length === 1) lines.pop()
+    for (const opener of openers[path] ?? []) await useOpened(list, opener, alone)
     faults.push(...takeFaults().map((fault) => `${path}: ${fault}`))
   }
-  return { lines, faults }
+  return { parts, faults }
 }
 
-// Chooses something in each chip and sort order over a list, in each section of its filter page, and each tab. What the server
-// is asked by then is written down: one that sends another value, or that gets lost with another one, changes a line.
+// Chooses something in each chip and sort order over a list, in each section of its filter page, and each tab, and searches.
+// What the server is asked by then is written down: one that sends another value, or that gets lost with another one, changes a
+// line. Then the list is used as other pages open it ("from"): below that stands only what becomes of their conditions, which
+// must stay until the user changes them.
 test('lists ask by what was chosen', { timeout: 20 * inject('patience') }, async () => {
-  const half = Math.ceil(paths.length / 2)
-  const parts = await Promise.all([chooseAll(paths.slice(0, half)), chooseAll(paths.slice(half))])
-  expect.soft(parts.flatMap(({ faults }) => faults)).toEqual([])
-  await expect(`${parts.flatMap(({ lines }) => lines).join('\n')}\n`).toMatchFileSnapshot('effects/filters.txt')
+  const phones = await Promise.all([0, 1].map((phone) => chooseAll(paths.filter((_, at) => at % 2 === phone))))
+  expect.soft(phones.flatMap(({ faults }) => faults)).toEqual([])
+  const lines = paths.flatMap((path) => phones.flatMap(({ parts }) => parts.get(path) ?? []))
+  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/filters.txt')
 })

@@ -135,6 +135,12 @@ export function wordsOf(request: Request) {
 }
 
 const records = samplesFor('boss')
+/** Tabs and chips of lists whose rows lead elsewhere than those that are shown first. */
+const tabs: Record<string, string[]> = {
+  'pages/after-sale/list/list': ['换货', '仅退款'],
+  'pages/peer-allocation/list/list': ['我提取的'],
+  'pages/settle/list': ['已结款'],
+}
 
 /** The entries of a menu. Where several can be chosen there are values to choose from. */
 const actions = '[role=listbox]:not([aria-multiselectable=true]) [role=option]'
@@ -151,12 +157,15 @@ async function openWays(part: string, faults: string[]) {
     done,
     (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
   )
-  async function open(path: string, query: object) {
+  async function open(path: string, query: object, tab?: string) {
     await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
     await settle()
     // Some pages explain themselves the first time, and what lies below can't be tapped.
     await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
     await settle()
+    if (!tab) return
+    await tapOn(`[data-path="${path}"] :is([role=tab], .chip):has-text("${tab}")`)
+    await phone.locator('.shell:not(.busy)').waitFor() // no tap arrives for a while after rows were replaced
   }
 
   const question = phone.locator('[data-path="pages/modal/confirm"].on-top .main')
@@ -183,8 +192,8 @@ async function openWays(part: string, faults: string[]) {
   }
 
   /** Taps the controls of a page that none of `tapped` looks like, with each entry of their menus, and answers where they led. */
-  return async function leadsFrom(path: string, query: object, tapped: string[]) {
-    await open(path, query)
+  return async function leadsFrom(path: string, query: object, tapped: string[], tab?: string) {
+    await open(path, query, tab)
     const controls = phone.locator(
       `[data-path="${path}"] ${part} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"]):visible`,
     )
@@ -205,7 +214,7 @@ async function openWays(part: string, faults: string[]) {
         if (!entries) leads.push(...(await leadOf(path, name)))
         for (let entry = 0, isMore = entries > 0; isMore; entry++) {
           if (entry) {
-            await open(path, query)
+            await open(path, query, tab)
             await controls.evaluateAll(tapNext, { tapped, names: namesOfRecords, again: look })
             await settle()
           }
@@ -216,7 +225,7 @@ async function openWays(part: string, faults: string[]) {
           if (dialog && !lead.length) leads.push(`  ${name} → asks`)
           isMore = entry + 1 < entries && lead.length > 0 // else it is a choice of values
         }
-      } else await open(path, query)
+      } else await open(path, query, tab)
     }
   }
 }
@@ -244,6 +253,7 @@ export const leadOn = (name: string, tag: RegExp, part: string, file: string) =>
         const tapped: string[] = []
         const others = records.filter((record) => record.path === path).map(({ id }) => ({ ...queries[path], id }))
         for (const query of [queries[path] ?? {}, ...others]) leads.push(...(await leadsFrom(path, query, tapped)))
+        for (const tab of tabs[path] ?? []) leads.push(...(await leadsFrom(path, queries[path] ?? {}, [], tab)))
         const before = known.find((part) => part.split('\n')[0] === path) ?? path
         ways[at] = tapped.length ? [path, ...new Set(leads.toSorted())].join('\n') : before
       }
