@@ -73,6 +73,12 @@ async function tapAll(paths: string[]) {
       const isSent = (words: string) =>
         outcome.changes.some(({ operation }) => operation.endsWith(`/${words.split(' ')[0]}`))
       const steps = [...answer, ...[...asked].filter((words) => !leads.length || isSent(words)).toSorted(), ...leads]
+      if (outcome.changes.length && !leads.length) {
+        // Nothing has really changed, so the page must be able to do it again.
+        await tapOn(controls, at)
+        await tapOn(menu)
+        if (!(await agree(path)).changes.length) steps.push('only once')
+      }
       if (steps.length) done.push(`  ${[name, ...(entry ? [entry] : []), ...steps].join(' → ')}`)
       isAsOpened = opened.length > 0 && opened.length < now.length && !answer.length && !entry
       if (isAsOpened) await closeOthers()
