@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import { expect, inject, test } from 'vitest'
+import { seededWorld } from '../../sandbox/seed/world'
 import { pass } from '../phone'
 import { formPages, furtherRecords, queries } from './queries'
 import { closeAtOnce, openForms } from './saving'
@@ -7,10 +9,20 @@ import { servers } from './watch'
 import { said } from './ways'
 
 type Place = readonly [path: string, query?: object]
+/** Forms that are also opened for a new record: those with a prop that must be given are not, nor those of an order's parts. */
+const creating = formPages.filter(
+  (path) =>
+    !/after-sale|collection-detail|logistics|out-product|other-cost\/edit|purchase-return|settle\/|createPrint/.test(
+      path,
+    ) && !/defineProps<\{([^}]*[\n;])?\s*\w+: /.test(readFileSync(`src/${path}.vue`, 'utf8')),
+)
+/** It has none of the goods that stand first. */
+const warehouse = seededWorld().merchants[0]!.warehouses.findLast(({ stopTime }) => !stopTime)!
 const places: Place[] = [
   ...formPages.flatMap((path) => (queries[path] ? [[path, queries[path]] as const] : [])),
   ...formPages.flatMap((path) => furtherRecords.filter(([form]) => form === path).slice(0, 1)),
-  ['pages/find-goods/edit/edit'],
+  ...creating.map((path) => [path] as const),
+  ['pages/shifting-parking/edit/edit', { warehouseId: warehouse.warehouseId, warehouseName: warehouse.name }],
 ]
 /** The form is opened over these. */
 const below = ['pages/error/index', 'pages/versions/versions']
@@ -31,6 +43,8 @@ async function saveAll(forms: Place[]) {
       },
       { path, query, below },
     )
+    await settle()
+    await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
     await settle()
     const told = (await finish(path)).said.at(-1) ?? ''
     await pass(phone, 0) // what closes at once has closed

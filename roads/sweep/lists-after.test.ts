@@ -34,6 +34,8 @@ async function changeAll(records: typeof samples) {
   const tried = new Set<string>()
   const isNew = (way: string) => !tried.has(way) && !!tried.add(way)
   const stale: string[] = []
+  /** Where the user is after each action, and what lies below. */
+  const places: string[] = []
   const top = () => phone.evaluate(() => shell.topPage()!.route.path)
   /** The lines of all open pages. The user goes back step by step. */
   async function readBack() {
@@ -68,7 +70,7 @@ async function changeAll(records: typeof samples) {
     }
     /** Saves the form that has opened over a page, and compares all pages below it with the same ones opened anew. */
     async function change(action: string, page: string, link?: number) {
-      const form = `.on-top:not([data-path="${page}"])`
+      const form = `.on-top:not([data-path="${page}"], [data-path="${list}"])`
       await agreeToAll(phone, settle)
       await phone.locator(`${form} .editor :is(input, textarea):not(:disabled):visible`).evaluateAll(typeAll)
       await tapOn(`${form} :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
@@ -80,6 +82,7 @@ async function changeAll(records: typeof samples) {
       // What a list says at its end depends on how it was loaded.
       const passing = ['', '没有更多了~', '加载中', ...[...over, ...messages].flatMap((text) => text.split('\n'))]
       const shown = await readBack()
+      places.push(`${action}: ${[...shown.keys()].join(' over ')}`)
       await open(link)
       const now = await readBack()
       for (const [path, lines] of shown) {
@@ -124,13 +127,15 @@ async function changeAll(records: typeof samples) {
       else if (isNew(page) && !samples.some((one) => one.path === page)) await takeActions(page, link)
     }
   }
-  return stale
+  return { stale, places }
 }
 
 // Below each record lies its list, and some records lead to further pages. What an action or a saved form has changed must show
-// on all pages below it as if they had just been opened, the figures included.
+// on all pages below it as if they had just been opened, the figures included. Which page the user is on then stands in the file.
 test('pages show what was changed on those over them', { timeout: 20 * inject('patience') }, async () => {
   const half = Math.ceil(samples.length / 2)
-  const stale = await Promise.all([changeAll(samples.slice(0, half)), changeAll(samples.slice(half))])
-  expect(stale.flat()).toEqual([])
+  const found = await Promise.all([changeAll(samples.slice(0, half)), changeAll(samples.slice(half))])
+  expect.soft(found.flatMap(({ stale }) => stale)).toEqual([])
+  const places = found.flatMap(({ places }) => places)
+  await expect(`${places.join('\n')}\n`).toMatchFileSnapshot('effects/after-actions.txt')
 })

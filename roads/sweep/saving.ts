@@ -38,17 +38,21 @@ export function closeAtOnce() {
   window.setTimeout = atOnce as typeof setTimeout
 }
 
-/** A phone whose forms are saved without changing anything. `settings` are those of the sandbox. */
-export async function openForms(settings?: object) {
+/**
+ * A phone whose forms are saved without changing anything. `succeeds`: the app takes each change for saved. `settings` are
+ * those of the sandbox.
+ */
+export async function openForms({ succeeds = false, settings = undefined as object | undefined } = {}) {
   const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
   const [refused, stored]: [string[], Effect[]] = [[], []]
-  await tryChanges(phone, refused, stored, undefined, settings)
+  await tryChanges(phone, refused, stored, { succeeds, settings })
   if (settings) {
     await phone.request.post('sandbox/settings', { data: settings })
     await phone.reload()
     await phone.locator('.page.on-top').waitFor()
     await settle()
   }
+  if (succeeds) await phone.evaluate(closeAtOnce)
 
   const button = (path: string) =>
     phone.locator(`[data-path="${path}"] .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`)
@@ -91,7 +95,26 @@ export async function openForms(settings?: object) {
     }
     const photos = phone.locator(`[data-path="${path}"] [role=group][aria-invalid=true] .add:visible`)
     if (await photos.count()) await addPhoto(phone, path)
-    return labels.length > 0
+    if (labels.length) return true
+    return completeGoods(path)
+  }
+  /** Only a message says that a form lacks goods, or their prices. */
+  async function completeGoods(path: string) {
+    const goods = `[data-path="${path}"] :has(> header button:text-matches("^\\\\s*搜索"))`
+    const fields = phone.locator(`${goods} input:enabled:visible`)
+    const isFilled = await fields.evaluateAll(async (fields: HTMLInputElement[]) => {
+      const empty = fields.filter(({ value }) => !value)
+      for (const field of empty) await enter(field, '2')
+      return empty.length > 0
+    })
+    if (isFilled) return true
+    const isOpened = (await tapOn(`${goods}:not(:has(> header ~ :not(.hint))) > header button`, 0)) !== undefined
+    if (isOpened) {
+      const row = '.on-top .data-list .place'
+      if ((await tapOn(`${row} [role=checkbox]:visible`)) === undefined) await tapOn(`${row} [role=link]:visible`)
+      await tapOn('.on-top .vnx-bottom-inset .base-button:enabled:visible')
+    }
+    return isOpened
   }
   /** Takes the first option of the drawer or page that has opened over the form, and confirms it if that is needed. */
   async function chooseFirst(form: string) {
@@ -100,15 +123,16 @@ export async function openForms(settings?: object) {
     for (const controls of [options, ':is(.main, .vnx-bottom-inset .base-button):not(:disabled)']) {
       await settle()
       await phone.evaluate(
-        ({ form, controls }) => {
+        ({ form, controls, at }) => {
           const seen = (one: Element) => one.checkVisibility({ visibilityProperty: true })
           const page = document.querySelector<HTMLElement>('.page.on-top')!
           const isForm = page.dataset.path === form
           const place = isForm ? [...page.querySelectorAll('[role=dialog]')].find(seen) : page
-          const control = [...(place?.querySelectorAll<HTMLElement>(controls) ?? [])].find(seen)
+          const found = [...(place?.querySelectorAll<HTMLElement>(controls) ?? [])].filter(seen)
+          const control = found.at(at)
           if (control) tap(control)
         },
-        { form, controls },
+        { form, controls, at: controls === options ? 0 : -1 }, // the button that confirms comes last
       )
     }
     await settle()
@@ -117,7 +141,7 @@ export async function openForms(settings?: object) {
   async function finish(path: string) {
     const said: string[] = []
     let isSaved = false
-    for (let tries = 0, isDone = false; tries < 4 && !isDone; tries++) {
+    for (let tries = 0, isDone = false; tries < 6 && !isDone; tries++) {
       const answer = await save(path)
       said.push(...linesOf(answer))
       isSaved = answer.said.includes(SAVED)

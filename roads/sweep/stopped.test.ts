@@ -27,7 +27,7 @@ const choicesIn = (rows: HTMLElement[]) =>
 
 /** Saves each form as it opens. Answers what each shows as chosen, what it says and what would be stored. */
 async function saveAll(settings?: object) {
-  const { phone, open, save } = await openForms(settings)
+  const { phone, open, save } = await openForms({ settings })
   const outcomes: { choices: Map<string, string>; effects: string[]; isStored: boolean }[] = []
   for (const [path, query] of records) {
     const isOpen = await open(path, query)

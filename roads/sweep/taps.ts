@@ -1,4 +1,5 @@
 import { expect, inject, test } from 'vitest'
+import { pass } from '../phone'
 import { formPages, pages, pagesWith, queries } from './queries'
 import { linesOf, openForms } from './saving'
 import { said, wordsOf } from './ways'
@@ -32,7 +33,7 @@ function controlsOf(found: HTMLElement[], isMenu: boolean) {
 
 /** What comes of the controls of these pages. */
 async function tapAll(paths: string[]) {
-  const { phone, tapOn, closeOthers, open, agree } = await openForms()
+  const { phone, tapOn, closeOthers, settle, open, agree } = await openForms({ succeeds: true })
   let asked = new Set<string>()
   phone.on('request', (request) => {
     const words = wordsOf(request)
@@ -58,7 +59,9 @@ async function tapAll(paths: string[]) {
       asked = new Set()
       await tapOn(controls, at)
       const entry = await tapOn(menu)
-      const answer = linesOf(await agree(path))
+      const outcome = await agree(path)
+      const answer = linesOf(outcome)
+      if (answer.length) await pass(phone, 0).then(settle) // what closes at once has closed
       const now: [string, object][] = JSON.parse(
         await phone.evaluate(() => JSON.stringify(shell.openPages().map(({ route, query }) => [route.path, query]))),
       )
@@ -66,7 +69,16 @@ async function tapAll(paths: string[]) {
         .filter(([other]) => other !== path && !other.includes('guidance'))
         .map(([other, query]) => `${other} ${said(query)}`.trim())
       const leads = opened.length < now.length ? opened : ['closes']
-      const steps = [...answer, ...(leads.length ? leads : [...asked].toSorted())]
+      // Of a change it also counts what was sent.
+      const isSent = (words: string) =>
+        outcome.changes.some(({ operation }) => operation.endsWith(`/${words.split(' ')[0]}`))
+      const steps = [...answer, ...[...asked].filter((words) => !leads.length || isSent(words)).toSorted(), ...leads]
+      if (outcome.changes.length && !leads.length) {
+        // Nothing has really changed, so the page must be able to do it again.
+        await tapOn(controls, at)
+        await tapOn(menu)
+        if (!(await agree(path)).changes.length) steps.push('only once')
+      }
       if (steps.length) done.push(`  ${[name, ...(entry ? [entry] : []), ...steps].join(' → ')}`)
       isAsOpened = opened.length > 0 && opened.length < now.length && !answer.length && !entry
       if (isAsOpened) await closeOthers()

@@ -47,25 +47,29 @@ async function tryOut(request: Request, settings?: object): Promise<{ code: numb
 
 /**
  * Makes none of the phone's changes. `refused` gets those that the server wouldn't accept, and what `check` finds; `done` what
- * the others would change.
+ * the others would change. `succeeds`: the app hears of a success all the same, otherwise of none.
  */
 export async function tryChanges(
   phone: Page,
   refused: string[],
   done: Effect[],
-  check?: (operation: string) => string | false,
-  settings?: object,
+  {
+    check,
+    succeeds,
+    settings,
+  }: { check?: (operation: string) => string | false; succeeds?: boolean; settings?: object } = {},
 ) {
   await phone.route(servers, async (route) => {
     const operation = operationOf(route.request())
     if (!changes.includes(operation)) return route.continue()
     const fault = check?.(operation)
     if (fault) refused.push(fault)
-    const { code, msg, changed } = await tryOut(route.request(), settings)
+    const { changed, ...answer } = await tryOut(route.request(), settings)
+    const { code, msg } = answer
     if (code !== 200 && !known.some((answer) => answer.test(`${operation} ${msg}`)))
       refused.push(`${operation} answers ${code}: ${msg}`)
     if (code === 200) done.push({ operation, changed })
-    await route.abort()
+    await (succeeds ? route.fulfill({ json: answer }) : route.abort())
   })
 }
 
@@ -151,12 +155,9 @@ async function openWays(part: string, faults: string[]) {
   const refused: string[] = []
   const done: Effect[] = []
   let isAsked = false
-  await tryChanges(
-    phone,
-    refused,
-    done,
-    (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
-  )
+  await tryChanges(phone, refused, done, {
+    check: (operation) => !isAsked && !unasked.includes(operation) && `sends ${operation} without a question`,
+  })
   async function open(path: string, query: object, tab?: string) {
     await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
     await settle()

@@ -78,11 +78,33 @@ const others: Record<string, RefreshKey> = {
   SaveMerchantInfo: 'profile',
 }
 
+/** Operations that are named like a change, but change nothing that another open page shows. */
+const unseen = [
+  'AddApplicationInfo',
+  'AddFenAdRegInfo',
+  'AddPointRuleNew',
+  'AddProductDraft',
+  'AddRecruitmentInfo',
+  'AddSearchSkuFeedback',
+  'AddUserVisitRecord',
+  'DelUserSearchLog',
+  'DeleteHistoryUpload',
+  'DeleteKeywordRecord',
+  'FindAnalyse',
+  'ModifyPrice',
+  'ModifyProductFlowConfig',
+  'SaveLogisticsInfo',
+  'UpdateMyPwd',
+  'UpdateUserClientId',
+]
+
 test('an operation says that it changes what its part of the server keeps, so that pages with it load again', () => {
-  const text = readdirSync('src/services').map((file) => readFileSync(`src/services/${file}`, 'utf8'))
-  const declared = [
-    ...text.join('\n').matchAll(/: (?:changes|removes|edits|creates)\(\s*'(\w+)',[^]*?'(\/[^']+)\/(\w+)'/g),
-  ].map(([, kind, part, name]) => ({ kind, part: part!.toLowerCase(), name: name! }))
+  const text = readdirSync('src/services')
+    .map((file) => readFileSync(`src/services/${file}`, 'utf8'))
+    .join('\n')
+  const declared = [...text.matchAll(/: (?:changes|removes|edits|creates)\(\s*'(\w+)',[^]*?'(\/[^']+)\/(\w+)'/g)].map(
+    ([, kind, part, name]) => ({ kind, part: part!.toLowerCase(), name: name! }),
+  )
   const kindOf = (part: string) => {
     const kinds = declared.filter((one) => one.part === part && !others[one.name]).map(({ kind }) => kind)
     return kinds.toSorted(
@@ -91,4 +113,12 @@ test('an operation says that it changes what its part of the server keeps, so th
   }
   expect(declared.length).toBeGreaterThan(100)
   expect(declared.filter(({ kind, part, name }) => kind !== (others[name] ?? kindOf(part)))).toEqual([])
+
+  const verbOf = (name: string) => /^[A-Z][a-z]+/.exec(name)?.[0]
+  const verbs = new Set(declared.map(({ name }) => verbOf(name)))
+  const changing = [...text.matchAll(/'\/api\/\w+\/(\w+)'/gi)]
+    .map(([, name]) => name!)
+    .filter((name) => verbs.has(verbOf(name)))
+  const silent = changing.filter((name) => !declared.some((one) => one.name === name))
+  expect([...new Set(silent)].toSorted()).toEqual(unseen)
 })
