@@ -9,7 +9,7 @@ const notes = /^(\w*log|records|events|operations|tagChanges|tagged|changed|oper
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && !!value
 const isEmpty = (value: unknown) => !value || value === '0' || (isObject(value) && !Object.keys(value).length)
 
-const ids = ['id', 'key', 'customerId', 'userId', 'wareHouseId', 'deptId', 'shopId']
+const ids = ['id', 'key', 'customerId', 'userId', 'warehouseId', 'deptId', 'shopId']
 /** The fields of a record by name, or the entries of a list by their ids: others may have come or gone. */
 function partsOf(value: unknown): Record<string, unknown> {
   if (!Array.isArray(value)) return isObject(value) ? value : {}
