@@ -1,9 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import type { Media } from '@/models/good/record'
 import { GoodStatusCode } from '@/models/good/states'
 import { seededWorld } from '../sandbox/seed/world'
-import { reads, tapAt } from './hands'
-import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
+import { press, reads, row, saved, tapAt } from './hands'
+import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const list = 'pages/logistics/list/list'
@@ -74,4 +75,22 @@ test('an item that comes by courier is received with its parcel', async () => {
   await expect.poll(() => row.innerText()).toContain('已收货')
   const ask = await askAs(phone)
   expect(await ask('Product/GetProductDetails', { id: coming.id })).toMatchObject({ status: GoodStatusCode.ON_SHELF })
+})
+
+test('a corrected parcel keeps its video', async () => {
+  const { id, shipment } = merchant.parcels.find((parcel) => parcel.shipment?.expressNo)!
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const ask = await askAs(phone)
+  const media = async () => (await ask('Logistics/GetLogisticsDetails', { id })).shipment.imgUrlList
+  const { mode: deliveryType, expressNo: expressOddNumber, tailNumber: mobileTailNumber, imgUrl: imgurl } = shipment!
+  const sent = { deliveryType, expressOddNumber, mobileTailNumber, imgurl, remarks: '' }
+  await ask('Logistics/SaveLogisticsinfo', { id: shipment!.id, ...sent, videoUrl: '/storage/parcel.mp4' })
+  const before = await media()
+  expect(before.map(({ type }: Media) => type)).toEqual([1, 2])
+
+  const form = 'pages/logistics/edit/logistics'
+  await phone.goto(`#/${form}?id=${id}&shipmentId=${shipment!.id}&type=销售发货`)
+  await row(phone, '物流备注', form).getByRole('textbox').fill('周六来取')
+  await saved(phone, 'SaveLogisticsinfo', () => press(phone, '保存'))
+  expect(await media()).toEqual(before)
 })

@@ -453,6 +453,7 @@ export const furtherRecords: (readonly [path: string, query: object])[] = [
   ['pages/sell/edit/edit', { id: orders.find((one) => one.parcel.done && !one.cases.length)!.id }],
   ['pages/customer/edit/edit', { id: customers.findLast(({ choosable }) => choosable.length)!.customerId }],
   ['pages/daily-ie/edit/edit', { id: dailyEntries.at(-3)!.id }],
+  ['pages/warehouse/list/edit', { id: warehouse!.warehouseId }], // the last one is stopped
   ...afterSales.map(({ id, kind }) => [`pages/after-sale/${caseForms[kind as 1]}/edit`, { id }] as const),
   ...['edit', 'complete'].flatMap((form) => ofService(`authenticate/edit/${form}`, 'appraisal')),
   ...ofService('curing/maintain', 'maintenance'),
