@@ -151,3 +151,21 @@ it('refuses an operation that it lacks, and remembers it', async () => {
   await send('/sandbox/reset')
   expect(await (await app.request('/sandbox/unknown')).json()).toEqual([])
 })
+
+it('offers to pay for an item that was just bought', async () => {
+  const { token } = await signIn('boss')
+  const { data } = await ask(
+    '/api/Product/AddProductInfo',
+    {
+      ...{ name: '包', brandId: '1', productCategoryId: '10002', wareHouseId: '170001', sellPrice: '900', status: 3 },
+      ...{ productSource: '2', productProvider: '110001', costPrice: '700' },
+    },
+    token,
+  )
+  expect(data).toMatchObject({ id: expect.any(String) })
+  const isOffered = async () => (await (await app.request('/sandbox')).text()).includes(`"id":"${data.id}"`)
+  expect(await isOffered()).toBe(true)
+  await send('/sandbox/pay-out', { id: data.id })
+  expect(await isOffered()).toBe(false)
+  expect((await ask('/api/Product/GetProductDetails', { id: data.id }, token)).data.costPaymentStatus).toBe(2)
+})

@@ -129,8 +129,7 @@ const payments = (world: World) =>
 const debts = ({ merchants }: World) =>
   [
     ...merchants
-      .flatMap(unpaidGoods)
-      .slice(-10)
+      .flatMap((merchant) => unpaidGoods(merchant).slice(-5))
       .map((good) => ({ ...good, amount: owedFor(good) })),
     ...merchants.flatMap(openPayments).map((debt) => ({ ...debt, amount: debt.payment.receivable })),
   ]
