@@ -39,13 +39,17 @@ export function closeAtOnce() {
 }
 
 /**
- * A phone whose forms are saved without changing anything. `succeeds`: the app takes each change for saved. `settings` are
- * those of the sandbox.
+ * A phone whose forms are saved without changing anything, unless it `stores`. `succeeds`: the app takes each change for
+ * saved. `settings` are those of the sandbox.
  */
-export async function openForms({ succeeds = false, settings = undefined as object | undefined } = {}) {
+export async function openForms({
+  stores = false,
+  succeeds = stores,
+  settings = undefined as object | undefined,
+} = {}) {
   const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
   const [refused, stored]: [string[], Effect[]] = [[], []]
-  await tryChanges(phone, refused, stored, { succeeds, settings })
+  if (!stores) await tryChanges(phone, refused, stored, { succeeds, settings })
   if (settings) {
     await phone.request.post('sandbox/settings', { data: settings })
     await phone.reload()
@@ -150,5 +154,5 @@ export async function openForms({ succeeds = false, settings = undefined as obje
     }
     return { said, isSaved }
   }
-  return { phone, settle, tapOn, closeOthers, open, save, agree, complete, finish }
+  return { phone, settle, tapOn, closeOthers, open, save, agree, complete, chooseFirst, finish }
 }

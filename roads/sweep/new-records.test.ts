@@ -1,0 +1,51 @@
+import { expect, inject, test } from 'vitest'
+import { pass } from '../phone'
+import { formPages, pagesWith, queries } from './queries'
+import { openForms } from './saving'
+
+const lists = pagesWith(/新增|add-page|data-list/).filter(
+  (path) => !formPages.includes(path) && !/picker|modal/.test(path),
+)
+
+/** Makes a new record from each of these lists. Answers which lists show something new then. */
+async function addAll(lists: string[]) {
+  const { phone, settle, tapOn, open, chooseFirst, finish } = await openForms({ stores: true })
+  const outcomes: string[] = []
+  const top = () => phone.evaluate(() => shell.topPage()!.route.path)
+  for (const list of lists)
+    for (let entry = 0, count = 1; entry < count; entry++) {
+      const page = `[data-path="${list}"]`
+      await open(list, queries[list])
+      const add = `${page} :is(.base-button:has-text("新增"), [aria-label^=新增]):visible`
+      if (!(await phone.locator(add).count())) continue
+      const read = async () => (await phone.locator(page).innerText()).split('\n')
+      const before = await read()
+      await tapOn(add, 0)
+      const entries =
+        '.page.on-top :is([role=listbox] [role=option], .vnx-drawer.open button:has(small):enabled):visible'
+      count = Math.max(count, await phone.locator(entries).count())
+      const name = await tapOn(entries, entry)
+      // What the record is made of may be chosen first.
+      for (let steps = 0; steps < 4 && !formPages.includes(await top()) && (await top()) !== list; steps++)
+        await chooseFirst(list)
+      const form = await top()
+      await finish(form)
+      await pass(phone, 0) // what closes at once has closed
+      await settle()
+      await phone.evaluate(async (list) => {
+        const pages = shell.openPages()
+        const above = pages.length - 1 - pages.findIndex(({ route }) => route.path === list)
+        if (above) await shell.closePage(pages.at(-1)!, above)
+      }, list)
+      await settle()
+      const isNew = (await phone.locator(page).count()) > 0 && (await read()).some((line) => !before.includes(line))
+      if (isNew) outcomes.push([list, name, form].filter(Boolean).join(' → '))
+    }
+  return outcomes
+}
+
+// The lists that show a new record as soon as the user comes back from its form. Some forms can't be filled in like this.
+test('lists show what was added from them', { timeout: 20 * inject('patience') }, async () => {
+  const outcomes = await Promise.all([0, 1].map((half) => addAll(lists.filter((_, at) => at % 2 === half))))
+  await expect(`${outcomes.flat().toSorted().join('\n')}\n`).toMatchFileSnapshot('effects/new-records.txt')
+})
