@@ -56,6 +56,29 @@ test('a record in use is asked for again when the user comes back to it, and sta
 })
 
 test.each([
+  ['at once, as from a saved form', 0, 1],
+  ['later, when colleagues may have changed it again', 5000, 2],
+])(
+  'a record that was changed on a page over it is asked for once, and anew if the user comes back %s',
+  async (_, ms, times) => {
+    const load = vi.fn(async () => ok('1'))
+    const detail = defineComponent(() => {
+      const { record } = useRecord(load, { refreshOn: ['goodPage'] })
+      return () => h('p', String(record.value))
+    })
+    const { open } = await startPages({ home: detail, form: { render: () => null } })
+    await open('form')
+    load.mockClear()
+    dispatchRefreshEvent('goodPage')
+    const later = performance.now() + ms
+    vi.spyOn(performance, 'now').mockReturnValue(later)
+    await goBack()
+    vi.restoreAllMocks()
+    expect(load).toHaveBeenCalledTimes(times)
+  },
+)
+
+test.each([
   ['that the user may no longer see, changed in a form over its page', 'form', 100401, '暂无权限'],
   ['that the user may no longer see, changed right on its page', 'home', 100401, '暂无权限'],
   ['that is gone, such as the parcel of a cancelled order', 'form', 500, '该物流单已删除'],
