@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../sandbox/seed/world'
 import { learnGoodPage, press, showsAt } from './hands'
-import { askAs, openPhone, openSignedIn, pageOnTop, swipe } from './phone'
+import { askAs, openPhone, openSignedIn, pageOnTop, pass, swipe } from './phone'
 
 const reading = 'pages/stock-counting/rfid-list'
 const result = 'pages/stock-counting/rfid-result-list'
@@ -78,6 +78,21 @@ test('tags that wait for reception are not dropped without a question', async ()
   await showsAt(phone, reading, '个标签等待识别')
   await press(phone, '返回', reading)
   await showsAt(phone, 'pages/modal/confirm', '还没有保存')
+})
+
+test("a reader's trigger that is pulled twice hands the goods over once", async () => {
+  const { phone, id } = await beginCount()
+  await phone.goto(`roads/sweep/#/${reading}?id=${id}`)
+  await phone.route('**/GetRFIDCheckList', (route) => route.abort())
+  await press(phone, '开始识别', reading)
+  await showsAt(phone, reading, '个标签等待识别')
+  await phone.unroute('**/GetRFIDCheckList')
+  await phone.request.post('/sandbox/next', { data: { path: 'GetRFIDCheckList', delay: 1000, times: 2 } })
+  await phone.keyboard.press('F9')
+  await phone.keyboard.press('F9')
+  await showsAt(phone, result, '已盘')
+  await pass(phone, 1500)
+  expect(await phone.locator(`[data-path="${result}"]`).count()).toBe(1)
 })
 
 test('a phone without a reader says so', async () => {
