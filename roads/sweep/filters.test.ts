@@ -192,6 +192,7 @@ async function chooseAll(paths: string[]) {
   }
   /** Searches for something in the box over a list, or on the page that it opens. */
   async function search(list: List) {
+    await phone.locator('.shell:not(.busy)').waitFor() // no tap arrives for a while after rows were replaced
     if ((await tapOn(list.search)) === undefined) return
     const field = phone.locator('.page.on-top [role=search] input:visible').last()
     await field.fill('7')
