@@ -258,6 +258,19 @@ test('a reservation that a colleague has changed meanwhile is billed as it is no
   )
 })
 
+test('goods that a colleague has put in the place of the others are billed, once the user has seen them', async () => {
+  const send = add()
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1')))
+  await open('bookId=B1')
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('3')))
+  await tap('确认开单')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('请核对客户、商品和定金')]))
+  expect(send).not.toHaveBeenCalled()
+  await flushPromises()
+  await tap('确认开单')
+  await vi.waitFor(() => expect(send.mock.lastCall?.[0].products).toMatchObject([{ id: '3' }]))
+})
+
 test.each([
   ['is paid', { receiptStatus: 1 }, {}, /¥100.*定金.*已收/],
   [

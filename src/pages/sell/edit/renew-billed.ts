@@ -21,6 +21,8 @@ export async function renewBilled({
   if (code !== 200 || !data) return false
   const { customer, lines = [] } = data.values
   const isOtherCustomer = customer?.id !== values.customer?.id
+  // A search that was taken up again may have found another item.
+  const hasOtherGoods = lines.length > 0 && !lines.some(({ id }) => values.lines.some((line) => line.id === id))
   const changes = values.lines.flatMap((line) => {
     const present = lines.find(({ id }) => id === line.id)
     const isSame =
@@ -29,14 +31,16 @@ export async function renewBilled({
   })
   const hasNewCredit = !!data.credit && data.credit !== credit.value
   renewDeposit(data)
-  if (!isOtherCustomer && !changes.length && !hasNewCredit) return true
+  if (!isOtherCustomer && !hasOtherGoods && !changes.length && !hasNewCredit) return true
 
   for (const { line, present } of changes) {
     const { depositPrice, isPayDeposit, count, productCount } = present
     Object.assign(line, { depositPrice, isPayDeposit, count, productCount })
   }
+  if (hasOtherGoods) values.lines = lines
   refresh(depositMatchId.value ? 'sourcing' : 'reservation')
-  await showTipConfirm('原订单刚刚有变更，请核对客户、定金和数量后再开单')
+  await showTipConfirm(`原订单刚刚有变更，请核对客户、${hasOtherGoods ? '商品和定金' : '定金和数量'}后再开单`)
+  if (hasOtherGoods) deduction.goodsChanged()
   if (isOtherCustomer) deduction.customerChanged(customer)
   return false
 }
