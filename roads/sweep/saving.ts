@@ -42,11 +42,7 @@ export function closeAtOnce() {
  * A phone whose forms are saved without changing anything, unless it `stores`. `succeeds`: the app takes each change for
  * saved. `settings` are those of the sandbox.
  */
-export async function openForms({
-  stores = false,
-  succeeds = stores,
-  settings = undefined as object | undefined,
-} = {}) {
+export async function openForms({ stores = false, succeeds = false, settings = undefined as object | undefined } = {}) {
   const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
   const [refused, stored]: [string[], Effect[]] = [[], []]
   if (!stores) await tryChanges(phone, refused, stored, { succeeds, settings })
@@ -56,7 +52,7 @@ export async function openForms({
     await phone.locator('.page.on-top').waitFor()
     await settle()
   }
-  if (succeeds) await phone.evaluate(closeAtOnce)
+  if (stores || succeeds) await phone.evaluate(closeAtOnce)
 
   const button = (path: string) =>
     phone.locator(`[data-path="${path}"] .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`)
