@@ -1,11 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { agreeToAll } from './agree'
-import type { Effect } from './effects'
-import { furtherRecords, pagesWith, queries } from './queries'
-import { openForms } from './saving'
-import { openSweep } from './watch'
-import { tryChanges } from './ways'
+import { addPhoto } from '../hands'
+import { Effects } from './effects'
+import { formPages, furtherRecords, pagesWith, queries } from './queries'
+import { openForms, typeAll } from './saving'
 
 const forms = pagesWith(/<editor-page\b/).filter((path) => path in queries)
 
@@ -14,40 +12,57 @@ const choicesIn = (phone: Page, form: string) =>
   phone.locator(`${form} .vnx-form-item:visible`).evaluateAll((rows: HTMLElement[]) =>
     Object.fromEntries(
       rows.map((row) => {
-        const choices = row.querySelectorAll<HTMLElement>('.picker-layout, [aria-checked], [aria-pressed=true]')
+        const choices = row.querySelectorAll<HTMLElement>(
+          '.picker-layout, :is([aria-checked], [aria-pressed=true]):not(.vnx-drawer *)',
+        )
         return [row.ariaLabel, [...choices].map(({ innerText, ariaChecked }) => ariaChecked ?? innerText).join()]
       }),
     ),
   )
 
-// Before a form is saved its record is loaded again, for the changes of colleagues. What the user has chosen must not get lost
-// then, also where the record has no such value. Nothing is stored, so that the form stays open.
-test('what was chosen in a form is still chosen when it is saved', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, settle } = await openSweep()
-  const sent: Effect[] = []
-  await tryChanges(phone, [], sent)
-  /** Taps the last of these, if there are any. */
-  async function tapLast(controls: string) {
-    const count = await phone.locator(controls).evaluateAll((found: HTMLElement[]) => {
-      if (found.length) tap(found.at(-1)!)
-      return found.length
-    })
-    await settle()
-    return count
-  }
+const { product } = queries['pages/purchase-return/create']!
+const { customerId } = queries['pages/customer/edit-follow-type']!
+/** What these forms need for a new record. */
+const beginnings: typeof queries = {
+  'pages/authenticate/edit/edit': { type: 1, product },
+  'pages/curing/stock-add': { type: 1, product },
+  'pages/customer/edit-follow-type': { customerId },
+  'pages/good/other-cost/edit': { productId: (product as { id: string }).id },
+  'pages/reserve/edit/edit': { product },
+  'pages/sell/edit/edit': { product },
+}
 
+/** Fills the empty texts. */
+async function fillEmpty(fields: HTMLInputElement[]) {
+  const wellFormed = [
+    ['大小写', 'Aa123456'],
+    ['后四位', '2222'],
+  ] as const
+  for (const field of fields) {
+    const [, text = field.inputMode === 'tel' ? '13900000000' : '2'] =
+      wellFormed.find(([hint]) => field.placeholder.includes(hint)) ?? []
+    if (!field.value) await enter(field, text)
+  }
+}
+
+/** Chooses the last of these options. The rows of a wheel would turn slowly after a tap, so it jumps there. */
+function chooseLast(options: HTMLElement[]) {
+  const option = options.at(-1)
+  if (option?.closest('.wheel')) option.scrollIntoView({ block: 'center', behavior: 'instant' })
+  else if (option) tap(option)
+  return !!option
+}
+
+/** Gives each row of these forms another value, and saves them. Answers the choices that got lost then. */
+async function changeAll(places: { path: string; query: object; isNew?: boolean }[], effects: Effects) {
+  const { phone, settle, tapOn, open, save, complete } = await openForms()
   const lost: string[] = []
-  let saved = 0
-  for (const path of forms) {
+  for (const { path, query, isNew } of places) {
+    if (!(await open(path, query))) continue
     const form = `[data-path="${path}"]`
-    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
-      path,
-      query: queries[path],
-    })
-    await settle()
-    // Some rows appear only after a switch, and some switches don't stay on.
-    const off = `${form} .vnx-form-item [aria-checked=false]:not(:disabled):visible`
-    for (let left = await phone.locator(off).count(); left; left--) await tapLast(off)
+    // Some rows appear only after a switch or lie folded, and some switches don't stay on.
+    const off = `${form} :is(.vnx-form-item [aria-checked=false], .vnx-collapse > [aria-expanded=false]):not(:disabled):visible`
+    for (let left = await phone.locator(off).count(); left; left--) await tapOn(off)
 
     const pickers = phone.locator(`${form} .vnx-form-item .picker-layout:enabled:visible`)
     for (let at = 0; at < (await pickers.count()); at++) {
@@ -55,27 +70,53 @@ test('what was chosen in a form is still chosen when it is saved', { timeout: 20
       await settle()
       const page = `.page.on-top:not(${form})`
       const others = ':not([aria-selected=true], [aria-checked=true], [aria-pressed=true]):visible'
-      if (!(await tapLast(`.page.on-top [role=option]${others}`)))
-        await tapLast(`${page} :is(.pane, .data-list) :is(button, [role=button], [role=checkbox])${others}`)
-      await tapLast(`.page.on-top .vnx-drawer .primary:visible, ${page} .vnx-bottom-inset .primary:visible`)
+      const isOption = await phone.locator(`.page.on-top [role=option]${others}`).evaluateAll(chooseLast)
+      await settle()
+      if (!isOption) await tapOn(`${page} :is(.pane, .data-list) :is(button, [role=button], [role=checkbox])${others}`)
+      const drawer = `${form} .vnx-drawer.open`
+      await tapOn(`${drawer} :is(.primary, .action.main):visible, ${page} .vnx-bottom-inset .primary:visible`)
+      if (await phone.locator(drawer).count()) await phone.evaluate(() => history.back())
       await phone.evaluate(async (path) => {
         const pages = shell.openPages()
         const above = pages.length - 1 - pages.findIndex(({ route }) => route.path === path)
         if (above) await shell.closePage(pages.at(-1)!, above)
       }, path)
       await settle()
+      await phone.locator(`${form} .vnx-drawer:not(.open)`).first().waitFor({ state: 'detached' }) // it closes
     }
+    const texts = phone.locator(`${form} .vnx-form-item :is(input, textarea):enabled:visible`)
+    await texts.evaluateAll(typeAll)
+    await texts.evaluateAll(fillEmpty)
+    if (isNew && (await phone.locator(`${form} .add[aria-label^="添加图片"]:visible`).count()))
+      await addPhoto(phone, path)
 
     const chosen = await choicesIn(phone, form)
-    await tapLast(`${form} .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`)
-    await agreeToAll(phone, settle)
-    if (sent.splice(0).length) saved++
+    let { changes } = await save(path)
     const now = await choicesIn(phone, form)
     for (const [row, choice] of Object.entries(chosen))
       if (row in now && now[row] !== choice) lost.push(`${path}, ${row}: ${choice} → ${now[row]}`)
+    for (let tries = 0; tries < 3 && !changes.length && (await complete(path)); tries++)
+      ({ changes } = await save(path))
+    for (const { operation, changed } of changes) effects.add(`${path}${isNew ? ' alone' : ''}, ${operation}`, changed)
   }
-  expect(saved).toBeGreaterThan(20)
-  expect(lost).toEqual([])
+  return lost
+}
+
+// Each row of each form gets another value. What is stored then stands in the file: a value that isn't sent is missing there.
+// Before a form is saved its record is loaded again, for the changes of colleagues. What the user has chosen must not get lost
+// then, also where the record has no such value. Nothing is stored, so that the form stays open.
+test('what was entered in a form is stored', { timeout: 20 * inject('patience') }, async () => {
+  const effects = new Effects()
+  const sales = furtherRecords.filter(([path]) => path === 'pages/sell/edit/edit') // the other one is a new sale
+  const edited = formPages.flatMap((path) => (path in queries ? [[path, queries[path]!] as const] : []))
+  const places = [
+    ...[...edited, ...sales].map(([path, query]) => ({ path, query })),
+    ...formPages.map((path) => ({ path, query: beginnings[path] ?? {}, isNew: true })),
+  ]
+  const halves = [0, 1].map((half) => places.filter((_, at) => at % 2 === half))
+  const lost = await Promise.all(halves.map((half) => changeAll(half, effects)))
+  expect(lost.flat()).toEqual([])
+  await expect(`${effects}`).toMatchFileSnapshot('effects/entered.txt')
 })
 
 const records = [...forms.map((path) => [path, queries[path]!] as const), ...furtherRecords]
