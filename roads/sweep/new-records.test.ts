@@ -9,18 +9,18 @@ const lists = pagesWith(/新增|add-page|data-list/).filter(
 
 /** Makes a new record from each of these lists. Answers which lists show something new then. */
 async function addAll(lists: string[]) {
-  const { phone, settle, tapOn, open, chooseFirst, finish } = await openForms({ stores: true })
+  const { phone, settle, tapOn, closeOthers, open, chooseFirst, finish } = await openForms({ stores: true })
   const outcomes: string[] = []
   const top = () => phone.evaluate(() => shell.topPage()!.route.path)
   for (const list of lists)
     for (let entry = 0, count = 1; entry < count; entry++) {
       const page = `[data-path="${list}"]`
       await open(list, queries[list])
-      const add = `${page} :is(.base-button:has-text("新增"), [aria-label^=新增]):visible`
+      const add = `${page} :is(button:has-text("新增"), [aria-label^=新增]):visible`
       if (!(await phone.locator(add).count())) continue
       const read = async () => (await phone.locator(page).innerText()).split('\n')
       const before = await read()
-      await tapOn(add, 0)
+      await tapOn(add)
       const entries =
         '.page.on-top :is([role=listbox] [role=option], .vnx-drawer.open button:has(small):enabled):visible'
       count = Math.max(count, await phone.locator(entries).count())
@@ -29,15 +29,11 @@ async function addAll(lists: string[]) {
       for (let steps = 0; steps < 4 && !formPages.includes(await top()) && (await top()) !== list; steps++)
         await chooseFirst(list)
       const form = await top()
+      if (!formPages.includes(form)) continue
       await finish(form)
       await pass(phone, 0) // what closes at once has closed
       await settle()
-      await phone.evaluate(async (list) => {
-        const pages = shell.openPages()
-        const above = pages.length - 1 - pages.findIndex(({ route }) => route.path === list)
-        if (above) await shell.closePage(pages.at(-1)!, above)
-      }, list)
-      await settle()
+      await closeOthers()
       const isNew = (await phone.locator(page).count()) > 0 && (await read()).some((line) => !before.includes(line))
       if (isNew) outcomes.push([list, name, form].filter(Boolean).join(' → '))
     }
