@@ -6,6 +6,7 @@ import { customerService } from '@/services/customer'
  * not see it.
  */
 export async function usualAccountOf(customerId: string) {
-  const answer = await customerService.getCustomerAccount({ ids: [customerId] }).catch(console.error)
+  const load = () => customerService.getCustomerAccount({ ids: [customerId] })
+  const answer = await load().catch(load).catch(console.error) // without it, finance would not know where to pay
   return knownOf(answer?.data?.[0]?.account) ?? ''
 }
