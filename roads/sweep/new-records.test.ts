@@ -3,8 +3,9 @@ import { pass } from '../phone'
 import { formPages, pagesWith, queries } from './queries'
 import { openForms } from './saving'
 
+/** A batch for peers needs more than its form. */
 const lists = pagesWith(/新增|add-page|data-list/).filter(
-  (path) => !formPages.includes(path) && !/picker|modal/.test(path),
+  (path) => !formPages.includes(path) && !/picker|modal|peer-allocation/.test(path),
 )
 
 /** Makes a new record from each of these lists. Answers which lists show something new then. */
