@@ -46,7 +46,8 @@ function read(
 ) {
   const { merchant } = context
   if (!(Number(amount) >= 0.01) || !Big(amount).round(2).eq(amount)) refuse('收支金额有误')
-  if (!merchant.dailyTypes.some((type) => type.id === typeId && type.kind === kind)) refuse('请选择分类')
+  if (!merchant.dailyTypes.some((type) => type.id === typeId && type.kind === kind))
+    refuse(typeId ? '该分类已被删除' : '请选择分类')
   if (!merchant.shops.some((shop) => shop.shopId === shopId)) refuse('请选择所属门店')
   return { amount: Big(amount).toFixed(), typeId, shopId, day: date, remark, imgList }
 }

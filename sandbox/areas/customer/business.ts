@@ -93,13 +93,13 @@ const recordOfSupply = (context: Context, good: Good): ConsignRecord => ({
 function consumptionStats(context: Context, customer: Customer): ConsumeStat[] {
   const orders = visibleOrdersOf(context, customer).filter(isActiveOrder)
   const { revenue } = salesFigures(itemsOf(context.merchant, orders))
-  const deposits = depositsOf(context, customer).filter((deposit) => stateOf(deposit) !== 4)
-  const ofKind = (kind: Deposit['kind']) => deposits.filter((order) => order.kind === kind)
+  const deposits = depositsOf(context, customer)
   return [
     ...(
       [
-        [ConsumeStatType.book, ofKind('booked')],
-        [ConsumeStatType.find, ofKind('matched')],
+        // Those that the list shows first, which opens from the figure.
+        [ConsumeStatType.book, deposits.filter((order) => order.kind === 'booked' && stateOf(order) === 1)],
+        [ConsumeStatType.find, deposits.filter((order) => order.kind === 'matched' && stateOf(order) !== 4)],
       ] as const
     ).map(([type, own]) => ({
       type,
