@@ -277,7 +277,9 @@ test.each([
   ['has left the list', 3, [[...rows(0, 3), ...rows(4, 15)], rows(50, 3)], '包 50', [1, 1]],
 ])('a tapped row that %s is loaded again when the user comes back', async (_, at, answers, shown, pages) => {
   const { questions, request, asked } = server()
-  show({ request, renewsTapped: true }, ({ item }) => h('p', { class: 'row' }, item.name))
+  // A card's buttons keep their taps to themselves.
+  const stop = (event: Event) => event.stopPropagation()
+  show({ request, renewsTapped: true }, ({ item }) => h('p', { class: 'row', onClick: stop }, item.name))
   questions[0]!.answer(rows(0, 20))
   await vi.waitFor(() => expect(texts()).toContain(`包 ${at}`))
   const comeBack = () => page.hooks.return.forEach((hook) => hook())
