@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, tapText } from '@/components/testing'
 import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
 import { type ReceivablesInfo, emptyCollection, newLine } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import type { PurchaseReturn } from '@/models/purchase-return'
 import type { GoodListItem } from '@/models/good/list'
 import type { ProductBase } from '@/models/good/record'
@@ -57,7 +58,8 @@ test.each([
   await expect.poll(() => shouldGet).toBe(told)
 })
 
-test('a refund that a colleague has collected, too, is asked about before it is booked twice', async () => {
+/** Two collect a refund at once, the colleague first. Answers what is sent for the user. */
+async function collectTwice(receiptStatus: number) {
   const item = { id: '5', returnTime: '2026-12-01', products: [], customer: named }
   const paid = (accountId: string, colSetAccId = 0) => ({
     ...emptyCollection(),
@@ -65,20 +67,33 @@ test('a refund that a colleague has collected, too, is asked about before it is 
     totalCollectionAmount: 200,
   })
   const load = vi.spyOn(inventoryService, 'loadPurchaseDetail')
-  const give = (receivablesInfo: ReceivablesInfo) =>
-    load.mockResolvedValue(ok({ ...item, receivablesInfo: { ...receivablesInfo, receivable: 300 } } as never))
+  const give = (receivablesInfo: ReceivablesInfo, status = 1) =>
+    load.mockResolvedValue(
+      ok({ ...item, receiptStatus: status, receivablesInfo: { ...receivablesInfo, receivable: 300 } } as never),
+    )
   const send = vi.spyOn(inventoryService, 'editPurchaseReturn').mockResolvedValue(ok(null))
   give(emptyCollection())
   const page = 'pages/picker-pages/collection-detail'
   await openForm(ReturnEdit, { item }, { asks: [page], next: [] })
   await pick('收款明细', page, paid('a'))
-  give(paid('b', 7))
+  give(paid('b', 7), receiptStatus)
   await tap('保存')
+  return send
+}
+
+test('a refund that a colleague has collected, too, is asked about before it is booked twice', async () => {
+  const send = await collectTwice(ReceiptType.PortionGet)
   await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细已有更新'))
   await flushPromises()
   answers['pages/modal/confirm'] = 'cancel'
   await tap('保存')
   await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细金额与应收款项金额不相等'))
+  expect(send).not.toHaveBeenCalled()
+})
+
+test('what is collected of a refund that has just come in is taken out again', async () => {
+  const send = await collectTwice(ReceiptType.Get)
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('您填写的以下收款没有计入'))
   expect(send).not.toHaveBeenCalled()
 })
 

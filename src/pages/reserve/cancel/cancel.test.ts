@@ -59,12 +59,17 @@ test('what the wallet has paid goes back there, whatever is chosen for the rest'
 const reservation = (changed: Partial<BookedOrder>) =>
   ok({ ...summary, details: [], ...changed } as Partial<BookedOrder> as BookedOrder)
 
-test.each([
+test.each<[string, changed: Partial<BookedOrder>, before?: CancelSummary['receivablesInfo']]>([
   ['the customer pays', { receiptStatus: 5 }],
   ['he pays a part', { receivablesInfo: { receivable: 900, walletAmount: 400 } }],
   ['a colleague chooses another customer', { customer: { id: '8', name: '李', codeName: '0008' } }],
-])('who cancels while %s is asked where the money goes', async (_, changed) => {
-  await open([])
+  [
+    'a colleague takes a part from the wallet',
+    { receivablesInfo: { receivable: 900, walletAmount: 400, accounts: [{ amount: 500, colType: 1 }] } },
+    { receivable: 900, accounts: [{ amount: 900, colType: 1 }] },
+  ],
+])('who cancels while %s is asked where the money goes', async (_, changed, before) => {
+  await open([], before)
   const cancel = vi.spyOn(orderService, 'cancelBookedOrder')
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(reservation({ orderStatus: 1, ...changed }))
   await tap('确认取消', '确认')
