@@ -76,6 +76,6 @@ test('each kind of entry opens its document', { timeout: 20 * inject('patience')
       }
     }
   }
-  expect(faults).toEqual([])
+  expect.soft(faults).toEqual([])
   await expect(`${lines.toSorted().join('\n')}\n`).toMatchFileSnapshot('effects/ledgers.txt')
 })
