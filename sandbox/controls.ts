@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import contract from 'virtual:contract'
+import { makeBusy } from './chains/busy-shop.ts'
 import { printerPage } from './printer-page.ts'
 import { addMessages } from './seed/chat.ts'
 import { addGoods, addSales } from './seed/large-shop.ts'
@@ -28,6 +29,7 @@ import type { World } from './store/world.ts'
  *   goods, orders           how many the first merchant has at least, with as many customers as orders
  *   messages                how many the chat has at least
  *   stopped                 stops all that the first merchant can stop, such as sales channels and employees
+ *   busy                    lets the first merchant do business of all kinds, so that his ledgers have each cause
  * POST /sandbox/pay       a customer pays the payment code `number`
  * POST /sandbox/pay-out   the shop makes the payment of the document `id`
  * POST /sandbox/cut-chat  for `seconds` no chat message arrives in either direction
@@ -186,18 +188,20 @@ export const controls = (state: State, reset: () => void) =>
       return c.body(null, 204)
     })
     .post('/settings', async (c) => {
-      const { tokenSeconds, goods, orders, messages, stopped } = await c.req.json<{
+      const { tokenSeconds, goods, orders, messages, stopped, busy } = await c.req.json<{
         tokenSeconds?: number
         goods?: number
         orders?: number
         messages?: number
         stopped?: boolean
+        busy?: boolean
       }>()
       if (tokenSeconds) state.world.tokenSeconds = tokenSeconds
       if (goods) addGoods(state.world, goods)
       if (orders) addSales(state.world, orders)
       if (messages) addMessages(state.world, messages)
       if (stopped) stopAll(state.world)
+      if (busy) makeBusy(state.world)
       return c.body(null, 204)
     })
     .post('/pay', async (c) => {

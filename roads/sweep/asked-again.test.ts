@@ -27,6 +27,9 @@ const steady: Record<string, string> = {
   '/api/QualityOrder/GetQualityOrderLogs': 'a history, opened from what it tells of',
   '/api/PeerAllocation/GetAllocationInfo': 'a batch keeps its goods',
   '/api/PeerAllocation/GetSetStorageInfo': 'a batch was taken in once',
+  'pages/chat/index /IM/api/User/GetUserInfo': 'the chat hears of changes by itself',
+  'pages/chat/single-chat /IM/api/User/GetUserInfo': 'the same',
+  'pages/chat/user-detail /IM/api/User/GetUserInfo': 'the same',
   'pages/good/batch/batch-print /api/Product/GetProductDataList': 'the chosen goods stay',
   'pages/good/batch/batch-print /api/Warehouse/GetWarehouseSelectList': 'the same',
   'pages/good/batch/batch-print /api/TemplatePrint/GetTemplatePrintList': 'asks before it prints',
@@ -38,6 +41,8 @@ const others: Record<string, string[]> = {
   '/api/CustomerPoints/GetPointsDetailsNew': ['customerPage'],
   '/api/Warehouse/GetWarehouseList': ['warehouse', 'good'],
   '/api/Warehouse/GetWarehouseSelectList': ['good'],
+  '/Api/MaintainProject/GetMaintainOrganizations': ['maintainer'],
+  '/IM/api/User/GetUserInfo': ['profile'],
   'GET /price/api/Home/HistoryViewList': ['officialPrice'],
   'GET /price/api/Home/HistoryUploadList': ['officialPhoto'],
   '/market/api/SearchMarket/GetNewSearchMarketList': ['marketPrice'],
@@ -58,9 +63,9 @@ const kindsOf = (question: string) => {
 }
 
 const lists =
-  /<(summary-list|service-list|list-page|data-list|level-list|ledger-page|detail-page|load-state|load-block)\b/
-/** Who picks a record closes the page before anything changes. */
-const paths = pagesWith(lists).filter((path) => !path.startsWith('pages/picker-pages/'))
+  /<(summary-list|service-list|list-page|data-list|dictionary-list|level-list|ledger-page|detail-page|order-receipt|load-state|load-block)\b/
+/** Who picks a record closes the page before anything changes. The user's account stays open while its rows are saved. */
+const paths = [...pagesWith(lists).filter((path) => !path.startsWith('pages/picker-pages/')), 'pages/account/index']
 const records = samplesFor('boss')
 /** The pages with their props: records in each of their states, of which some ask for more than others. */
 const shown = paths.flatMap((path) => {

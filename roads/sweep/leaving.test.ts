@@ -1,7 +1,8 @@
 import { expect, inject, test } from 'vitest'
 import { routes } from '../../src/pages'
-import { pagesWith, queries } from './queries'
-import { openSweep } from './watch'
+import { addPhoto } from '../hands'
+import { formPages, pagesWith, queries } from './queries'
+import { choices, goodsChoice, openForms } from './saving'
 
 /** What keeps a page from being left. */
 const guards = /on-back-press|onBackPress|back-confirm|(?<!word-search-page[^>]*)leave-text|:leave\b/
@@ -30,10 +31,9 @@ function swipeBack() {
   }
 }
 
-// Enters something on each page that doesn't let the user go at once, and leaves it by the arrow, the back key and a swipe.
-// What happens then stands in the file: a page that no longer asks, or that one of the ways passes, changes a line.
-test('what was entered is not lost on the way back', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, settle } = await openSweep()
+/** A phone whose pages are left by the arrow, the back key and a swipe. */
+async function openLeaving() {
+  const { phone, settle, closeOthers, fill, chooseGoods } = await openForms()
   const question = phone.locator('.page.on-top [role=alertdialog]:visible')
   const ways = {
     arrow: (path: string) =>
@@ -43,44 +43,93 @@ test('what was entered is not lost on the way back', { timeout: 20 * inject('pat
     'back key': () => phone.evaluate(() => history.back()),
     swipe: () => phone.evaluate(swipeBack),
   }
-
-  const lines: string[] = []
-  for (const path of pages) {
+  async function open(path: string, query: object) {
+    await phone.evaluate(
+      async ({ path, query }) => {
+        await shell.relaunch('pages/error/index')
+        await shell.openPage(path, query)
+      },
+      { path, query },
+    )
+    await settle()
+    // An explanation, or the offer to go on with a draft.
+    await phone.evaluate(async (path) => void (shell.topPage()!.route.path !== path && (await shell.goBack())), path)
+    await settle()
+  }
+  /** Opens a page, enters something and leaves it. Answers what happens in each way. */
+  async function leave(path: string, query: object, enterSomething: () => Promise<unknown>) {
     const page = phone.locator(`[data-path="${path}"]`)
-    async function open() {
-      await phone.evaluate(
-        async ({ path, query }) => {
-          await shell.relaunch('pages/error/index')
-          await shell.openPage(path, query)
-        },
-        { path, query: (!added.includes(path) && queries[path]) || {} },
-      )
-      await settle()
-      // An explanation, or the offer to go on with a draft.
-      await phone.evaluate(async (path) => void (shell.topPage()!.route.path !== path && (await shell.goBack())), path)
-      await settle()
-      const field = page.locator(':is(input:not([type]), input[type=text], textarea):enabled:visible').first()
-      if (await field.count()) await field.fill('1')
-      await page
-        .locator('.data-list .place [role=checkbox]:visible')
-        .evaluateAll(([row]: HTMLElement[]) => row && tap(row))
-      await settle()
-    }
-    const outcome = async () => ((await page.count()) ? 'stays' : 'closes')
     const results: string[] = []
     for (const [name, leave] of Object.entries(ways)) {
-      await open()
+      if (!results.at(-1)?.endsWith('stays')) {
+        await open(path, query)
+        await enterSomething()
+        await closeOthers(path)
+      }
       await leave(path)
       await settle()
       const asked =
         (await question.count()) && (await question.locator('.confirm-body').innerText()).replace(/\s+/g, ' ')
       if (asked) {
         await phone.evaluate(() => history.back()) // closes the question without an answer
+        await question.waitFor({ state: 'hidden' })
         await settle()
       }
-      results.push(`${name}: ${asked ? `asks ${asked}, ` : ''}${await outcome()}`)
+      results.push(`${name}: ${asked ? `asks ${asked}, ` : ''}${(await page.count()) ? 'stays' : 'closes'}`)
     }
+    return results
+  }
+  return { phone, open, leave, fill, chooseGoods }
+}
+
+// Enters something on each page that doesn't let the user go at once, and leaves it by the arrow, the back key and a swipe.
+// What happens then stands in the file: a page that no longer asks, or that one of the ways passes, changes a line.
+test('what was entered is not lost on the way back', { timeout: 20 * inject('patience') }, async () => {
+  const { phone, leave } = await openLeaving()
+  const lines: string[] = []
+  for (const path of pages) {
+    const page = phone.locator(`[data-path="${path}"]`)
+    const results = await leave(path, (!added.includes(path) && queries[path]) || {}, async () => {
+      const field = page.locator(':is(input:not([type]), input[type=text], textarea):enabled:visible').first()
+      if (await field.count()) await field.fill('1')
+      await page
+        .locator('.data-list .place [role=checkbox]:visible')
+        .evaluateAll(([row]: HTMLElement[]) => row && tap(row))
+    })
     if (!results.every((result) => result.endsWith(': closes'))) lines.push([path, ...results].join('\n  '))
   }
   await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/leaving.txt')
+})
+
+// The same for a new record in which only one thing was entered. Whichever it was, it must not get lost: what can be entered
+// stands behind the outcome.
+test('a single entry is not lost on the way back', { timeout: 20 * inject('patience') }, async () => {
+  const forms = pages.filter((path) => formPages.includes(path))
+  const outcomes = new Map<string, string[]>()
+  async function leaveAll(first: number) {
+    const { phone, open, leave, fill, chooseGoods } = await openLeaving()
+    for (const path of forms) {
+      await open(path, {})
+      const page = `[data-path="${path}"]`
+      const rows = await phone
+        .locator(`${page} [role=group][aria-label]:has(:is(input, textarea, ${choices}):enabled):visible`)
+        .evaluateAll((found) => found.map(({ ariaLabel }) => ariaLabel!))
+      const photos = await phone.locator(`${page} [aria-label^="添加图片"]:visible`).count()
+      const entries: Record<string, () => Promise<unknown>> = {
+        ...Object.fromEntries(rows.map((row) => [row, () => fill(path, `[aria-label="${row}"]`)])),
+        ...Object.fromEntries(
+          Array.from({ length: photos }, (_, at) => [`图片${at + 1}`, () => addPhoto(phone, path, at)]),
+        ),
+        ...((await phone.locator(`${page} ${goodsChoice}`).count()) && { 商品: () => chooseGoods(path) }),
+      }
+      for (const [at, [name, enter]] of Object.entries(entries).entries()) {
+        if (at % 2 !== first) continue
+        const outcome = [path, ...(await leave(path, {}, enter))].join('\n  ')
+        outcomes.set(outcome, [...(outcomes.get(outcome) ?? []), name])
+      }
+    }
+  }
+  await Promise.all([0, 1].map(leaveAll))
+  const lines = [...outcomes].map(([outcome, names]) => `${outcome}\n  ${names.toSorted().join(' ')}`)
+  await expect(`${lines.toSorted().join('\n')}\n`).toMatchFileSnapshot('effects/leaving-single.txt')
 })

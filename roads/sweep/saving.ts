@@ -24,6 +24,11 @@ export const linesOf = ({ said, changes }: { said: string[]; changes: Effect[] }
   ...changes.map(({ operation, changed }) => `${operation} ${short(changed)}`.trim()),
 ]
 
+/** What a row of a form is chosen with. */
+export const choices = '.picker-layout, .tab-item, [role=radio], [role=switch]'
+/** The part of a form whose heading offers to look for goods. */
+export const goodsChoice = ':has(> header button:text-matches("^\\\\s*搜索"))'
+
 /** Changes the last character of each text. */
 export async function typeAll(fields: HTMLInputElement[]) {
   for (const field of fields)
@@ -78,21 +83,25 @@ export async function openForms({ stores = false, succeeds = false, settings = u
     const said = [...mistakes, ...asked, ...told, ...refused.splice(0)]
     return { said: said.filter(Boolean), changes: stored.splice(0) }
   }
+  /** Enters something in a row of a form, or chooses the first value that it offers. */
+  async function fill(path: string, row: string) {
+    const isOpened = await phone
+      .locator(`[data-path="${path}"] [role=group]${row}`)
+      .last()
+      .evaluate(async (row, choices) => {
+        const field = row.querySelector<HTMLInputElement>(':is(input, textarea):not(:disabled)')
+        const picker = row.querySelector<HTMLElement>(choices)
+        if (field) await enter(field, field.inputMode === 'tel' ? '13900000000' : '2')
+        else if (picker) tap(picker)
+        return !field
+      }, choices)
+    if (isOpened) await chooseFirst(path)
+  }
   /** Gives each row that reports a mistake the first value that it offers. Answers whether there was any. */
   async function complete(path: string) {
     const rows = phone.locator(`[data-path="${path}"] [role=group][aria-label]:has([role=alert])`)
     const labels = await rows.evaluateAll((found) => found.map(({ ariaLabel }) => ariaLabel))
-    for (const label of labels) {
-      const row = phone.locator(`[data-path="${path}"] [role=group][aria-label="${label}"]`)
-      const isOpened = await row.last().evaluate(async (row) => {
-        const field = row.querySelector<HTMLInputElement>(':is(input, textarea):not(:disabled)')
-        const picker = row.querySelector<HTMLElement>('.picker-layout, .tab-item, [role=radio]')
-        if (field) await enter(field, field.inputMode === 'tel' ? '13900000000' : '2')
-        else if (picker) tap(picker)
-        return !field
-      })
-      if (isOpened) await chooseFirst(path)
-    }
+    for (const label of labels) await fill(path, `[aria-label="${label}"]`)
     const photos = phone.locator(`[data-path="${path}"] [role=group][aria-invalid=true] .add:visible`)
     if (await photos.count()) await addPhoto(phone, path)
     if (labels.length) return true
@@ -100,7 +109,7 @@ export async function openForms({ stores = false, succeeds = false, settings = u
   }
   /** Only a message says that a form lacks goods, or their prices. */
   async function completeGoods(path: string) {
-    const goods = `[data-path="${path}"] :has(> header button:text-matches("^\\\\s*搜索"))`
+    const goods = `[data-path="${path}"] ${goodsChoice}`
     const fields = phone.locator(`${goods} input:enabled:visible`)
     const isFilled = await fields.evaluateAll(async (fields: HTMLInputElement[]) => {
       const empty = fields.filter(({ value }) => !value)
@@ -108,6 +117,11 @@ export async function openForms({ stores = false, succeeds = false, settings = u
       return empty.length > 0
     })
     if (isFilled) return true
+    return chooseGoods(path)
+  }
+  /** Chooses an item if a form lacks goods. */
+  async function chooseGoods(path: string) {
+    const goods = `[data-path="${path}"] ${goodsChoice}`
     const isOpened = (await tapOn(`${goods}:not(:has(> header ~ :not(.hint))) > header button`, 0)) !== undefined
     if (isOpened) {
       const row = '.on-top .data-list .place'
@@ -150,5 +164,5 @@ export async function openForms({ stores = false, succeeds = false, settings = u
     }
     return { said, isSaved }
   }
-  return { phone, settle, tapOn, closeOthers, open, save, agree, complete, chooseFirst, finish }
+  return { phone, settle, tapOn, closeOthers, open, save, agree, fill, chooseGoods, complete, chooseFirst, finish }
 }

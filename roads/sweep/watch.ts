@@ -109,12 +109,18 @@ export async function openSweep(user = 'boss') {
     if (name !== undefined) await watching.settle()
     return name?.split('\n')[0]
   }
-  /** Closes the pages that have opened over the first one. */
-  async function closeOthers() {
-    await phone.evaluate(async () => {
-      const [, ...others] = shell.openPages()
+  /** Closes the pages that have opened over the one with this path, or over the first one. */
+  async function closeOthers(path?: string) {
+    await phone.evaluate(async (path) => {
+      const pages = shell.openPages()
+      const others = pages.slice(
+        Math.max(
+          0,
+          pages.findIndex(({ route }) => route.path === path),
+        ) + 1,
+      )
       if (others.length) await shell.closePage(others.at(-1)!, others.length)
-    })
+    }, path)
     await watching.settle()
   }
   return { phone, tapOn, closeOthers, ...watching }

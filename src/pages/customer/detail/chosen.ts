@@ -25,7 +25,7 @@ export function useChosen<Record extends object>({ load, read, save }: Options<R
       ),
     stays: true,
   })
-  useRefreshWhenShown('customerPage', shown.reload, { below: true })
+  useRefreshWhenShown('customerPage', shown.reload, { below: true, back: shown.reload }) // like the page's head
   return {
     ...shown,
     /** Saves the chosen entries in place of the former ones. */
