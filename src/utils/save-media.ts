@@ -9,8 +9,10 @@ export const bindImageSuffix = (address: string, ending = 'png') =>
 export const saveImage = (address: string) => saveToAlbum(bindImageSuffix(address), 'image')
 export const saveVideo = (address: string) => saveToAlbum(bindImageSuffix(address, 'mp4'), 'video')
 
+type Media = [address: string, kind: MediaKind][]
+
 /** Saves one file after the other. Failed ones are skipped and counted in the closing message. */
-async function saveAll(media: [address: string, kind: MediaKind][]): Promise<string[]> {
+async function saveNow(media: Media): Promise<string[]> {
   if (!media.length) return []
   showToast({ message: '保存中', type: 'loading' })
   const saved: string[] = []
@@ -27,8 +29,16 @@ async function saveAll(media: [address: string, kind: MediaKind][]): Promise<str
   return saved
 }
 
-const withKind = (addresses: string[], kind: MediaKind) =>
-  addresses.map((address): [string, MediaKind] => [address, kind])
+const underway = new Map<string, Promise<string[]>>()
+/** Files that are being saved already, as after a double tap, aren't saved once more. */
+function saveAll(media: Media) {
+  const files = JSON.stringify(media)
+  const saving = underway.get(files) ?? saveNow(media).finally(() => underway.delete(files))
+  underway.set(files, saving)
+  return saving
+}
+
+const withKind = (addresses: string[], kind: MediaKind) => addresses.map((address): Media[number] => [address, kind])
 
 /** Resolves with the places of the saved pictures; failed ones are missing. */
 export const saveImages = (addresses: string[]) => saveAll(withKind(addresses, 'image'))
