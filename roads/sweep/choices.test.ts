@@ -55,7 +55,7 @@ function chooseLast(options: HTMLElement[]) {
 
 /** Gives each row of these forms another value, and saves them. Answers the choices that got lost then. */
 async function changeAll(places: { path: string; query: object; isNew?: boolean }[], effects: Effects) {
-  const { phone, settle, tapOn, open, save, complete } = await openForms()
+  const { phone, settle, tapOn, closeOthers, open, save, complete } = await openForms()
   const lost: string[] = []
   for (const { path, query, isNew } of places) {
     if (!(await open(path, query))) continue
@@ -76,12 +76,7 @@ async function changeAll(places: { path: string; query: object; isNew?: boolean 
       const drawer = `${form} .vnx-drawer.open`
       await tapOn(`${drawer} :is(.primary, .action.main):visible, ${page} .vnx-bottom-inset .primary:visible`)
       if (await phone.locator(drawer).count()) await phone.evaluate(() => history.back())
-      await phone.evaluate(async (path) => {
-        const pages = shell.openPages()
-        const above = pages.length - 1 - pages.findIndex(({ route }) => route.path === path)
-        if (above) await shell.closePage(pages.at(-1)!, above)
-      }, path)
-      await settle()
+      await closeOthers(path)
       await phone.locator(`${form} .vnx-drawer:not(.open)`).first().waitFor({ state: 'detached' }) // it closes
     }
     const texts = phone.locator(`${form} .vnx-form-item :is(input, textarea):enabled:visible`)

@@ -1,34 +1,8 @@
-import type { Request } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { kindOf } from '../../sandbox/store/world'
-import { day } from '../../sandbox/utils/time'
-import { periods } from '../../src/layout-components/filtering/filter/ranges'
+import { bodyOf, conditionsIn } from './conditions'
+import { type Opener, openers } from './openers'
 import { pagesWith, queries } from './queries'
 import { openSweep, servers } from './watch'
-
-/** The name of a period, such as "month": its days differ each day. */
-const periodOf = (from: string, to: string) =>
-  Object.entries(periods(day())).find(([, days]) => days[0] === from && days[1] === to)?.[0] ?? 'days'
-const dayIn = (text: string) => (text === day() ? 'today' : text.replace(/^\d{4}-\d\d-\d\d.*/, 'day'))
-/** What a request asks by. The end of a period is left out. */
-const bodyOf = (request: Request) =>
-  JSON.parse(
-    (request.postData() ?? JSON.stringify(Object.fromEntries(new URL(request.url()).searchParams))).replace(
-      /"(\w+)":"(\d{4}-\d\d-\d\d)[^"]*","\w+":"(\d{4}-\d\d-\d\d)[^"]*"/g,
-      (_, key, from, to) => `"${key}":"${periodOf(from, to)}"`,
-    ),
-  )
-/** The conditions in a query, such as "select.shopId=shop", by their names. Every list is asked for page by page. */
-function conditionsIn(value: unknown, name = ''): [string, string][] {
-  if (value === '' || value === null || /^(page_?(index|size)|listTotal)$/i.test(name)) return []
-  if (typeof value !== 'object') return [[name, kindOf(`${value}`) ?? dayIn(`${value}`)]]
-  if (!Array.isArray(value))
-    return Object.entries(value).flatMap(([key, part]) =>
-      conditionsIn(part, name && key ? `${name}.${key}` : key || name),
-    )
-  const texts = value.map((part) => conditionsIn(part).map(([key, text]) => (key ? `${key}:${text}` : text)))
-  return value.length ? [[name, texts.join()]] : []
-}
 
 const paths = pagesWith(/filter|finder|chip-strip/i).filter((path) => !/filter|search/.test(path))
 
@@ -44,36 +18,6 @@ function listAt(path: string) {
   }
 }
 type List = ReturnType<typeof listAt>
-
-/** A page that opens a list with conditions, and what the user taps for that. */
-type Opener = [page: string, ...taps: string[]]
-const openers: Record<string, Opener[]> = {
-  'pages/good/list/list': [
-    ['pages/warehouse/list/list', '.dated-card'],
-    ['pages/tab-pages/home/index', '[aria-label="搜索商品"]', '.words'], // searched for in this list before
-    ['pages/customer/detail/detail', ':text-is("业务记录")', ':text-is("回收/寄卖")', '.figure:has-text("回收")'],
-    ['pages/good/detail/detail', 'button:has-text("查找同款")'],
-  ],
-  'pages/sell/list/list': [
-    ['pages/customer/detail/detail', ':text-is("业务记录")', '.figure:has-text("订单")'],
-    ['pages/tab-pages/statement/index', '[aria-label="直播明细"]'],
-    ['pages/tab-pages/statement/index', '[aria-label="直客明细"]'],
-  ],
-  'pages/reserve/list': [['pages/customer/detail/detail', ':text-is("业务记录")', '.figure:has-text("预订")']],
-  'pages/find-goods/list/list': [['pages/customer/detail/detail', ':text-is("业务记录")', '.figure:has-text("找货")']],
-  'pages/customer/list/list': [['pages/setting/customer-operate/customer-level/list', '.figures button']],
-  'pages/official-price/list/hot-list': [['pages/official-price/index/index', '.kind:has-text("钟表")']],
-  'pages/picker-pages/good-batch-picker': [
-    ['pages/find-goods/list/list', 'button:has-text("找到商品")', 'button:has-text("库存商品")'],
-    ['pages/purchase-return/create', 'button:has-text("搜索")'],
-  ],
-  'pages/picker-pages/shifting-batch-picker': [
-    ['pages/warehouse/list/list', ':text-is("调拨")', ':text-is("商品调拨入库")', 'button:has-text("搜索")'],
-  ],
-  'pages/picker-pages/good-all-picker': [['pages/curing/stock-add', 'button:has-text("搜索")']],
-  'pages/picker-pages/consign-all-picker': [['pages/settle/add', 'button:has-text("批量添加")']],
-  'pages/purchase-return/good-batch-picker': [['pages/purchase-return/customer', '.data-list .place button']],
-}
 
 async function chooseAll(paths: string[]) {
   const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
