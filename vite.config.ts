@@ -10,6 +10,7 @@ import { pageBundles } from './tools/page-bundles.ts'
 import { pageFiles } from './tools/page-files.ts'
 import { phoneBuild } from './tools/phone-build.ts'
 import { rpx } from './tools/rpx.ts'
+import { untried } from './tools/untried.mjs'
 
 const bundles = pageBundles({
   early: ['read-ahead'],
@@ -36,6 +37,7 @@ export default defineConfig({
     bundles.plugin,
     sandbox(),
     phoneBuild(),
+    untried(),
     // What runs in a worker or was drawn into the code isn't seen by `build.license`.
     {
       name: 'more-licenses',
