@@ -4,6 +4,7 @@ import { ConnectState } from '@/models/chat'
 import { useImStore } from '@/store/im'
 import { sendPicture, sendText } from '@/store/im/messages'
 import { useUserStore } from '@/store/user'
+import { oneAtATime } from '@/utils/one-at-a-time'
 import { showToast } from '@/utils/toast'
 import type { Conversation } from './conversation'
 
@@ -17,7 +18,7 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
   const text = ref('')
   const picture = ref('')
   let sentAt = -PAUSE
-  let sending = false
+  const sending = ref(false)
 
   /** A sent message stands below the newest ones, so these are loaded first; answers whether they are there. */
   const showNewest = async () => conversation.newer.value === 'end' || conversation.toNewest()
@@ -45,25 +46,22 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
     return false
   }
 
-  async function send() {
+  const send = oneAtATime(async () => {
     const [words, photo] = [text.value, picture.value]
-    if (sending) return
     if (!words.trim() && !photo)
       return performance.now() - sentAt < PAUSE ? undefined : showToast({ message: '消息不能为空' })
     sentAt = performance.now()
-    sending = true
     const isKept = await postFromField(() =>
       photo ? sendPicture(targetId, photo, words.trim()) : sendText(targetId, words),
     )
-    sending = false
     if (!isKept) return
     if (text.value.startsWith(words)) text.value = text.value.slice(words.length) // the next message may have begun
     picture.value = ''
-  }
+  }, sending)
 
   /** Drops the chosen picture. One that is sent leaves the memory once it is uploaded. */
   function dropPicture() {
-    if (sending) return
+    if (sending.value) return
     removeLocalFile(picture.value)
     picture.value = ''
   }

@@ -9,6 +9,7 @@ import type { WholeGood } from '@/models/good/product-param'
 import { type ProductBase, isRecycled, picturesOf } from '@/models/good/record'
 import { openForAnswer } from '@/shell'
 import { bind7NiuFormat, get7NiuThumbnail } from '@/utils/image-address'
+import { oneAtATime } from '@/utils/one-at-a-time'
 import { saveImages, saveVideos } from '@/utils/save-media'
 import { saveWithDescription } from '@/utils/save-with-description'
 import { fetchPictures, shareAndDrop } from '@/utils/share-pictures'
@@ -110,20 +111,13 @@ function askForPrice({ details: { name, productId, imgUrlList }, base: { source 
  */
 export function useGoodShare(loadedGood: () => Good | undefined) {
   const sharing = ref(false)
-  let busy = false
+  const busy = ref(false)
 
-  const once = (action: Action) => async () => {
-    const good = loadedGood()
-    if (busy || !good) return
-    busy = true
-    try {
-      await action(good)
-    } catch (error) {
-      console.error(error)
-    } finally {
-      busy = false
-    }
-  }
+  const once = (action: Action) =>
+    oneAtATime(async () => {
+      const good = loadedGood()
+      if (good) await action(good)
+    }, busy)
   const closingDrawer = (action: Action) =>
     once((good) => {
       sharing.value = false
