@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { atTop, row, tap } from './hands'
+import { atTop, press, row, tap } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -90,4 +90,22 @@ test("a reminder for today shows in the list and in the customer's page, until i
   await top(phone).getByText('跟进闹钟').waitFor({ state: 'detached' })
   await top(phone).getByRole('button', { name: '返回' }).tap()
   await expect.poll(clocks).toBe(0)
+})
+
+test('a frozen customer buys nothing until he is thawed', async () => {
+  const phone = await openSignedIn('boss', DETAIL)
+  const ask = await askAs(phone)
+  const found = async () =>
+    (await ask('Customers/GetCustomersSelectList', { pageIndex: 1, keyWords: name })).list.length
+  const turn = async (way: string) => {
+    await top(phone).getByRole('button', { name: '更多操作' }).tap()
+    await tap(phone, way)
+    await press(phone, way, 'modal/confirm')
+  }
+  await turn('冻结')
+  await top(phone).getByText('该客户已冻结').waitFor()
+  expect(await found()).toBe(0)
+  await turn('解冻')
+  await top(phone).getByText('该客户已冻结').waitFor({ state: 'detached' })
+  expect(await found()).toBe(1)
 })
