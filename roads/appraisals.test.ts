@@ -10,7 +10,7 @@ const [form, finish, good, order] = [
   'pages/good/detail/detail',
   'pages/authenticate/detail/detail',
 ]
-const { goods, appraisalMoves } = seededWorld().merchants[0]!
+const { goods, appraisalMoves, entries } = seededWorld().merchants[0]!
 const bag = goods.find((good) => isFree(good) && good.identifyStatus === 5 && !good.otherCosts.length)!
 const begin = {
   status: 2,
@@ -71,4 +71,26 @@ test('a bag that a second phone has just sent to appraisal is refused by name, a
   )('Appraisal/AddInteriorAppraisal', begin)
   await reads(phone, `「${bag.name}」已在鉴定中`, () => press(phone, '确认新增', form))
   expect(await cycle.inputValue()).toBe('7')
+})
+
+test('an organisation that appraises a bag is paid at its own account', async () => {
+  const { id: organization, name, account } = entries.appraisalOrganizations.find((one) => one.account)!
+  const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
+  await learnGoodPage(phone)
+  await tapAt(phone, good, '添加鉴定')
+  await tapAt(phone, form, '鉴定中', '鉴定机构')
+  await row(phone, '鉴定机构', form).locator('.picker-layout').tap()
+  await press(phone, name)
+  await row(phone, '鉴定周期', form).getByRole('textbox').fill('3')
+  await tapAt(phone, form, '鉴定成本')
+  await row(phone, '鉴定成本', form).getByRole('textbox').fill('80')
+  await saved(phone, 'AddInteriorAppraisal', () => press(phone, '确认新增', form))
+  const ask = await askAs(phone)
+  const [added] = (await ask('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })).list
+  expect(await ask('Appraisal/GetAppraisalDetails', added)).toMatchObject({
+    products: [{ id: bag.id }],
+    organization: { id: organization },
+    appraiser: null,
+    payInfo: { receivable: 80, remark: account },
+  })
 })

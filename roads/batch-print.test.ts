@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openPhone, pageOnTop } from './phone'
+import { openPhone, pageOnTop, pass } from './phone'
 
-test('the labels of all watches are printed, though the printer was cut off and the paper runs out', async () => {
+test('the labels of all watches are printed, though the printer was cut off and the paper runs out; others are stopped', async () => {
   // Only the development build has a printer stand-in, so this opens the sweep's app.
   const phone = await openPhone('roads/sweep/#/pages/good/batch/batch-print', { user: 'boss' })
   const printer = (data: object) => phone.request.post('/sandbox/printer', { data })
@@ -28,4 +28,20 @@ test('the labels of all watches are printed, though the printer was cut off and 
   await phone.getByRole('button', { name: '重试' }).dblclick() // a second tap hits "终止打印", which appears in the same place
   await phone.getByText('打印已完成').waitFor()
   expect([asked.length, new Set(asked).size]).toEqual([count, count])
+
+  // The next ones are stopped while the first label is still made.
+  await phone.getByRole('button', { name: '完成' }).tap()
+  expect(await button.count()).toBe(0)
+  await phone.getByRole('checkbox', { name: '全选' }).tap()
+  let make = () => {}
+  await phone.route('**/GetPrintProductImageList', (route) => void (make = () => route.continue()), { times: 1 })
+  await button.tap()
+  await phone.getByRole('button', { name: '确认打印', exact: true }).last().tap()
+  await phone.getByText('正在打印，请勿关闭或退出应用').waitFor()
+  await pass(phone, 400)
+  await phone.getByRole('button', { name: '终止打印' }).tap()
+  await phone.getByText('正在打印，请勿关闭或退出应用').waitFor({ state: 'hidden' })
+  make()
+  await phone.getByRole('checkbox', { name: '全选' }).tap()
+  expect(await button.count()).toBe(0)
 })

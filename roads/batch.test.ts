@@ -68,6 +68,17 @@ test('a price that was saved without an answer is shown', async () => {
   await pageOnTop(phone, 'batch/batch-price').locator('.lowered', { hasText: '¥ 123' }).waitFor()
 })
 
+test('an emptied price is taken away, and no other one of the item', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/batch/batch-price')
+  const prices = pageOnTop(phone, 'batch/batch-price').locator('.good-row').first().locator('.amount')
+  await prices.first().waitFor()
+  const [sellPrice, , livePrice] = await prices.allInnerTexts()
+  await pageOnTop(phone, 'batch/batch-price').getByRole('button', { name: '修改同行价' }).first().tap()
+  await pageOnTop(phone, 'batch/change-price').getByRole('textbox', { name: '同行价' }).fill('')
+  await tapAt(phone, 'batch/change-price', '确认修改')
+  await expect.poll(() => prices.allInnerTexts()).toEqual([sellPrice, '¥ -', livePrice])
+})
+
 test('what colleagues put on the shelf while somebody clears it stays there, unless he is asked again', async () => {
   const phone = await openSignedIn('boss', 'pages/good/batch/batch-operate?id=2')
   const colleague = await askAs(phone)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { atTop, row, tap } from './hands'
+import { atTop, press, row, saved, showsAt, tap } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop as top } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -90,4 +90,46 @@ test("a reminder for today shows in the list and in the customer's page, until i
   await top(phone).getByText('跟进闹钟').waitFor({ state: 'detached' })
   await top(phone).getByRole('button', { name: '返回' }).tap()
   await expect.poll(clocks).toBe(0)
+})
+
+test('a frozen customer buys nothing until he is thawed', async () => {
+  const phone = await openSignedIn('boss', DETAIL)
+  const ask = await askAs(phone)
+  const found = async () =>
+    (await ask('Customers/GetCustomersSelectList', { pageIndex: 1, keyWords: name })).list.length
+  const turn = async (way: string) => {
+    await top(phone).getByRole('button', { name: '更多操作' }).tap()
+    await tap(phone, way)
+    await press(phone, way, 'modal/confirm')
+  }
+  await turn('冻结')
+  await top(phone).getByText('该客户已冻结').waitFor()
+  expect(await found()).toBe(0)
+  await turn('解冻')
+  await top(phone).getByText('该客户已冻结').waitFor({ state: 'detached' })
+  expect(await found()).toBe(1)
+})
+
+test('what a new customer is looking for is seen in the form, and in his portrait', async () => {
+  const phone = await openSignedIn('boss', 'pages/customer/edit/edit')
+  const form = 'customer/edit/edit'
+  const choose = async (label: string, option: string) => {
+    await row(phone, label, form).locator('.picker-layout').tap()
+    await top(phone).getByText(option, { exact: true }).last().tap()
+  }
+  await top(phone, form).getByPlaceholder('请输入名称').fill('沈清如')
+  await top(phone, form).getByPlaceholder('后 4 位自动填充为编号').fill('13912345678')
+  await choose('所属门店', merchant!.shops[0]!.shopName)
+  await choose('客户来源', '朋友介绍')
+  await choose('业务意向', '消费')
+  await tap(phone, '寄卖')
+  await top(phone).locator('textarea').fill('黑色中号口盖包')
+  await press(phone, '确认', 'customer/edit/business-intent')
+  await showsAt(phone, form, /消费寄卖黑色中号口盖包/)
+  const { customerCode } = await saved<{ customerCode: string }>(phone, 'AddCustomerInfo', () =>
+    press(phone, '保存', form),
+  )
+  await phone.goto(`#/pages/customer/detail/detail?id=${customerCode}`)
+  await tap(phone, '客户画像')
+  await showsAt(phone, 'customer/detail/detail', /消费.寄卖.*黑色中号口盖包/)
 })

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { addPhoto, atTop, press, reads } from './hands'
 import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
@@ -6,7 +6,7 @@ import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
 const MANAGER = 'pages/gift/gift-manager'
 const row = (phone: Page, name: string) => onTop(phone).locator('.dated-card').filter({ hasText: name })
 
-test('a gift is added, keeps the stock that a colleague sets while its memo is written, and is stopped and deleted', async () => {
+test('a gift is added, keeps the stock that a colleague sets while its memo is written, and is stopped, enabled and deleted', async () => {
   const phone = await openSignedIn('boss', MANAGER)
   await press(phone, '新增')
   await addPhoto(phone)
@@ -35,10 +35,21 @@ test('a gift is added, keeps the stock that a colleague sets while its memo is w
   await onTop(phone).getByText('A&B=1').waitFor()
   await onTop(phone).getByText('x 7/剩余库存').waitFor()
 
-  await press(phone, '停用赠品')
-  await atTop(phone, MANAGER)
-  await row(phone, '羊绒围巾').waitFor({ state: 'detached' })
-  await onTop(phone).getByText('停用赠品').tap()
+  // It is stopped and enabled again on its page, then in the list.
+  const moves = async (button: Locator, tab: string) => {
+    await button.tap()
+    await atTop(phone, MANAGER)
+    await row(phone, '羊绒围巾').waitFor({ state: 'detached' })
+    await onTop(phone).getByText(tab).tap()
+    await row(phone, '羊绒围巾').waitFor()
+  }
+  const button = (name: string) => onTop(phone).getByRole('button', { name })
+  const inRow = (name: string) => row(phone, '羊绒围巾').getByRole('button', { name })
+  await moves(button('停用赠品'), '停用赠品')
+  await row(phone, '羊绒围巾').getByText('羊绒围巾').tap()
+  await moves(button('启用赠品'), '启用赠品')
+  await moves(inRow('停用'), '停用赠品')
+  await moves(inRow('启用'), '启用赠品')
   await row(phone, '羊绒围巾').getByText('羊绒围巾').tap()
   await press(phone, '更多操作')
   await onTop(phone).getByText('删除赠品').tap()

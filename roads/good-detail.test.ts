@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { reads } from './hands'
-import { openSignedIn } from './phone'
+import { atTop, back, reads } from './hands'
+import { askAs, openSignedIn, swipe } from './phone'
 
 const { goods } = seededWorld().merchants[0]!
 /** The first item with this status that nothing keeps from being sold. */
@@ -68,6 +68,40 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
 
   await onTop(phone).getByRole('tab', { name: '操作记录' }).tap()
   await onTop(phone).getByText(`销售价由${good.sellPrice}改为45678.5`).waitFor()
+  await button(phone, '信息类型').tap()
+  await onTop(phone).getByRole('option', { name: '信息锁定' }).tap()
+  await button(phone, '确认选择').tap()
+  await onTop(phone).getByText('信息锁定（1）').waitFor()
+  expect(
+    await onTop(phone)
+      .getByText(/^销售价由/)
+      .count(),
+  ).toBe(0)
+})
+
+test('in each layout of the list a photo opens its item, and finds similar ones if it is held', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/list/list')
+  await button(phone, '知道了').tap()
+  const ask = await askAs(phone)
+  const { list } = await ask('Product/GetProductDataList', { pageIndex: 1, pageSize: 1, shortcut: { timeSort: 1 } })
+  const photo = onTop(phone).locator('.good-photo').first()
+  for (let layout = 1; layout <= 3; layout++) {
+    await photo.tap()
+    if (layout === 1) for (const step of ['下一步', '知道啦']) await button(phone, step).tap()
+    await atTop(phone, 'pages/good/detail/detail')
+    expect(phone.url()).toContain(`id=${list[0].id}`)
+    await back(phone)
+    await atTop(phone, 'pages/good/list/list')
+    const { x, y, height } = (await photo.boundingBox())! // its upper part may lie under the filter
+    const finger: [number, number] = [x + 20, y + height - 20]
+    const [search] = await Promise.all([
+      phone.waitForRequest('**/SearchVNXV2ProductList'),
+      swipe(phone, finger, finger, 0, 1100),
+    ])
+    expect(search.postDataJSON()).toEqual({ imgUrl: list[0].imgUrl })
+    await button(phone, '结束识图').tap()
+    await button(phone, '切换布局').tap()
+  }
 })
 
 test('a salesperson without price rights sees and destroys nothing', async () => {

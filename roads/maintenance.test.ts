@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, learnGoodPage, press, row, showsAt, tapAt, takePhoto, uploads } from './hands'
+import { type Good, isFree } from '../sandbox/store/goods'
+import { addPhoto, agree, learnGoodPage, press, row, showsAt, tapAt, takePhoto, uploads } from './hands'
 import { openSignedIn, pageOnTop, pass } from './phone'
+import { scanLabel } from './pictures/codes'
 
 const [form, work, list, order, good, quality] = [
   'pages/curing/stock-add',
@@ -12,7 +14,7 @@ const [form, work, list, order, good, quality] = [
   'pages/good/detail/detail',
   'pages/authenticate/fittings/detail/detail',
 ]
-const { goods, services } = seededWorld().merchants[0]!
+const { entries, goods, services } = seededWorld().merchants[0]!
 /** An item that was appraised and maintained before. */
 const bag = goods.find(({ quality, maintainStatus }) => quality && maintainStatus === 1)!
 
@@ -66,6 +68,29 @@ test('a bag is cared for: planned from its page, begun, and done once somebody s
   await showsAt(phone, good, '已养护')
   await phone.goto(`#/${quality}?id=${bag.id}`)
   await showsAt(phone, quality, /已养护.*皮面已清洁/)
+})
+
+test('an organisation cares for a scanned bag, which stays where it is', async () => {
+  const [wrong, scanned] = goods.filter((good) => isFree(good) && good.maintainStatus === 2) as [Good, Good]
+  const phone = await openSignedIn('boss', form)
+  const scan = ({ showCode }: Good) => scanLabel(phone, `NO.${showCode}`, () => tapAt(phone, form, '扫码'))
+  await scan(wrong)
+  await press(phone, `移除${wrong.name}`, form)
+  await agree(phone)
+  await scan(scanned)
+  await tapAt(phone, form, '养护机构')
+  await row(phone, '养护机构', form).locator('.picker-layout').tap()
+  await press(phone, entries.maintainOrganizations[0]!.name)
+  await row(phone, '使用商品移库', form).getByRole('switch').tap()
+  await row(phone, '养护周期(天)', form).getByRole('textbox').fill('7')
+  await row(phone, '养护项目', form).locator('.picker-layout').tap()
+  await tapAt(phone, 'picker-pages/maintain-project', '皮面清洁', '确认')
+  const [sent] = await Promise.all([phone.waitForRequest('**/AddInnerMaintain'), press(phone, '确认新增', form)])
+  expect(sent.postDataJSON()).toMatchObject({
+    organization: entries.maintainOrganizations[0]!.id,
+    isTransfer: 2,
+    products: [{ id: scanned.id }],
+  })
 })
 
 test('who corrects what a customer has brought sees the new name, wherever he gets to', async () => {

@@ -20,9 +20,10 @@ async function visit(phone: Page, page: string) {
 const goodShows = (phone: Page, text: string) =>
   phone.locator('[data-path="pages/good/detail/detail"]').getByText(text).first().waitFor()
 
-/** Sells two bags for 3000 and 1000, paid and handed over. The phone then shows their order. */
-async function sellBags() {
-  const phone = await openPhone('sandbox', { user: 'boss' })
+/** Somebody sells two bags for 3000 and 1000, paid and handed over. His phone then shows their order. */
+async function sellBags(user = 'boss') {
+  const phone = await openPhone('sandbox', { user })
+  const { userId: mainSellerId } = merchant.employees.find(({ userLogin }) => userLogin === user)!
   const ask = await askAs(phone)
   const {
     order: { id },
@@ -30,6 +31,7 @@ async function sellBags() {
     customerId,
     shopId: merchant.shops[0]!.shopId,
     saleChannel2Id: '101',
+    mainSellerId,
     shipmentStatus: 1,
     products: [
       { id: bag.id, dealPrice: '3000', count: '1' },
@@ -113,6 +115,24 @@ test('a return whose answer got lost is not done again after a restart, and the 
   await agree(phone, '知道了')
   await on(phone, form).waitFor({ state: 'detached' })
   expect((await ask('Order/GetOrderDetail', { id })).afterSales).toHaveLength(1)
+})
+
+test('a salesperson who may not see amounts corrects a refund, which stays as high', async () => {
+  const { phone, ask, id } = await sellBags('sales')
+  const form = 'after-sale/refund/edit'
+  await visit(phone, `${form}?orderId=${id}`)
+  await on(phone, form).getByPlaceholder('填写后自动生成财务付款单').fill('500')
+  await send(phone, 'refund/edit', '确认退款')
+  const [refund] = (await ask('Order/GetOrderDetail', { id })).afterSales
+  await visit(phone, `${form}?id=${refund.id}`)
+  await showsAt(phone, form, '退款合计:¥***')
+  await on(phone, form).locator('textarea').last().fill('五金有划痕')
+  await send(phone, 'refund/edit', '确认修改', 'SaveAfterSalesInfo')
+  expect(await ask('AfterSales/GetAfterSalesDetail', refund)).toMatchObject({
+    memo: '五金有划痕',
+    afterSalesAmount: -500,
+    receiptInfo: { receivable: 500 },
+  })
 })
 
 test('a bag is swapped for a dearer one, the difference in cash; a reserved one stays where it is', async () => {

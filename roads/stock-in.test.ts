@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { password } from '../sandbox/constants/sign-in'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
-import { atTop, press, row, saved, tap, takePhoto, reads } from './hands'
+import { atTop, enterArrival, press, row, saved, tap, takePhoto, reads } from './hands'
 import { askAs, kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -83,6 +83,51 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await newest.getByText('15888.5').waitFor()
   await newest.tap()
   await atTop(phone, 'pages/good/guidance/detail-change')
+})
+
+test('goods on their way are taken in as such, and get their parcel next', async () => {
+  const phone = await openSignedIn('boss', `${EDIT}?type=2`)
+  await enterArrival(phone, {
+    name: 'Chanel 方胖子 手提包',
+    source: '客户回收',
+    provider: '张婉',
+    warehouse: '静安旗舰店仓',
+    cost: 10000,
+    price: 15000,
+  })
+  const { id } = await saved<{ id: string }>(phone, 'AddProductInfo', () => press(phone, '在途入库'))
+  await atTop(phone, 'pages/good/success/way-success')
+  expect(await (await askAs(phone))('Product/GetProductDetails', { id })).toMatchObject({ status: 2 })
+  await press(phone, '添加物流信息')
+  await atTop(phone, 'pages/logistics/edit/goods-logistics')
+})
+
+test('the prices of an item in stock are changed one by one, each with its remark', async () => {
+  const phone = await openSignedIn('boss', `${EDIT}?id=${good!.id}`)
+  await onTop(phone, EDIT).getByText('更多价格').tap()
+  const dialog = onTop(phone, 'batch/change-price')
+  for (const [at, name] of ['成本价', '销售价', '同行价', '直播价', '专柜价'].entries()) {
+    await row(phone, name, EDIT).locator('.vnx-input').tap()
+    await dialog.getByRole('textbox', { name }).fill(`${at + 1}000`)
+    await dialog.locator('textarea').fill(`${name}有变`)
+    await press(phone, '确认修改', 'batch/change-price')
+  }
+  const sent = sentTo(phone, '/SaveProductInfo')
+  await saved(phone, 'SaveProductInfo', () => press(phone, '保存', EDIT))
+  expect(sent).toMatchObject([
+    {
+      costPrice: '1000',
+      costMemo: '成本价有变',
+      sellPrice: '2000',
+      sellMemo: '销售价有变',
+      peerPrice: '3000',
+      peerMemo: '同行价有变',
+      livePrice: '4000',
+      liveMemo: '直播价有变',
+      shoppePrice: '5000',
+      shoppeMemo: '专柜价有变',
+    },
+  ])
 })
 
 test('who saves what somebody else has changed meanwhile is asked whose stays', async () => {

@@ -108,7 +108,8 @@ test.each([
 const fillIn = (page: string, texts: Record<string, string>) => async (phone: Page) => {
   for (const [label, text] of Object.entries(texts)) await row(phone, label, page).getByRole('textbox').fill(text)
 }
-const adjust = (remark: string) => async (phone: Page) => {
+const adjust = (type: string, remark: string) => async (phone: Page) => {
+  await tapAt(phone, '', type)
   await pageOnTop(phone).getByPlaceholder('请输入', { exact: true }).fill('500')
   await pageOnTop(phone).locator('textarea').fill(remark)
 }
@@ -172,17 +173,19 @@ makesOnce([
   },
   ...(
     [
-      ['wallet', 'AddAdjustWalletInfo', '确认调整'],
-      ['score', 'AddPointsDetailedNew', '确认调整'],
-      ['out-system', 'AddOtherConsumptionInfo', '保存'],
+      ['wallet', 'AddAdjustWalletInfo', '确认调整', '增加'],
+      ['score', 'AddPointsDetailedNew', '确认调整', '增加'],
+      ['score', 'AddPointsDetailedNew', '确认调整', '减少'],
+      ['out-system', 'AddOtherConsumptionInfo', '保存', '增加'],
+      ['out-system', 'AddOtherConsumptionInfo', '保存', '减少'],
     ] as const
-  ).map(([kind, operation, button]) => ({
+  ).map(([kind, operation, button, type]) => ({
     operation,
     page: `customer/${kind}/edit`,
     query: { customerId },
     button,
     same: '是同一次',
-    fill: adjust('生日礼金'),
-    again: adjust('生日'),
+    fill: adjust(type, '生日礼金'),
+    again: adjust(type, '生日'),
   })),
 ])

@@ -81,6 +81,18 @@ test.each([
     'products_manage_costprice',
     ['products_manage_costprice', 'products_manage_costprice_oneself'],
   ],
+  [
+    'without costs nobody sees any',
+    ['products_manage_costprice', 'products_manage_costprice_visible_products'],
+    'products_manage_costprice',
+    [],
+  ],
+  [
+    'without orders their amounts go, and other documents keep their range',
+    ['sale_booked', 'sale_order', 'business_order_view_all', ...money],
+    'sale_order',
+    ['sale_booked', 'business_order_view_all'],
+  ],
 ])('a tick: %s', (_, before, code, after) => {
   expect(sorted(toggleRight(new Set(before), code, false))).toEqual(sorted(after))
 })

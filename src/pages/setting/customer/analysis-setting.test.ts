@@ -9,6 +9,7 @@ const save = vi.spyOn(customerService, 'updateCustomerAnalysisSetting').mockReso
 test.each([
   ['all days in the order of their kinds; equal ones pass', [30, 30, 40, 30, 7, 8], true],
   ['not while somebody is lost before he stops being active', [90, 30, 29, 30, 7, 8], false],
+  ['not while a buyer is lost before that', [29, 30, 40, 30, 7, 8], false],
   ['not while a kind has no days', [90, 30, 90, 30, 7], false],
 ])('saves %s', async (_, days, saved) => {
   save.mockClear()

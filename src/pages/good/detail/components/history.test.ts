@@ -35,6 +35,7 @@ test('chosen kinds stand in groups, in the order in which they come first', () =
     [false, '', '1,周敏', 0],
   ])
   expect(rows(entries.toReversed()).map(([title]) => title)).toEqual(['盘点（2）', false, '售出（2）', false])
+  expect(timelineRows(entries, ['盘点'])[0]!.title).toBe('盘点')
 })
 
 test.each([
