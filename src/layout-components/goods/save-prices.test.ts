@@ -1,7 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { GlobalEvents } from '@/configs/events'
 import type { ProductDetails } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
+import { bus } from '@/shell'
 import { showTipConfirm } from '@/utils/dialogs'
 import { savePrices } from './save-prices'
 
@@ -19,7 +21,10 @@ test.each([
 ])('the cost of an item that is %s stays, and its other prices can be changed', async (_, marks) => {
   const priceInfo = { costPrice: '4000', sellPrice: '5800' }
   vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({ ...marks, priceInfo } as ProductDetails))
+  const renewed = vi.fn()
+  onTestFinished(bus.on(GlobalEvents.REFRESH_EVENT, renewed))
   await savePrices([costPrice], () => ({}))
+  expect(renewed.mock.lastCall?.[0]).toEqual(['goodPage'])
   expect(showTipConfirm).toHaveBeenCalledOnce()
   expect(send).not.toHaveBeenCalled()
   expect((await savePrices([sellPrice], () => ({}))).code).toBe(200)

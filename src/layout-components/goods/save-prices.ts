@@ -1,9 +1,10 @@
+import { changedMeanwhile } from '@/hooks/change-once'
 import { type EnteredPrice, type PriceChange, type PriceKey, priceNames } from '@/models/good/price'
 import type { GoodRefreshPayload, Price } from '@/models/good/record'
 import { isCostFixed } from '@/models/good/states'
 import { type Merged, refresh } from '@/services/changes'
 import { goodService } from '@/services/good'
-import { askWhose, showTipConfirm } from '@/utils/dialogs'
+import { askWhose } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 
@@ -19,10 +20,8 @@ export async function savePrices(
   const { code, data: good } = await goodService.getGoodBaseDetail({ id })
   if (code !== 200 || !good) return notSent
   // Not every list tells whether its goods are settled, and a colleague may have settled them just now.
-  if (isCostFixed(good) && entered.some(({ key }) => key === 'costPrice')) {
-    await showTipConfirm('商品已锁定、已结款或成本已付，成本价不可修改')
-    return notSent
-  }
+  if (isCostFixed(good) && entered.some(({ key }) => key === 'costPrice'))
+    return changedMeanwhile('goodPage', '商品已锁定、已结款或成本已付，成本价不可修改')
   const ownKinds = Object.fromEntries((good.priceList ?? []).map(({ key, value }) => [key, value]))
   const pricesNow: Record<string, Price | undefined> = { ...ownKinds, ...good.priceInfo }
   const now = ({ key }: EnteredPrice) => String(pricesNow[key] ?? 0)
