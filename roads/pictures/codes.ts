@@ -1,7 +1,10 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { type WriteInputBarcodeFormat, prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
+import { choosePictures } from '../hands'
+import { pageOnTop } from '../phone'
 
 const wasm = readFileSync(createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm'))
 prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } })
@@ -21,4 +24,13 @@ export async function photoOf(format: WriteInputBarcodeFormat, text: string) {
     .blur(0.8)
     .jpeg({ quality: 80 })
     .toBuffer()
+}
+
+/** Scans a label from a photo, once `act` has opened the scanner. */
+export async function scanLabel(phone: Page, text: string, act: () => Promise<unknown>) {
+  const label = { name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', text) }
+  await act()
+  await choosePictures(phone, label, () =>
+    pageOnTop(phone, 'pages/scan/scan').getByRole('button', { name: '从相册选择', exact: true }).tap(),
+  )
 }
