@@ -4,7 +4,7 @@ import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import type { Merchant } from '../sandbox/store/merchant'
 import { seededWorld } from '../sandbox/seed/world'
-import { back, chooseBuyer, chooseChannel, learnGoodPage, row, showsAt, tapAt, reads } from './hands'
+import { back, chooseBuyer, chooseChannel, learnGoodPage, press, row, showsAt, tapAt, reads } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const {
@@ -59,6 +59,13 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   await showsAt(peer, list, /已入库3商品数/)
   await pageOnTop(peer, list).locator('[role=link]').first().tap()
   await showsAt(peer, received, /全部\(3\)已售出\(0\)未售出\(3\).*退回未售商品/)
+  await tapAt(peer, received, '查看调拨设置')
+  await showsAt(
+    peer,
+    received,
+    new RegExp(`商品来源方${merchant!.name}存放仓库${other!.warehouses[0]!.name}.*同行寄卖`),
+  )
+  await press(peer, '关闭', received)
 
   const [item, sale] = ['pages/good/detail/detail', 'pages/sell/edit/edit']
   await pageOnTop(peer, received).locator('[role=link]').first().tap()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { reads } from './hands'
-import { askAs, openPhone } from './phone'
+import { agree, back, open, press, reads, showsAt, tapAt } from './hands'
+import { askAs, openPhone, pageOnTop } from './phone'
 
 /** Sells a bag for 5000: 3000 in cash, the rest by two codes. */
 async function sell(phone: Page) {
@@ -87,4 +87,25 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
   await phone.goBack()
   await phone.locator('.page.on-top[data-path="pages/sell/detail/detail"]').getByText('已收', { exact: true }).waitFor()
   expect(await receipt.or(editor).or(created).count()).toBe(0)
+})
+
+test('a code that can not be paid any more counts as missing, and can be voided', async () => {
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const { id } = await sell(phone)
+  await phone.route('**/GetOrderDetail', async (route) => {
+    const response = await route.fetch()
+    const body = (await response.text()).replaceAll('"settlementStatus":1', '"settlementStatus":5') // the next day
+    await route.fulfill({ response, body })
+  })
+  await open(phone, 'sell/detail/detail', { id })
+  await tapAt(phone, 'sell/detail/detail', '部分已收')
+  const receipt = 'amount-detail/amount-new-detail'
+  const expired = pageOnTop(phone, receipt).getByText('二维码已超24小时，无法支付')
+  await expect.poll(() => expired.count()).toBe(2)
+  await press(phone, '编辑收款', receipt)
+  await showsAt(phone, 'collection-detail-edit', /收款金额合计:3000差额:-¥2000/)
+  await back(phone, 'collection-detail-edit')
+  await pageOnTop(phone, receipt).getByRole('button', { name: '作废' }).first().tap()
+  await agree(phone, '确认作废')
+  await expect.poll(() => expired.count()).toBe(1)
 })

@@ -4,9 +4,9 @@ import type { CheckItem, CheckList } from '@/models/count'
 import { isOffShelf } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, learnGoodPage, open, press, row, saved, showsAt, tapAt, choosePictures, reads } from './hands'
+import { agree, back, learnGoodPage, open, press, row, saved, showsAt, tapAt, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
-import { photoOf } from './pictures/codes'
+import { scanLabel } from './pictures/codes'
 
 const merchant = seededWorld().merchants[0]!
 const [home, branch] = merchant.warehouses
@@ -76,11 +76,7 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await dialog.getByText('确认修改').tap()
   await found(phone, detail, second, /0\/实盘1\/盘亏.*柜台里没有/)
 
-  const buffer = await photoOf('QRCode', `NO.${third.productInfo.showCode}`)
-  await choosePictures(phone, { name: 'label.jpg', mimeType: 'image/jpeg', buffer }, async () => {
-    await tapAt(phone, detail, '扫码盘点')
-    await phone.getByRole('button', { name: '从相册选择' }).last().tap()
-  })
+  await scan(phone, third.productInfo.showCode)
   await pageOnTop(phone, 'pages/stock-counting/scan-detail').getByRole('textbox').first().tap()
   await phone.keyboard.type('1') // replaces the expected number
   await tapAt(phone, 'pages/stock-counting/scan-detail', '确认盘点')
@@ -133,13 +129,7 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
     .toEqual({ 应盘: expected, 已盘: ended['实盘'], 未盘: 0, 盘盈: 0, 盘亏: ended['盘亏'] })
 })
 
-async function scanLabel(phone: Page, number: string) {
-  const buffer = await photoOf('QRCode', `NO.${number}`)
-  await choosePictures(phone, { name: 'label.jpg', mimeType: 'image/jpeg', buffer }, async () => {
-    await tapAt(phone, detail, '扫码盘点')
-    await phone.getByRole('button', { name: '从相册选择' }).last().tap()
-  })
-}
+const scan = (phone: Page, number: string) => scanLabel(phone, `NO.${number}`, () => tapAt(phone, detail, '扫码盘点'))
 
 test('two items to which the shop has given one number are both counted by their labels', async () => {
   const phone = await openSignedIn('boss')
@@ -152,7 +142,7 @@ test('two items to which the shop has given one number are both counted by their
   await open(phone, 'stock-counting/detail', { id })
   await learnGoodPage(phone)
   for (const { name, showCode } of twins) {
-    await scanLabel(phone, 'K-1')
+    await scan(phone, 'K-1')
     await tapAt(phone, 'modal/simple-picker', new RegExp(showCode))
     await showsAt(phone, 'stock-counting/scan-detail', name.replace(/\s/g, ''))
     await tapAt(phone, 'stock-counting/scan-detail', '确认盘点')
@@ -179,13 +169,27 @@ test('a scanned item whose pieces lie in two counted warehouses is counted where
   await open(phone, 'stock-counting/detail', { id })
   await learnGoodPage(phone)
 
-  await scanLabel(phone, bags.showCode)
+  await scan(phone, bags.showCode)
   await tapAt(phone, 'modal/simple-picker', new RegExp(`^${there.name}`))
   const result = 'pages/stock-counting/scan-detail'
   await showsAt(phone, result, new RegExp(`${there.name}1/应盘`))
   await tapAt(phone, result, '确认盘点')
   await tapAt(phone, detail, '已盘')
   await showsAt(phone, detail, new RegExp(`${bags.showCode}[^/]*${there.name}1/应盘1/实盘`))
+
+  // Only the figures and lines of the chosen warehouse are shown.
+  const choose = async (...names: string[]) => {
+    await press(phone, '仓库筛选', detail)
+    const drawer = pageOnTop(phone, detail).getByRole('dialog')
+    for (const name of [...names, '确认']) await drawer.getByRole('button', { name, exact: true }).tap()
+  }
+  const here = there === home ? branch! : home!
+  await choose(here.name)
+  await expect.poll(() => figures(phone, detail)).toMatchObject({ 已盘: 0 })
+  await showsAt(phone, detail, '当前条件下暂无商品')
+  await choose(here.name, there.name)
+  await showsAt(phone, detail, bags.showCode)
+  await expect.poll(() => figures(phone, detail)).toMatchObject({ 已盘: 1 })
 })
 
 test('while the uncounted lines are counted one after the other, none is left out', async () => {
@@ -317,6 +321,6 @@ test('the label of a watch that was sold once and bought back leads to it, also 
   const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
   await open(phone, 'stock-counting/detail', { id })
   await learnGoodPage(phone)
-  await scanLabel(phone, 'K-1')
+  await scan(phone, 'K-1')
   await showsAt(phone, 'stock-counting/scan-detail', `${elsewhere.name}K-1`.replace(/\s/g, ''))
 })

@@ -62,7 +62,7 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await wallet.getByText(`取消销售单：${order.showCode}`).waitFor()
 })
 
-test('given points count at once, and are taken back after a question', async () => {
+test('given points count once though the answer got lost, and are taken back after a question', async () => {
   const { customerId } = client!.customers[1]!
   const phone = await openSignedIn('peer', `pages/lumea/customer-score/list?id=${customerId}`)
   const list = pageOnTop(phone, 'lumea/customer-score/list')
@@ -75,7 +75,9 @@ test('given points count at once, and are taken back after a question', async ()
   await form.getByPlaceholder('请输入', { exact: true }).first().fill('200')
   await form.getByPlaceholder('请输入', { exact: true }).last().fill('30')
   await form.locator('textarea').fill('开业纪念')
+  await loseAnswer(phone, 'AddPointsDetailedNew', () => press(phone, '确认调整'))
   await press(phone, '确认调整')
+  await press(phone, '是同一次')
   await gift.waitFor()
   expect(await balance()).toBe(before + 200)
 

@@ -77,6 +77,21 @@ test('an item that comes by courier is received with its parcel', async () => {
   expect(await ask('Product/GetProductDetails', { id: coming.id })).toMatchObject({ status: GoodStatusCode.ON_SHELF })
 })
 
+test("a customer's return is received in the list of parcels, and waits for the shelf", async () => {
+  const sent = merchant.afterSales.find(({ kind, parcel }) => kind === 1 && !parcel!.done)!
+  const { name, codeName } = merchant.customers.find(({ customerId }) => customerId === sent.order.customerId)!
+  const phone = await openSignedIn('boss', list)
+  await pageOnTop(phone, list).getByRole('radio', { name: '收' }).tap()
+  await tapAt(phone, list, '销售退货')
+  const row = pageOnTop(phone, list).locator('.dated-card', { hasText: name })
+  await row.getByText('收货', { exact: true }).tap()
+  await confirm(phone, `${name}(${codeName})`)
+  await expect.poll(() => row.innerText()).toContain('已收货')
+  const ask = await askAs(phone)
+  const { id } = sent.lines[0]!.line.good
+  expect(await ask('Product/GetProductDetails', { id })).toMatchObject({ status: GoodStatusCode.WAITING })
+})
+
 test('a corrected parcel keeps its video', async () => {
   const { id, shipment } = merchant.parcels.find((parcel) => parcel.shipment?.expressNo)!
   const phone = await openPhone('sandbox', { user: 'boss' })

@@ -1,6 +1,6 @@
 import type { Page, Response } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atTop, press, reads } from './hands'
+import { atTop, press, reads, saved, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const LEVELS = 'pages/setting/customer-operate/customer-level/list'
@@ -56,4 +56,23 @@ test('the deduction is one rule, whichever page changes it, and keeps its number
   await expect.poll(() => deduction(again).getAttribute('aria-checked')).toBe('false')
   await deduction(again).tap()
   expect(await onTop(again).getByRole('textbox', { name: '可抵扣(元)' }).inputValue()).toBe('25')
+})
+
+test('a further kind of business earns points by a rule of its own', async () => {
+  const page = 'pages/lumea/setting/customer-operate/score-setting-lumea'
+  const phone = await openSignedIn('peer', page)
+  const field = (phone: Page, name: string) => onTop(phone, page).getByRole('textbox', { name }).last()
+  await press(phone, '积分获取规则', page)
+  await tapAt(phone, page, '寄卖商品')
+  await field(phone, '每消费(元)').fill('500')
+  await field(phone, '可获取(分)').fill('3')
+  await saved(phone, 'UpdatePointRuleNew', () => press(phone, '保存', page))
+  const again = await openSignedIn('peer', page, { sharing: phone })
+  await showsAt(again, page, /获取积分场景2/)
+  expect([await field(again, '每消费(元)').inputValue(), await field(again, '可获取(分)').inputValue()]).toEqual([
+    '500',
+    '3',
+  ])
+  const scenarios = onTop(again, page).getByRole('button', { name: '寄卖商品' })
+  await expect.poll(() => scenarios.last().getAttribute('aria-pressed')).toBe('true')
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { press } from './hands'
+import { back, press, showsAt } from './hands'
 import { loseAnswer, openSignedIn, pageOnTop as onTop, pass } from './phone'
 
 const row = (phone: Page, name: string) => onTop(phone).locator('.item', { hasText: name })
@@ -48,7 +48,9 @@ test('people, roles and departments are found, each kind with a history of its o
   }
   await press(phone, '员工、角色、部门名称')
   await search('吴')
-  await row(phone, '吴悦').waitFor()
+  await row(phone, '吴悦').tap()
+  await showsAt(phone, 'orgnization/employee/detail', '吴悦')
+  await back(phone, 'orgnization/employee/detail')
   await press(phone, '员工')
   await onTop(phone).getByRole('option', { name: '部门' }).tap()
   await expect.poll(words).toEqual([])
@@ -65,6 +67,19 @@ test('people, roles and departments are found, each kind with a history of its o
   await press(phone, '部门')
   await onTop(phone).getByRole('option', { name: '员工' }).tap()
   await expect.poll(words).toEqual(['吴'])
+
+  await press(phone, '删除')
+  await press(phone, '确认删除')
+  await expect.poll(words).toEqual([])
+  await press(phone, '员工')
+  await onTop(phone).getByRole('option', { name: '角色' }).tap()
+  await search('店长')
+  await row(phone, '店长').first().tap()
+  await showsAt(phone, 'n-role/detail/detail', '店长')
+  await back(phone, 'n-role/detail/detail')
+  await press(phone, '角色')
+  await onTop(phone).getByRole('option', { name: '部门' }).tap()
+  await expect.poll(words).toEqual(['徐汇'])
 })
 
 test('who is chosen with a department, or by name, is answered together', async () => {

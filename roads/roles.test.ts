@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import type { World } from '../sandbox/store/world'
+import { open, press, row, saved, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop as onTop } from './phone'
 
 const [{ roles, employees, goods }] = seededWorld().merchants as [World['merchants'][number]]
@@ -42,4 +43,21 @@ test('a right that is taken away or given holds at once, also for who has the ap
   await manager.clock.setFixedTime(Date.now() + 61_000)
   await manager.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await onTop(manager).getByText('回收站').waitFor()
+})
+
+test('a role that sees the goods of some tags only keeps the groups of these tags', async () => {
+  const form = 'pages/orgnization/n-role/edit/edit'
+  const phone = await openSignedIn('peer', form)
+  await onTop(phone, form).getByPlaceholder('请输入角色名称').fill('陈列员')
+  await tapAt(phone, form, '请选择所属部门')
+  await onTop(phone, 'select/department').locator('.item').first().tap()
+  await tapAt(phone, form, '敏感权限', '指定可见标签组', '请选择指定标签组')
+  await tapAt(phone, 'picker-pages/label-group', /^陈列/)
+  await press(phone, '确认', 'picker-pages/label-group')
+  await saved(phone, 'AddRoleInfoNew', () => press(phone, '保存', form))
+  const ask = await askAs(phone, 'peer')
+  const { roleData } = await ask('Department/GetDeptInfoByType', { dataType: 2, keyWord: '陈列员' })
+  await open(phone, 'orgnization/n-role/edit/edit', { id: roleData[0].roleId })
+  await tapAt(phone, form, '敏感权限')
+  await row(phone, '指定标签组', form).getByText('陈列').waitFor()
 })

@@ -14,6 +14,7 @@ import {
   enterReceipt,
   learnGoodPage,
   outside,
+  press,
   reads,
   shows,
   showsAt,
@@ -98,6 +99,9 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await tap(phone, '添加收款', '二维码收款')
   await enterReceipt(phone, '微信-静安旗舰店', '900.35')
   await tap(phone, '保存')
+  await tap(phone, '查看金额明细')
+  await shows(phone, /成交价合计¥5555.45.*积分抵扣-¥100.*获得积分\+54积分/)
+  await press(phone, '关闭')
   expect((await confirm(phone)).code).toBe(200)
 
   await outside(phone, '支付 ¥900.35')
@@ -107,6 +111,9 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await shows(phone, /¥5555.45\/成交.*¥5455.45.*应收金额¥5455.45实收金额¥5455.45已收/)
   await tap(phone, '合计')
   await shows(phone, /积分抵扣-¥100积分明细使用1000获得54/)
+  await tap(phone, new RegExp(`^${gift.name}`))
+  await shows(phone, `赠品明细${gift.name}x1`)
+  await press(phone, '关闭')
 
   const profit = `${(545545 - Number(cheap.costPrice) * 100) / 100}`
   await phone.goBack()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { press, reads } from './hands'
+import { choosePictures, press, reads } from './hands'
 import { loseAnswer, openSignedIn, pageOnTop as onTop } from './phone'
 
 test('a new name of the merchant or a shop shows on other pages at once, a dialog that is left changes nothing', async () => {
@@ -21,9 +21,18 @@ test('a new name of the merchant or a shop shows on other pages at once, a dialo
 
   await onTop(phone).getByText('静安旗舰店').tap()
   await onTop(phone).getByPlaceholder('请输入名称').fill('静安嘉里店')
+  const logo = () => onTop(phone, 'pages/shop/edit').locator('.logo img').getAttribute('src')
+  const before = await logo()
+  await onTop(phone).getByText('门店Logo').tap()
+  const photo = { name: 'logo.png', mimeType: 'image/png', buffer: await phone.screenshot() }
+  await choosePictures(phone, photo, () => onTop(phone).getByText('从手机相册选择').tap())
+  await expect.poll(logo).not.toBe(before)
+  const after = await logo()
   await press(phone, '保存')
   await onTop(phone).getByText('门店管理').waitFor()
-  await onTop(phone).getByText('静安嘉里店').waitFor()
+  await onTop(phone).getByText('静安嘉里店').tap()
+  await expect.poll(logo).toBe(after)
+  await press(phone, '返回')
   await phone.evaluate(() => void (location.hash = '#/pages/sell/list/filter'))
   await onTop(phone).getByText('静安嘉里店').waitFor()
 })

@@ -58,3 +58,24 @@ test('a tag gets into a group, and deleted there it is gone from the group, the 
   )
   expect(data.tagList).not.toContainEqual(expect.objectContaining({ name: '特价' }))
 })
+
+test('a group is renamed, and its tags stay without a group once it is deleted', async () => {
+  const phone = await openSignedIn('boss', list)
+  const edit = async (name: string) => {
+    await tapAt(phone, list, new RegExp(`^${name}`))
+    await press(phone, '更多操作', group)
+    await tapAt(phone, group, '编辑')
+  }
+  await tapAt(phone, list, '按分组')
+  await showsAt(phone, list, /未分组标签（2标签）陈列（2标签）/)
+  await edit('陈列')
+  await row(phone, '名称', add).locator('input').fill('橱窗')
+  await press(phone, '保存', add)
+  await showsAt(phone, list, /未分组标签（2标签）橱窗（2标签）/)
+  await edit('橱窗')
+  await press(phone, '删除', add)
+  await agree(phone)
+  await showsAt(phone, list, /未分组标签（4标签）(?!橱窗)/)
+  await tapAt(phone, list, /^未分组标签/)
+  await showsAt(phone, group, /橱窗陈列.*镇店之宝/)
+})

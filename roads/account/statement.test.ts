@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { back, press, showsAt, tapAt } from '../hands'
 import { answerTo, openPhone, openSignedIn, pageOnTop } from '../phone'
+
+const report = 'pages/tab-pages/statement/index'
 
 test('the report counts the chosen shops and leads to their orders', async () => {
   const phone = await openSignedIn('boss', 'pages/tab-pages/statement/index')
@@ -31,6 +34,19 @@ test('the report counts the chosen shops and leads to their orders', async () =>
     .poll(async () => [await figure('订单合计'), await figure('利润金额'), await figure('商品量')])
     .toEqual(counted)
   await phone.goBack()
+
+  // The whole ranking is that of the same shops.
+  for (const ranking of ['销售员排行', '买手排行']) {
+    await tapAt(phone, report, ranking)
+    const first = await pageOnTop(phone, report)
+      .locator('section', { hasText: ranking })
+      .locator('td')
+      .first()
+      .innerText()
+    await press(phone, '查看完整排行', report)
+    await showsAt(phone, 'statement/member-rank-detail', new RegExp(`排行静安旗舰店\\d.*${first}`))
+    await back(phone, 'statement/member-rank-detail')
+  }
 
   // Without a choice all shops count.
   await choose('静安旗舰店')

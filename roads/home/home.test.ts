@@ -5,7 +5,7 @@ import { seededWorld } from '../../sandbox/seed/world'
 import { freePieces } from '../../sandbox/store/goods'
 import { atTop, choosePictures, reads } from '../hands'
 import { askAs, openPhone, openSignedIn, pass } from '../phone'
-import { photoOf } from '../pictures/codes'
+import { photoOf, scanLabel } from '../pictures/codes'
 
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
 const sphere = (phone: Page) => phone.locator('.home .tab-page > button')
@@ -138,11 +138,8 @@ test('tiles without their right say so, until it is granted', async () => {
 })
 
 /** Taps a button on the home tab that opens the scanner, and scans a label. */
-async function scan(phone: Page, name: string, code: string) {
-  const label = { name: 'label.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', code) }
-  await phone.locator('.home').getByRole('button', { name, exact: true }).tap()
-  await choosePictures(phone, label, () => onTop(phone).getByRole('button', { name: '从相册选择' }).last().tap())
-}
+const scan = (phone: Page, name: string, code: string) =>
+  scanLabel(phone, code, () => phone.locator('.home').getByRole('button', { name, exact: true }).tap())
 
 /** The page on top with all that it was opened with. */
 const openedWith = async (phone: Page) =>

@@ -1,4 +1,5 @@
 import { expect, inject, test } from 'vitest'
+import { scanLabel } from '../pictures/codes'
 import { pagesWith, queries } from './queries'
 import { openSweep } from './watch'
 import { said, wordsOf } from './ways'
@@ -40,4 +41,30 @@ test('each kind of search looks for what it says', { timeout: 20 * inject('patie
     }
   }
   await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/word-searches.txt')
+})
+
+// The same for the label of an item, which each list finds by its number.
+test('each list looks for what was scanned', { timeout: 20 * inject('patience') }, async () => {
+  const { phone, settle, tapOn, closeOthers } = await openSweep()
+  let asked = new Set<string>()
+  phone.on('request', (request) => {
+    const words = wordsOf(request)
+    if (words) asked.add(words)
+  })
+  const lines: string[] = []
+  for (const path of pagesWith(/^ +:?scan(=.*)?$|<service-list/m)) {
+    const place = { path, query: queries[path] }
+    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), place)
+    await settle()
+    await closeOthers(path) // some pages explain themselves the first time
+    asked = new Set()
+    const button = `[data-path="${path}"] :is([aria-label=扫码], button:text("扫码")):visible`
+    if (!(await phone.locator(button).count())) continue
+    await scanLabel(phone, 'NO.7', () => tapOn(button))
+    await phone.locator(`[data-path="${path}"].on-top`).waitFor()
+    await settle()
+    await phone.locator(`[data-path="${path}"] [aria-busy=true]`).first().waitFor({ state: 'detached' }) // figures are asked for after the rows
+    lines.push([path, ...[...asked].toSorted()].join(', '))
+  }
+  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/scans.txt')
 })

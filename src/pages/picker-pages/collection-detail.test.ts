@@ -150,6 +150,22 @@ test('an amount asks for its account and counts with it; a tap on a way of colle
   })
 })
 
+test('a removed line takes only its own money along', async () => {
+  const accounts = [
+    line({ amount: '60' }),
+    line({ amount: '30', accountId: '2', name: '微信-徐汇' }),
+    line({ amount: '10' }),
+  ]
+  const save = await open('orders', { shouldGet: 40, value: { accounts } })
+  await tap('删除账户', 0)
+  expect([shown('收款账户'), shown('金额'), sums()]).toEqual([
+    ['微信-徐汇', '微信-静安'],
+    ['30', '10'],
+    ['40', ' ¥ 0'],
+  ])
+  expect(await save()).toMatchObject({ accounts: accounts.slice(1), totalCollectionAmount: 40 })
+})
+
 test('an account is called frozen only once the accounts have come', async () => {
   let come = (_: ReturnType<typeof ok<{ list: typeof groups }>>) => {}
   vi.mocked(orderService.getSettlementAccountPicker).mockReturnValue(new Promise((resolve) => (come = resolve)))
