@@ -2,6 +2,7 @@
 // pocket.
 import '@/main'
 import { GlobalEvents } from '@/configs/events'
+import { LabelPrinterWeb } from '@/device/label-printer.web'
 import { type PermissionCode, NO_RIGHT } from '@/models/rights'
 import { refresh, refreshPages } from '@/services/changes'
 import * as shell from '@/shell'
@@ -90,4 +91,5 @@ Object.assign(window, {
   turnRight,
   askedRights,
   takeRead,
+  LabelPrinterWeb,
 })
