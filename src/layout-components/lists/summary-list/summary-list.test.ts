@@ -87,6 +87,23 @@ test('the list is asked anew when its question has changed, not while words are 
   expect(asked()).toEqual([{ shop: 'b', keyWords: 'Kelly' }])
 })
 
+test('the search key looks for the same words again, leaving the field does not', async () => {
+  const { asked } = await show()
+  const input = document.querySelector('input')!
+  input.value = 'Kelly'
+  input.dispatchEvent(new Event('input'))
+  for (const key of ['Enter', 'Enter', 'Tab']) {
+    input.focus()
+    input.dispatchEvent(new KeyboardEvent('keydown', { key }))
+    input.blur()
+    await flushPromises()
+  }
+  expect(asked()).toEqual([
+    { shop: 'a', keyWords: 'Kelly' },
+    { shop: 'a', keyWords: 'Kelly' },
+  ])
+})
+
 test.each([
   ['changes the row that it names', {}, ['包', '钟']],
   [
