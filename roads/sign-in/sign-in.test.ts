@@ -48,8 +48,11 @@ test('by password; reports are not for everybody', async () => {
   await typePassword(sales.name)
   await phone.getByPlaceholder('账号').press('Space') // many keyboards put a blank behind a word
   await agree()
-  await button('登录').tap()
+  let sent = 0
+  phone.on('request', (request) => void (sent += Number(request.url().endsWith('/Login/Login'))))
+  await button('登录').evaluate((login: HTMLElement) => (login.click(), login.click()))
   await expect.poll(top).toBe(HOME)
+  expect(sent).toBe(1)
   expect(await phone.getByRole('button', { name: '报表' }).isVisible()).toBe(false)
   await phone.reload()
   await expect.poll(top).toBe(HOME)
