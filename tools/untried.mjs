@@ -1,5 +1,6 @@
 // Tells what no test has ever run, in the app of the roads, too: `UNTRIED=1 npm test`, then `node tools/untried.mjs`.
-// A side of a branch that nobody tries is a fault that nobody notices. The size of the scripts is wrong meanwhile, and its test fails.
+// A side of a branch that nobody tries is a fault that nobody notices. The size of the scripts is wrong meanwhile, and its test fails. Later runs add
+// to the notes of the first; after a change of the code delete them (`folder`).
 import { appendFileSync, existsSync, mkdirSync, readFileSync } from 'node:fs'
 import { SourceMap } from 'node:module'
 import { text } from 'node:stream/consumers'
@@ -22,7 +23,7 @@ const partsOf = {
 
 /** Runs in the app: tells the first time that a part runs. */
 function untriedRuns(part) {
-  const { told = new Set(), waiting = [] } = (globalThis.untried ??= { told: new Set(), waiting: [] })
+  const { told, waiting } = (globalThis.untried ??= { told: new Set(), waiting: [] })
   if (told.has(part)) return
   told.add(part)
   if (waiting.push(part) > 1) return
@@ -108,7 +109,7 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   const places = [...read(notes.all)].filter((place) => place && !tried.has(place))
   for (const place of places.sort((one, other) => one.localeCompare(other, 'en', { numeric: true }))) {
     const [file, line] = place.split(':')
-    const text = readFileSync(file, 'utf8').split('\n')[line - 1].trim()
-    if (!text.startsWith('import ')) console.log(`${place}  ${text}`)
+    const source = readFileSync(file, 'utf8').split('\n')[line - 1].trim()
+    if (!source.startsWith('import ')) console.log(`${place}  ${source}`)
   }
 }

@@ -33,7 +33,7 @@ function swipeBack() {
 
 /** A phone whose pages are left by the arrow, the back key and a swipe. */
 async function openLeaving() {
-  const { phone, settle, closeOthers, fill, chooseGoods } = await openForms()
+  const { phone, settle, openOver, closeOthers, fill, chooseGoods } = await openForms()
   const question = phone.locator('.page.on-top [role=alertdialog]:visible')
   const ways = {
     arrow: (path: string) =>
@@ -44,14 +44,7 @@ async function openLeaving() {
     swipe: () => phone.evaluate(swipeBack),
   }
   async function open(path: string, query: object) {
-    await phone.evaluate(
-      async ({ path, query }) => {
-        await shell.relaunch('pages/error/index')
-        await shell.openPage(path, query)
-      },
-      { path, query },
-    )
-    await settle()
+    await openOver(path, query)
     // An explanation, or the offer to go on with a draft.
     await phone.evaluate(async (path) => void (shell.topPage()!.route.path !== path && (await shell.goBack())), path)
     await settle()

@@ -48,7 +48,7 @@ export function closeAtOnce() {
  * saved. `settings` are those of the sandbox.
  */
 export async function openForms({ stores = false, succeeds = false, settings = undefined as object | undefined } = {}) {
-  const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
+  const { phone, settle, tapOn, openOver, closeOthers, takeFaults } = await openSweep()
   const [refused, stored]: [string[], Effect[]] = [[], []]
   if (!stores) await tryChanges(phone, refused, stored, { succeeds, settings })
   if (settings) {
@@ -141,7 +141,9 @@ export async function openForms({ stores = false, succeeds = false, settings = u
           const seen = (one: Element) => one.checkVisibility({ visibilityProperty: true })
           const page = document.querySelector<HTMLElement>('.page.on-top')!
           const isForm = page.dataset.path === form
-          const place = isForm ? [...page.querySelectorAll('[role=dialog]')].find(seen) : page
+          const isClosing = (one: Element) => !!one.closest('.vnx-drawer:not(.open)') // the drawer of the row before
+          const drawers = [...page.querySelectorAll('[role=dialog]')].filter((one) => seen(one) && !isClosing(one))
+          const place = isForm ? drawers[0] : page
           const found = [...(place?.querySelectorAll<HTMLElement>(controls) ?? [])].filter(seen)
           const control = found.at(at)
           if (control) tap(control)
@@ -164,5 +166,19 @@ export async function openForms({ stores = false, succeeds = false, settings = u
     }
     return { said, isSaved }
   }
-  return { phone, settle, tapOn, closeOthers, open, save, agree, fill, chooseGoods, complete, chooseFirst, finish }
+  return {
+    phone,
+    settle,
+    tapOn,
+    openOver,
+    closeOthers,
+    open,
+    save,
+    agree,
+    fill,
+    chooseGoods,
+    complete,
+    chooseFirst,
+    finish,
+  }
 }

@@ -109,6 +109,17 @@ export async function openSweep(user = 'boss') {
     if (name !== undefined) await watching.settle()
     return name?.split('\n')[0]
   }
+  /** Opens a page over another one, to which it can be left. */
+  async function openOver(path: string, query: object) {
+    await phone.evaluate(
+      async ({ path, query }) => {
+        await shell.relaunch('pages/error/index')
+        await shell.openPage(path, query)
+      },
+      { path, query },
+    )
+    await watching.settle()
+  }
   /** Closes the pages that have opened over the one with this path, or over the first one. */
   async function closeOthers(path?: string) {
     await phone.evaluate(async (path) => {
@@ -123,5 +134,5 @@ export async function openSweep(user = 'boss') {
     }, path)
     await watching.settle()
   }
-  return { phone, tapOn, closeOthers, ...watching }
+  return { phone, tapOn, openOver, closeOthers, ...watching }
 }

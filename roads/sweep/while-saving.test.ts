@@ -78,7 +78,7 @@ function watchSaves({ bar, changes }: { bar: string; changes: string[] }) {
 
 /** Presses each button of these pages, and the main one of a form that it opens. Answers what could be done during each save. */
 async function saveAll(places: Place[]) {
-  const { phone, settle, tapOn, agree, complete } = await openForms()
+  const { phone, settle, tapOn, openOver, agree, complete } = await openForms()
   await phone.evaluate(watchSaves, { bar, changes: changing.map(({ operation }) => operation) })
   const buttonsOf = (path: string) => `[data-path="${path}"] :is(${bar}, button[aria-label="更多操作"]):visible`
   const namesOf = (path: string) =>
@@ -97,14 +97,7 @@ async function saveAll(places: Place[]) {
     return topPath()
   }
   async function open({ path, query = {} }: Place) {
-    await phone.evaluate(
-      async ({ path, query }) => {
-        await shell.relaunch('pages/error/index')
-        await shell.openPage(path, query)
-      },
-      { path, query },
-    )
-    await settle()
+    await openOver(path, query)
     await pageOnTop()
     await tapOn(`[data-path="${path}"] .data-list .place [role=checkbox]:visible`, 0)
   }
