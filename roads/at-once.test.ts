@@ -3,7 +3,8 @@ import { expect, test } from 'vitest'
 import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import { type Good, isFree } from '../sandbox/store/goods'
-import { isWaiting } from '../sandbox/store/deposits'
+import { isWaiting, stateOf } from '../sandbox/store/deposits'
+import { isCancelled } from '../sandbox/store/orders'
 import { activeLines, isPaid, waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
@@ -590,4 +591,22 @@ test.for<[done: string, operation: string, sent: object]>([
   await showsAt(phone, 'sell/edit/edit', '该单没有可开单的商品')
   await back(phone, 'sell/edit/edit')
   await showsAt(phone, page, done)
+})
+
+const cancelled = (kind: string) =>
+  merchant.services.find((service) => service.kind === kind && service.state === 'cancelled')!.id
+test.each([
+  ['a sale', 'pages/sell/edit/edit', merchant.orders.find(isCancelled)!.id],
+  [
+    'a reservation',
+    'pages/reserve/edit/edit',
+    merchant.deposits.find((one) => stateOf(one) === 4 && one.lines.length)!.id,
+  ],
+  ['an appraisal', 'pages/authenticate/edit/edit', cancelled('appraisal')],
+  ['a repair', 'pages/curing/maintain', cancelled('maintenance')],
+])('who opens the form of %s that a colleague has cancelled is told so at once', async (_, form, id) => {
+  const phone = await openSignedIn('boss', `${form}?id=${id}`)
+  await showsAt(phone, 'modal/confirm', '该单已取消，不能再修改')
+  await agree(phone, '知道了')
+  await expect.poll(() => phone.locator(`[data-path="${form}"]`).count()).toBe(0)
 })

@@ -34,7 +34,7 @@ async function saveAll(forms: Place[]) {
   await phone.evaluate(closeAtOnce)
   const lines: string[] = []
   for (const [path, query] of forms) {
-    await phone.context().addCookies([{ name: 'world', value: randomUUID(), url: phone.url() }])
+    await phone.context().addCookies([{ name: 'world', value: randomUUID(), url: inject('url') }])
     await phone.evaluate(
       async ({ path, query, below }) => {
         await shell.relaunch(below[0]!)

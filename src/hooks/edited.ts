@@ -1,7 +1,7 @@
 import { provide } from 'vue'
 import { keepWallet } from '@/models/collection'
 import { type Merged, dispatchRefreshEvent, refreshPages } from '@/services/changes'
-import { usePage } from '@/shell'
+import { closePage, usePage } from '@/shell'
 import { askWhose, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -34,6 +34,8 @@ type FormOptions<Values, Record, Unread extends keyof Values> = Reading<Values, 
    * become fixed while the form was open; `values` is what the user has entered.
    */
   settled?: (record: Record, values: Values) => Partial<Values>
+  /** Whether a colleague has cancelled the record: the form tells so at once, and closes. */
+  cancelled?: (record: Record) => boolean
   /**
    * Called each time the form has been filled from a record. `own` is what the user had entered before the changes of
    * colleagues were added.
@@ -68,9 +70,18 @@ const underway = new Map<unknown, Promise<unknown>>()
  */
 export function useEdited<Values extends object, Record extends object, Unread extends keyof Values = never>(
   values: Values,
-  { load, read, isTemplate = false, settled, filled, labels: fieldLabels = {} }: FormOptions<Values, Record, Unread>,
+  {
+    load,
+    read,
+    isTemplate = false,
+    settled,
+    cancelled,
+    filled,
+    labels: fieldLabels = {},
+  }: FormOptions<Values, Record, Unread>,
 ) {
-  const { item, id = item?.id } = usePage<{ id?: string; item?: { id?: string } }>().query
+  const page = usePage<{ id?: string; item?: { id?: string } }>()
+  const { item, id = item?.id } = page.query
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
   const isNew = !load || isTemplate
@@ -86,9 +97,23 @@ export function useEdited<Values extends object, Record extends object, Unread e
     Object.assign(values, merged ?? shown)
     filled?.(record, own)
   }
+  /** The page below may not know yet that the record was cancelled. */
+  async function refuse() {
+    refreshPages()
+    await showTipConfirm('该单已取消，不能再修改')
+    void closePage(page)
+  }
+  let isOpened = false
   /** Set while a save looks for the changes of colleagues. A renewal of the page then leaves the form as it is. */
   let isMerging = false
-  const { record, state, reload } = useRecord(load, { loaded: (loaded) => isMerging || fill(loaded) })
+  const { record, state, reload } = useRecord(load, {
+    loaded(loaded) {
+      if (isMerging) return
+      fill(loaded)
+      if (!isOpened && !isNew && cancelled?.(loaded)) void refuse()
+      isOpened = true
+    },
+  })
 
   /** Names what the user has changed of the `fixed` values, which are restored; a collection has a notice of its own. */
   function restoredNotice(fixed: Partial<Values>, wanted: Fields, merged: Fields) {

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
-import type { MaintainForm, MaintainFormItem, MaintainOrder } from '@/models/maintain'
+import { type MaintainForm, type MaintainFormItem, type MaintainOrder, isMaintenanceCancelled } from '@/models/maintain'
 import type { Named } from '@/models/named'
 import { isOtherPayee } from '@/models/payee'
 import {
@@ -103,6 +103,7 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
     unread: ['transfers', 'warehouse', 'isAsyncRemark'],
+    cancelled: isMaintenanceCancelled,
     settled(order, { money }) {
       const { customer, collection, ...stored } = valuesOf(order)
       return {

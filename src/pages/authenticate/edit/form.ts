@@ -7,6 +7,7 @@ import {
   type AppraisalFormItem,
   type AppraisalOrder,
   AppraisalStatus,
+  isAppraisalCancelled,
   toFormItem,
 } from '@/models/authenticate'
 import {
@@ -87,6 +88,7 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
     load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
     read,
     unread,
+    cancelled: isAppraisalCancelled,
     settled: (order, { items, money, customer }) => ({
       money: withSettled(order, money),
       // Another customer pays anew.

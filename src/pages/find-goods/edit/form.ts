@@ -7,7 +7,7 @@ import { emptyCollection, receiptStatusOf, toCollection } from '@/models/collect
 import { ReceiptType } from '@/models/finance'
 import { knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
-import { type DepositMatch, type EditedMatch, type SourcingValues, mediaOf } from '@/models/sourcing'
+import { type DepositMatch, type EditedMatch, SourcingState, type SourcingValues, mediaOf } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 
 const newValues = (): Omit<SourcingValues, 'id'> => ({
@@ -21,12 +21,12 @@ const newValues = (): Omit<SourcingValues, 'id'> => ({
   collection: emptyCollection(),
 })
 
-/** An order with its shop, which only its detail may have. */
-type StoredMatch = EditedMatch & Pick<DepositMatch, 'shop'>
+/** An order with its state and its shop, which only its detail has. */
+type StoredMatch = EditedMatch & Pick<DepositMatch, 'shop' | 'orderStatus'>
 const loadMatch = (id: string) =>
   joinAnswers(
     [orderService.getBookedOrderInfo({ id }), orderService.getFindGoodDetail({ id })],
-    (match, { shop }): StoredMatch => ({ ...match, shop }),
+    (match, { shop, orderStatus }): StoredMatch => ({ ...match, shop, orderStatus }),
   )
 
 const valuesOf = ({
@@ -80,6 +80,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   } = useEdited(values, {
     load: id ? () => loadMatch(id) : undefined,
     read: valuesOf,
+    cancelled: ({ orderStatus }) => orderStatus === SourcingState.CANCELLED,
     settled(order, values) {
       if (!isPaid(order)) return {}
       const { customer, depositAmount, seller, shopId } = valuesOf(order)

@@ -12,7 +12,13 @@ import type { ProductParam } from '@/models/good/product-param'
 import { obstacleToReservation } from '@/models/good/scanned-good'
 import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, lineOfScan } from '@/models/order/lines'
 import { customerField } from '@/models/order/record'
-import { type BookedOrder, type BookingForm, type EditedBooking, countFor } from '@/models/reservation'
+import {
+  type BookedOrder,
+  type BookingForm,
+  type EditedBooking,
+  ReservationState,
+  countFor,
+} from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { add, subtract } from '@/utils/money'
 
@@ -67,6 +73,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   const stored = useEdited(values, {
     load: id ? () => loadReservation(id) : undefined,
     read: valuesOf,
+    cancelled: ({ order }) => order.orderStatus === ReservationState.CANCELLED,
     settled(reservation, { lines }) {
       const { customer, lines: stored } = valuesOf(reservation)
       if (isPaid(reservation.order)) return { customer, lines: stored }

@@ -10,7 +10,7 @@ import { ReceiptType } from '@/models/finance'
 import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
-import { hasAfterSale } from '@/models/order/states'
+import { hasAfterSale, isCancelled } from '@/models/order/states'
 import { refresh } from '@/services/changes'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
@@ -44,6 +44,7 @@ export function useSaleForm(opened: SaleEditProps) {
     read: (loaded) => loaded.values,
     isTemplate: !editing,
     filled: ({ values: { lines } }) => lines?.length || outdated(),
+    cancelled: ({ order }) => !!order && isCancelled(order),
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
   if (opened.product) void renewPrice(values, opened.product.id).catch(console.error)
