@@ -9,7 +9,9 @@ import * as shell from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ToastOptions } from '@/utils/toast'
 import { takeRead } from './edited'
-import '@/utils/photo-viewer' // the app loads it with the first picture, which would come up during the next tap
+// The app loads these with the first picture and the first question, which would come up during the next tap.
+import '@/pages/modal/confirm.vue'
+import '@/utils/photo-viewer'
 
 /** A tap so long ago that the shell takes the next one at once, which it would else ignore as the second of a double tap. */
 function tap(control: HTMLElement) {
