@@ -5,7 +5,7 @@ import { mpaasScan } from '@/utils/scan'
 import { hideToast, showToast } from '@/utils/toast'
 
 /**
- * A label may stand for several goods: the pieces of an item in several places, each of which is an item of its own, or
+ * A label may stand for several goods: the pieces of an item in several places or states, each an item of its own, or
  * different items to which the shop has given one number. The user is asked which he has before him, also if only one of
  * them can be taken: that may be a piece in another shop.
  */
@@ -22,7 +22,7 @@ export async function chooseScanned(
 }
 async function ask(goods: ScannedGood[]) {
   const isOneItem = goods.every(({ showCode }) => showCode === goods[0]!.showCode)
-  const title = isOneItem ? '商品在多处，请选择' : '多件商品编号相同，请选择'
+  const title = isOneItem ? '该商品有多条库存，请选择' : '多件商品编号相同，请选择'
   const props = { title, dataSource: goods.map(isOneItem ? placeOf : itemOf), label: true }
   const id = await openForAnswer('pages/modal/simple-picker', { props })
   return goods.find(({ productCode }) => productCode === id)

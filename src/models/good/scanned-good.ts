@@ -1,8 +1,18 @@
+import { inYuan } from '@/utils/price'
 import { goodOfDocument } from './good-line'
 import { type Holds, type Obstacle, firstObstacle, obstacleTexts, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 import type { Price } from './record'
-import { GoodStatus, GoodStatusCode, isInTransit, isReserved } from './states'
+import {
+  GoodStatus,
+  GoodStatusCode,
+  appraisalNames,
+  isAtAppraisal,
+  isAtMaintenance,
+  isInTransit,
+  isReserved,
+  maintenanceNames,
+} from './states'
 import { type SourceItem, getDicName } from '../source-item'
 
 /** An item as the scan of its label answers it. Marks such as `isMatched` are 1 if they apply. */
@@ -45,7 +55,7 @@ export const obstacleToTransfer = refusalFor(['offShelf', 'inTransit', ...obstac
 export const obstacleToAppraisal = refusalFor(obstaclesTo.appraise)
 export const obstacleToMaintenance = refusalFor(obstaclesTo.maintain)
 
-/** What tells the pieces of an item in one place from those in others. */
+/** What tells the pieces of an item from others, which lie elsewhere, are being repaired or have another price. */
 export const placeOf = (good: ScannedGood): SourceItem<string> => ({
   id: good.productCode,
   name: good.wareHouse?.name ?? '',
@@ -54,6 +64,9 @@ export const placeOf = (good: ScannedGood): SourceItem<string> => ({
     `${good.productCount}件`,
     getDicName(GoodStatus, isInTransit(good) ? GoodStatusCode.IN_TRANSIT : good.status),
     isReserved(good) && '已预订',
+    isAtAppraisal(good) && appraisalNames[good.identifyStatus!],
+    isAtMaintenance(good) && maintenanceNames[good.maintainStatus!],
+    good.sellPrice && inYuan(good.sellPrice),
   ]
     .filter(Boolean)
     .join(' · '),
