@@ -296,15 +296,21 @@ it.each<[string, (batch: Allocation) => unknown]>([
   expect(move(bag).lines).toMatchObject([{ good: bag }])
 })
 
-it('counts pieces once that came back to others during the count', () => {
+it.each([
+  ['none of them was counted', 0, 3],
+  ['they were counted', 1, 2],
+  ['the others were counted', 2, 1],
+])('counts pieces once that came back to others during the count, after %s', (_, before, after) => {
   const home = bags.wareHouseId
   const transfer = move(bags, undefined, 1)
   arrive(boss, transfer, 3)
   const plan = beginCount(boss, { warehouseId: [home, place('直播间仓')], lockStatus: 2 })
   const { quantity } = figuresOf(linesOf(boss, plan))
+  const count = (good: Good, quantity: number) => saveCounts(boss, plan.id, [{ productId: good.id, quantity }])
+  if (before) count(before === 1 ? transfer.lines[0]!.good : bags, before)
   moveBack(boss, transfer, {})
   expect(figuresOf(linesOf(boss, plan)).quantity).toBe(quantity)
-  saveCounts(boss, plan.id, [{ productId: bags.id, quantity: 3 }])
+  count(bags, after)
   endCount(boss, plan.id)
   expect(figuresOf(plan.lines)).toMatchObject({ quantity, actualQuantity: 3, missingQuantity: quantity - 3 })
 })

@@ -46,17 +46,23 @@ export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 export const isFound = ({ found }: CountLine) => found !== undefined
 /** The pieces of an item that lie in its warehouse: those that a peer has don't. */
 export const piecesThere = (shop: Shop, good: Good) => (isThere(good) ? piecesHere(shop, good) : 0)
-/** The number of an item's pieces that should lie in the plan's warehouses. */
-const expectedPieces = (shop: Shop, { warehouseIds }: CountPlan, good: Good) =>
-  !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? piecesThere(shop, good) : 0
-const isCurrent = ({ good }: CountLine) => recordOf(good) === good
-/** The lines by item. Pieces that came back to others meanwhile are counted with these. */
-export const lineByGood = (lines: CountLine[]) =>
-  new Map(
-    lines
-      .toSorted((one, other) => Number(isCurrent(one)) - Number(isCurrent(other)))
-      .map((line) => [recordOf(line.good), line]),
+/**
+ * The number of an item's pieces that should lie in the plan's warehouses, without those of other lines: these were
+ * counted before they came to the others of their item.
+ */
+function expectedPieces(shop: Shop, { warehouseIds, lines }: CountPlan, good: Good, except?: CountLine) {
+  if (good.deleteTime || !warehouseIds.includes(good.wareHouseId)) return 0
+  const counted = lines.filter((line) => isFound(line) && line !== except && recordOf(line.good) === recordOf(good))
+  return Math.max(
+    counted.reduce((left, { quantity }) => left - quantity, piecesThere(shop, good)),
+    0,
   )
+}
+const isCurrent = ({ good }: CountLine) => recordOf(good) === good
+const rank = (line: CountLine) => (isFound(line) ? 0 : 2) + Number(isCurrent(line))
+/** The lines by item. Pieces that came back to others meanwhile are counted with these, unless they were before. */
+export const lineByGood = (lines: CountLine[]) =>
+  new Map(lines.toSorted((one, other) => rank(one) - rank(other)).map((line) => [recordOf(line.good), line]))
 /** A line with the pieces that are expected now: some may have been sold, moved or lent since the count began. */
 export const lineNow = (shop: Shop, plan: CountPlan, line: CountLine): CountLine =>
   isFound(line) ? line : { ...line, quantity: expectedPieces(shop, plan, line.good) }
@@ -183,7 +189,9 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
     // Who adds a remark to a right result later hasn't found the pieces too many that were sold since.
     const stays = values.found === line.found && !surplusOf(line)
     // What isn't found of an item that should lie elsewhere isn't missing here.
-    const expected = line.outside ? Math.min(good.productCount, values.found) : expectedPieces(context, plan, good)
+    const expected = line.outside
+      ? Math.min(good.productCount, values.found)
+      : expectedPieces(context, plan, good, line)
     Object.assign(line, values, { quantity: stays ? line.quantity : expected, operatorId: user.userId, time })
     note(context, plan, line, '库存盘点', time)
   }
