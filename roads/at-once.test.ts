@@ -595,18 +595,19 @@ test.for<[done: string, operation: string, sent: object]>([
 
 const cancelled = (kind: string) =>
   merchant.services.find((service) => service.kind === kind && service.state === 'cancelled')!.id
+const cancelledDeposit = (kind: string) =>
+  merchant.deposits.find((one) => stateOf(one) === 4 && one.kind === kind && one.lines.length)!.id
+const collection = 'pages/picker-pages/collection-detail-edit'
 test.each([
   ['a sale', 'pages/sell/edit/edit', merchant.orders.find(isCancelled)!.id],
-  [
-    'a reservation',
-    'pages/reserve/edit/edit',
-    merchant.deposits.find((one) => stateOf(one) === 4 && one.lines.length)!.id,
-  ],
+  ['a reservation', 'pages/reserve/edit/edit', cancelledDeposit('booked')],
   ['an appraisal', 'pages/authenticate/edit/edit', cancelled('appraisal')],
   ['a repair', 'pages/curing/maintain', cancelled('maintenance')],
+  ["a sale's money", collection, merchant.orders.find(isCancelled)!.id],
+  ["a reservation's money", `${collection}?vnxBusType=bookedorder`, cancelledDeposit('booked')],
 ])('who opens the form of %s that a colleague has cancelled is told so at once', async (_, form, id) => {
-  const phone = await openSignedIn('boss', `${form}?id=${id}`)
+  const phone = await openSignedIn('boss', `${form}${form.includes('?') ? '&' : '?'}id=${id}`)
   await showsAt(phone, 'modal/confirm', '该单已取消，不能再修改')
   await agree(phone, '知道了')
-  await expect.poll(() => phone.locator(`[data-path="${form}"]`).count()).toBe(0)
+  await expect.poll(() => phone.locator(`[data-path="${form.split('?')[0]}"]`).count()).toBe(0)
 })

@@ -34,8 +34,8 @@ type FormOptions<Values, Record, Unread extends keyof Values> = Reading<Values, 
    * become fixed while the form was open; `values` is what the user has entered.
    */
   settled?: (record: Record, values: Values) => Partial<Values>
-  /** Whether a colleague has cancelled the record: the form tells so at once, and closes. */
-  cancelled?: (record: Record) => boolean
+  /** Whether a colleague has cancelled the record, or why else it can't be changed: the form tells so at once, and closes. */
+  cancelled?: (record: Record) => boolean | string
   /**
    * Called each time the form has been filled from a record. `own` is what the user had entered before the changes of
    * colleagues were added.
@@ -98,9 +98,9 @@ export function useEdited<Values extends object, Record extends object, Unread e
     filled?.(record, own)
   }
   /** The page below may not know yet that the record was cancelled. */
-  async function refuse() {
+  async function refuse(reason: true | string) {
     refreshPages()
-    await showTipConfirm('该单已取消，不能再修改')
+    await showTipConfirm(reason === true ? '该单已取消，不能再修改' : reason)
     void closePage(page)
   }
   let isOpened = false
@@ -110,8 +110,9 @@ export function useEdited<Values extends object, Record extends object, Unread e
     loaded(loaded) {
       if (isMerging) return
       fill(loaded)
-      if (!isOpened && !isNew && cancelled?.(loaded)) void refuse()
+      const reason = !isOpened && !isNew && cancelled?.(loaded)
       isOpened = true
+      if (reason) void refuse(reason)
     },
   })
 

@@ -1,14 +1,16 @@
 import { type OrderWithMoney, loadOrderToPay, loadOrderWithMoney } from '@/hooks/order-with-money'
 import { creditFor } from '@/models/after-sale'
 import { type CollectingOrder, type VnxBusType, openIn } from '@/models/collection'
-import { isKept } from '@/models/order/states'
+import { OrderState, isKept, isStillSold } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
+import { SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { add, compare } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 
-type PresentOrder = Pick<CollectingOrder, 'customer' | 'receivablesInfo'> & Partial<Pick<OrderWithMoney, 'credit'>>
+type PresentOrder = Pick<CollectingOrder, 'customer' | 'receivablesInfo'> &
+  Partial<Pick<OrderWithMoney, 'credit' | 'products'>> & { orderStatus?: number }
 type LeftDeposit = PresentOrder & { details?: { id?: string }[] }
 
 /** Adds to a reservation or a sourcing order what counts for its deposit: what was paid too much for its sales. */
@@ -33,6 +35,16 @@ const loaders = {
 
 /** The present order, with its collection. */
 export const orderOf = (kind: VnxBusType, id: string): Promise<ApiResponse<PresentOrder>> => loaders[kind](id)
+
+const cancelledStates = {
+  order: OrderState.CANCELLED,
+  bookedorder: ReservationState.CANCELLED,
+  depositmatch: SourcingState.CANCELLED,
+}
+/** Why nothing more is collected for an order: it was cancelled, or all its goods have come back. */
+export const whyClosed = (kind: VnxBusType, { orderStatus, products }: PresentOrder) =>
+  orderStatus === cancelledStates[kind] ||
+  (!!products?.length && !products.some(isStillSold) && '商品已全部退货，不可收款')
 
 /**
  * Whether all goods of a reservation were sold and have come back: then nobody pays its deposit any more. Sales that the
