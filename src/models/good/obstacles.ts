@@ -11,11 +11,8 @@ import {
   isSourced,
 } from './states'
 
-/** The states of an item that can keep it from an action. Scanned goods lack appraisal and maintenance. */
-export type Holds = Pick<
-  GoodMarks,
-  'status' | 'checkStatus' | 'isBooked' | 'isMatched' | 'is_dd' | 'is_fen' | 'is_xy'
-> &
+/** The states of an item that can keep it from an action. Lists and scans lack some of them. */
+export type Holds = Pick<GoodMarks, 'status' | 'checkStatus' | 'isBooked' | 'isMatched' | 'is_dd' | 'is_fen'> &
   Partial<GoodMarks>
 
 const obstacles = {

@@ -144,6 +144,21 @@ test.each([
   expect(document.body.textContent.includes('客户已多付¥50.5，收款时请扣除')).toBe(told)
 })
 
+test.each([
+  ['is on its way to another shop', { status: 2 }, '商品在途，暂时不能开单'],
+  ['was taken in there, but not put on the shelf', { status: 1 }, '商品未上架，暂时不能开单'],
+  ['is being counted', { status: 3, checkStatus: 1 }, '盘点锁定中，暂时不能开单'],
+  ['can be sold', { status: 3 }, undefined],
+])('who bills a reservation whose bag %s knows it before he takes the money', async (_, state, told) => {
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1')))
+  const row = { id: '1', name: 'Kelly', isBooked: 1, ...state } as GoodListItem
+  const list = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [row], total: 1 }))
+  await open('bookId=B1')
+  await vi.waitFor(() => expect(list).toHaveBeenCalledWith(expect.objectContaining({ productId: ['1'] })))
+  await flushPromises()
+  expect(/「Kelly」(.*?开单)/.exec(document.body.textContent)?.[1]).toBe(told)
+})
+
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1', '2'), receiptStatus: 5 }))

@@ -1,4 +1,4 @@
-import { computed, reactive, toRef } from 'vue'
+import { computed, reactive, ref, toRef } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinRecords } from '@/hooks/record'
@@ -14,6 +14,7 @@ import { hasAfterSale, isCancelled } from '@/models/order/states'
 import { refresh } from '@/services/changes'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
+import { unsellable } from './unsellable'
 import { newValues } from './values'
 
 /** The customer has paid, or has brought something back: the prices are fixed from then on. */
@@ -31,6 +32,11 @@ export function useSaleForm(opened: SaleEditProps) {
     if (opened.matchId) refresh('sourcing')
   }
 
+  const obstacles = ref('')
+  async function findObstacles({ lines }: { lines: readonly { id: string }[] }) {
+    if (!editing && !fen && lines.length) obstacles.value = await unsellable(lines)
+  }
+
   const values = reactive({
     ...newValues(currentEmployee()),
     lines: opened.product ? [lineOfParam(opened.product)] : [],
@@ -43,7 +49,10 @@ export function useSaleForm(opened: SaleEditProps) {
     load,
     read: (loaded) => loaded.values,
     isTemplate: !editing,
-    filled: ({ values: { lines } }) => lines?.length || outdated(),
+    filled({ values }) {
+      if (!values.lines.length) outdated()
+      void findObstacles(values).catch(console.error)
+    },
     cancelled: ({ order }) => !!order && isCancelled(order),
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
@@ -91,6 +100,8 @@ export function useSaleForm(opened: SaleEditProps) {
     hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
     sourceOpen: computed(() => !!initial.value?.sourceOpen),
     credit: computed(() => initial.value?.credit),
+    /** Why the goods of a reservation or a sourcing order can't be sold now. */
+    obstacles,
     /** Notes what the billed order says by now of its deposit; the values are left as they are. */
     renewDeposit: (loaded: NonNullable<typeof initial.value>) => void (initial.value = loaded),
     fen,
