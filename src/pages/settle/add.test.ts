@@ -120,6 +120,21 @@ test("who enters the account doesn't wait for the one that the consignor has use
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '支付宝 8801' })))
 })
 
+test('an account that a colleague corrects meanwhile is seen before finance pays to it', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount')
+    .mockResolvedValue(ok([{ account: '工行 9999' }]))
+    .mockResolvedValueOnce(ok([{ account: '招行 6214' }]))
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
+  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
+  await vi.waitFor(() => expect(document.body.textContent).toContain('招行 6214'))
+  await tap('确认新增')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款账户刚有变动')]))
+  expect(send).not.toHaveBeenCalled()
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '工行 9999' })))
+})
+
 test.each([
   ['stays', undefined],
   ['is replaced', '支付宝 8801'],
