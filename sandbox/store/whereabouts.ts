@@ -96,8 +96,8 @@ export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
  * shop has bought and not received yet can be sent elsewhere.
  */
 export function checkMovable(shop: Shop, good: Good, count = good.productCount) {
-  if (transferOf(shop.merchant, good)) refuse(`${called(good)}移库在途`)
-  if (good.holds.has('counting')) refuse(`${called(good)}盘点锁定中`)
+  if (transferOf(shop.merchant, good)) refuse(`${called(good)}移库在途，不能更换仓库`)
+  if (good.holds.has('counting')) refuse(`${called(good)}盘点锁定中，不能更换仓库`)
   if (count <= good.productCount) checkHere(shop, good, count)
 }
 
