@@ -1,6 +1,7 @@
 import './read-ahead'
 import './styles/base.css'
 import files from 'virtual:page-files'
+import { LayoutObserver } from './components/resize-observer'
 import { appConfig } from './configs'
 import { followBackKey } from './device/app'
 import { ownSession } from './device/database'
@@ -11,6 +12,7 @@ import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
 import { connectSession } from './store/session'
 
+window.ResizeObserver = LayoutObserver
 const { app, pressBack, restore } = startShell({
   routes,
   tabs,
