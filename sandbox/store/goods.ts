@@ -354,8 +354,19 @@ export const transferOf = ({ transfers }: Merchant, good: Good) =>
 /** All records of goods, also former ones, for finding documents by their goods. */
 export const everyRecord = ({ goods, formerGoods }: Merchant) => [...goods, ...formerGoods]
 
-/** What pieces must have in common to be one record. Whatever else differs, those that lie there are right. */
-const common = ['showCode', 'shopGoodNo', 'wareHouseId', 'costPrice', 'productSource', 'productProvider'] as const
+/**
+ * What pieces must have in common to be one record: one with a scratch may have got a price and photos of its own. Whatever
+ * else differs, those that lie there are right.
+ */
+const common = [
+  ...(['showCode', 'shopGoodNo', 'wareHouseId', 'costPrice', 'productSource', 'productProvider'] as const),
+  ...(['sellPrice', 'peerPrice', 'livePrice', 'memo', 'tagList', 'imgUrlList'] as const),
+]
+/** The result of the appraisal: one that runs has none yet. */
+const resultOf = (good: Good) => (isAtAppraisal(good) ? 5 : good.identifyStatus)
+const areAlike = (one: Good, other: Good) =>
+  resultOf(one) === resultOf(other) &&
+  common.every((key) => one[key] === other[key] || JSON.stringify(one[key]) === JSON.stringify(other[key]))
 /** Pieces at work are a record of their own: it goes elsewhere for its work, and comes back without the others. */
 const isAtWork = (good: Good) => isAtAppraisal(good) || isAtMaintenance(good)
 const without = <Entry>(entries: Entry[], known: Entry[]) => {
@@ -408,7 +419,7 @@ export function put(merchant: Merchant, good: Good, warehouseId = good.wareHouse
   putBeside(merchant, good, warehouseId)
   if (isInTransit(good) || !good.productCount || isAtWork(good)) return good
   const others = merchant.goods.filter(
-    (one) => common.every((key) => one[key] === good[key]) && one !== good && !one.deleteTime && !isInTransit(one),
+    (one) => one !== good && areAlike(one, good) && !one.deleteTime && !isInTransit(one),
   )
   const there = others.find((one) => !isAtWork(one)) ?? others[0]
   if (!there) return good
