@@ -232,13 +232,18 @@ export const operations: Operations = {
     const good = findGood(context, given.productId)
     if (!isInTransit(good)) refuse('该商品已到货')
     if (parcelOf(context.merchant, good)) refuse('该商品已有物流信息')
+    // The form knows one of the pieces that have just been taken in together.
+    const added = context.user.lastStockIn?.added ?? []
+    const sent = added.includes(good)
+      ? added.filter((one) => isInTransit(one) && !parcelOf(context.merchant, one))
+      : [good]
     const { deliveryType: mode, expressNo = '', tailNumber, imgUrl, video: videoUrl, remark: memo } = given
     const parcel = addParcel(context, {
       side: 2,
       business: IN_TRANSIT,
       customerId: good.productProvider,
       countsFromDelivery: given.useSigningTime === 1,
-      lines: [{ good, count: good.productCount }],
+      lines: sent.map((good) => ({ good, count: good.productCount })),
       shipment: newShipment(context, { mode, expressNo, tailNumber, imgUrl, videoUrl, memo }),
     })
     noteParcel(context, parcel, '添加物流')

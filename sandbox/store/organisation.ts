@@ -54,7 +54,7 @@ export interface Employee {
    * The last item that he has added to the stock, and where. The next form takes over its values of now: a mistake that
    * he has corrected isn't proposed again.
    */
-  lastStockIn?: { good: Good; wareHouseId: string }
+  lastStockIn?: { good: Good; wareHouseId: string; added: Good[] }
   /** The sessions that stay valid after a change of password, with the password that signs their tokens. */
   keptSessions: Map<string, string>
 }

@@ -426,7 +426,7 @@ export const operations: Operations = {
       stockIn(context, toGoodValues(record), record.status!),
     )
     const [good] = added as [Good]
-    context.user.lastStockIn = { good, wareHouseId: good.wareHouseId }
+    context.user.lastStockIn = { good, wareHouseId: good.wareHouseId, added }
     delete context.user.drafts[isInTransit(record) ? 2 : 1]
     return { id: good.id, showCode: good.showCode }
   },
