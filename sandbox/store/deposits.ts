@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import { AdjustType } from '@/models/customer/ledger'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ChangedBooking, NewBooking } from '@/models/reservation'
@@ -102,7 +103,9 @@ export const depositDue = (deposit: Deposit) =>
 export function depositReceipt(deposit: Deposit) {
   const { accounts, walletAmount } = deposit.collection
   const isPart = stateOf(deposit) === 4 && paidOf(deposit.collection).gt(0)
-  return receiptStatusOf(accounts, walletAmount, (isPart ? depositsSum(deposit) : depositDue(deposit)).toFixed())
+  const due = isPart ? depositsSum(deposit) : depositDue(deposit)
+  // Money that came without a deposit is paid back, too.
+  return isPart && due.lte(0) ? ReceiptType.Get : receiptStatusOf(accounts, walletAmount, due.toFixed())
 }
 
 /**

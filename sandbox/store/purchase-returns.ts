@@ -11,7 +11,7 @@ import { isLent, noteSentBack } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, called, checkInStock, checkUnheld, noteHistory, noteOperation, recordOf, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, type GivenCollection, collect, collectAnew, documentOf } from './money.ts'
+import { type Collection, type GivenCollection, collect, collectAnew, documentOf, paidOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, chosenOrDeleted, need, seesMove } from './rights.ts'
@@ -49,6 +49,7 @@ export function findReturn(asker: Asker, id: string) {
 }
 /** Whether the provider has refunded the cost: a `ReceiptType`. */
 export function refundStateOf({ collection, due }: PurchaseReturn) {
+  if (Big(due).lte(0) && paidOf(collection).gt(0)) return ReceiptType.Get
   const state = receiptStatusOf(collection.accounts, collection.walletAmount, due)
   return state === ReceiptType.PortionGet ? ReceiptType.UnGet : state
 }
