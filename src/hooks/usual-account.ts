@@ -10,3 +10,10 @@ export async function usualAccountOf(customerId: string) {
   const answer = await load().catch(load).catch(console.error) // without it, finance would not know where to pay
   return knownOf(answer?.data?.[0]?.account) ?? ''
 }
+
+/** The same account anew, if a colleague has corrected it since a form has filled it in by itself. */
+export async function correctedAccount(customerId: string, filled: string) {
+  const now = await usualAccountOf(customerId)
+  return now === filled ? '' : now
+}
+export const accountCorrected = '客户收款账户刚有变动，已更新，请核对后再提交'

@@ -120,11 +120,26 @@ test('the money goes to nobody else when a colleague has changed the customer', 
   await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))
   const customer = { id: '10', name: '李', codeName: '0002' }
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok({ ...order(2).data!, customer }))
-  vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '农业银行 3' }]))
+  vi.mocked(customerService.getCustomerAccount).mockImplementation(async ({ ids: [id] }) =>
+    ok([{ account: id === '10' ? '农业银行 3' : '招商银行 1' }]),
+  )
   await tap('确认取消', '确认', '知道了')
   await vi.waitUntil(() => account()?.textContent.includes('农业银行 3'))
   expect(document.body.textContent).toContain('李')
   expect(orderService.cancelOrder).not.toHaveBeenCalled()
+})
+
+test('an account that a colleague corrects meanwhile is seen before money goes there', async () => {
+  await open(2)
+  await vi.waitUntil(() => account()?.textContent.includes('招商银行 1'))
+  vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '农业银行 3' }]))
+  await tap('确认取消', '知道了')
+  expect(account()!.textContent).toContain('农业银行 3')
+  expect(orderService.cancelOrder).not.toHaveBeenCalled()
+  await tap('确认取消', '确认')
+  await vi.waitFor(() =>
+    expect(orderService.cancelOrder).toHaveBeenCalledWith(expect.objectContaining({ account: '农业银行 3' })),
+  )
 })
 
 test("an order that has not come can't be cancelled", async () => {
