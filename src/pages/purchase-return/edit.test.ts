@@ -16,6 +16,7 @@ import ReturnCreate from './create.vue'
 import ReturnEdit from './edit.vue'
 
 const blank = { render: () => '' }
+const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
 const named = { id: '1', name: '' }
 beforeEach(() => {
   vi.restoreAllMocks()
@@ -95,6 +96,24 @@ test('what is collected of a refund that has just come in is taken out again', a
   const send = await collectTwice(ReceiptType.Get)
   await vi.waitFor(() => expect(asked.at(-1)).toContain('您填写的以下收款没有计入'))
   expect(send).not.toHaveBeenCalled()
+  await tap('保存') // as who was not answered does
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('该操作已经完成'))
+  expect(send).not.toHaveBeenCalled()
+})
+
+test('what the provider of an unpaid bag pays is booked nowhere, and the user knows it', async () => {
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
+  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  const product = { ...line, id: '1', count: '1', costPrice: 300 }
+  const page = 'pages/picker-pages/collection-detail'
+  await openForm(ReturnCreate, { product, paymentStatus: 1, customer: named }, { asks: [page], next: [] })
+  const accounts = [{ ...newLine(), accountId: 'a', amount: 500 }]
+  await pick('收款明细', page, { ...emptyCollection(), accounts, totalCollectionAmount: 500 })
+  await tapText('请选择', '成色不符')
+  await tap('确认退货')
+  await vi.waitFor(() => expect(create).toHaveBeenCalledOnce())
+  expect(asked.at(-1)).toContain('已填写的收款¥500不会入账')
+  expect(create.mock.calls[0]![0].receivablesInfo).toMatchObject({ accounts: [], totalCollectionAmount: 0 })
 })
 
 test('a refund whose amounts the user may not see is never sent back', async () => {
@@ -114,7 +133,6 @@ test('a refund whose amounts the user may not see is never sent back', async () 
   expect(send).not.toHaveBeenCalled()
 })
 
-const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
 const [known, corrected] = ['南城', '北城'].map((name, at) => ({ id: `provider${at}`, name }))
 test.each([
   ['the provider whom it has by now', ok({ provider: corrected } as ProductBase), corrected],
