@@ -1,5 +1,7 @@
 import { type Lock, useSave } from '@/hooks/save'
 import { obstacleToBilling } from '@/models/good/scanned-good'
+import { SourcingState } from '@/models/sourcing'
+import { refresh } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { openPage } from '@/shell'
@@ -22,10 +24,16 @@ export const useBilling = (lock: Lock) =>
       async send(id: string) {
         const { data: order, ...answer } = await orderService.getFindGoodDetail({ id })
         const found = order?.details?.[0]?.products[0]
-        return { ...answer, data: (found && (await obstacleOf(found.productInfo.id))) ?? null }
+        const reason =
+          order?.orderStatus === SourcingState.BILLED ? '该单已开单' : found && (await obstacleOf(found.productInfo.id))
+        return { ...answer, data: reason ?? null }
       },
       stays: true,
-      done: (message, id) => (message ? showToast({ message }) : openPage('pages/sell/edit/edit', { matchId: id })),
+      done(message, id) {
+        if (!message) return openPage('pages/sell/edit/edit', { matchId: id })
+        showToast({ message })
+        refresh('sourcing') // a colleague may have billed it
+      },
     },
     lock,
   )
