@@ -8,6 +8,7 @@ import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/poi
 import { amountsOf } from '@/models/order/lines'
 import { customerService } from '@/services/customer'
 import { customerOperateService } from '@/services/customer-operate'
+import { onShow } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { quietly } from '@/utils/request/request'
 import { hideToast } from '@/utils/toast'
@@ -39,6 +40,8 @@ export function useDeduction(values: SaleValues, editing: boolean) {
   } = useRecord(hasNewerRules ? getNewerRule : customerOperateService.getPointRule, {
     refreshOn: ['pointsRule'],
   })
+  // Without the rule the customer can't pay with points. Forms open other pages all the time: then it's asked for again.
+  onShow(() => state.value === 'failed' && void quietly(reload))
 
   const amounts = computed(() => amountsOf(values.lines, values.points.pointDeductAmount, 'shown'))
   const maxDeductAmount = computed(() =>
