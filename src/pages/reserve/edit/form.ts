@@ -1,14 +1,15 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
+import { useGivenGoods } from '@/hooks/given-goods'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinAnswers, joinRecords } from '@/hooks/record'
-import { renewPrice } from '@/hooks/renew-price'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
 import { emptyCollection, toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { ProductParam } from '@/models/good/product-param'
+import { obstaclesTo } from '@/models/good/obstacles'
 import { obstacleToReservation } from '@/models/good/scanned-good'
 import { type SellFormLine, amountsOf, lineOfParam, lineOfReserved, lineOfRow, lineOfScan } from '@/models/order/lines'
 import { customerField } from '@/models/order/record'
@@ -68,7 +69,8 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     lines: product ? [lineOfParam(product)] : [],
     collection: emptyCollection(),
   })
-  if (product) void renewPrice(values, product.id).catch(console.error)
+  const given = useGivenGoods(values, obstaclesTo.reserve, true)
+  if (product) given.renew()
 
   const stored = useEdited(values, {
     load: id ? () => loadReservation(id) : undefined,
@@ -124,6 +126,8 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   return {
     id,
     values,
+    /** Why the item with which the form was opened can't be reserved now. */
+    warning: given.warning,
     order,
     useSaving: stored.useSaving,
     collected,

@@ -1,10 +1,11 @@
-import { computed, reactive, ref, toRef } from 'vue'
+import { computed, reactive, toRef } from 'vue'
 import { useEdited } from '@/hooks/edited'
+import { useGivenGoods } from '@/hooks/given-goods'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinRecords } from '@/hooks/record'
-import { renewPrice } from '@/hooks/renew-price'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
+import { obstaclesTo } from '@/models/good/obstacles'
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
 import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
@@ -14,7 +15,6 @@ import { hasAfterSale, isCancelled } from '@/models/order/states'
 import { refresh } from '@/services/changes'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
-import { unsellable } from './unsellable'
 import { newValues } from './values'
 
 /** The customer has paid, or has brought something back: the prices are fixed from then on. */
@@ -32,15 +32,13 @@ export function useSaleForm(opened: SaleEditProps) {
     if (opened.matchId) refresh('sourcing')
   }
 
-  const obstacles = ref('')
-  async function findObstacles({ lines }: { lines: readonly { id: string }[] }) {
-    if (!editing && !fen && lines.length) obstacles.value = await unsellable(lines)
-  }
-
   const values = reactive({
     ...newValues(currentEmployee()),
     lines: opened.product ? [lineOfParam(opened.product)] : [],
   })
+  // Reserved goods are held for this sale.
+  const among = opened.product ? obstaclesTo.sell : (['notOnShelf', 'counted'] as const)
+  const given = useGivenGoods(values, among, !!opened.product)
   const {
     record: initial,
     useSaving,
@@ -51,12 +49,12 @@ export function useSaleForm(opened: SaleEditProps) {
     isTemplate: !editing,
     filled({ values }) {
       if (!values.lines.length) outdated()
-      void findObstacles(values).catch(console.error)
+      if (!editing && !fen) given.renew()
     },
     cancelled: ({ order }) => !!order && isCancelled(order),
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
-  if (opened.product) void renewPrice(values, opened.product.id).catch(console.error)
+  if (opened.product) given.renew()
 
   const order = computed(() => initial.value?.order)
   // An address may name several, of which the form shows the first.
@@ -100,8 +98,8 @@ export function useSaleForm(opened: SaleEditProps) {
     hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
     sourceOpen: computed(() => !!initial.value?.sourceOpen),
     credit: computed(() => initial.value?.credit),
-    /** Why the goods of a reservation or a sourcing order can't be sold now. */
-    obstacles,
+    /** Why the goods with which the form was opened can't be sold now. */
+    warning: given.warning,
     /** Notes what the billed order says by now of its deposit; the values are left as they are. */
     renewDeposit: (loaded: NonNullable<typeof initial.value>) => void (initial.value = loaded),
     fen,

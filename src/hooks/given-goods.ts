@@ -1,0 +1,40 @@
+import { ref } from 'vue'
+import type { GoodListItem } from '@/models/good/list'
+import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obstacles'
+import { type SellFormLine, lineOfRow } from '@/models/order/lines'
+import { goodService } from '@/services/good'
+import { quietly } from '@/utils/request/request'
+import { showToast } from '@/utils/toast'
+import { hasAmount } from './create-once'
+
+function renewPrice(line: SellFormLine, good: GoodListItem) {
+  const { sellPrice, realSellPrice } = lineOfRow(good)
+  if (hasAmount(sellPrice, line.sellPrice)) return
+  if (line.dealPrice === line.sellPrice) line.dealPrice = sellPrice
+  Object.assign(line, { sellPrice, realSellPrice })
+  showToast({ message: `「${line.name}」的售价已改为¥${sellPrice}` })
+}
+
+/**
+ * Goods that a form wasn't given by their list: the page that has handed them over may be old, and a reservation is. They
+ * may have been sold, sent away or, with `priced`, got another price since. `renew` asks for that; `warning` says which
+ * of them can't be taken, before the user takes the money.
+ */
+export function useGivenGoods(form: { lines: SellFormLine[] }, among: readonly Obstacle[], priced: boolean) {
+  const warning = ref('')
+  async function renew() {
+    const ids = form.lines.map(({ id }) => id)
+    if (!ids.length) return
+    const query = { pageIndex: 1, pageSize: ids.length, productId: ids }
+    const { data } = await quietly(() => goodService.getGoodListNew(query))
+    const obstacles: string[] = []
+    for (const good of data?.list ?? []) {
+      const line = form.lines.find(({ id }) => id === good.id)
+      if (line && priced) renewPrice(line, good)
+      const obstacle = firstObstacle(['offShelf', 'inTransit', ...among], good)
+      if (obstacle) obstacles.push(`「${good.name}」${obstacleTexts[obstacle]}`)
+    }
+    warning.value = obstacles.join('，')
+  }
+  return { warning, renew: () => void renew().catch(console.error) }
+}
