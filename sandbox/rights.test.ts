@@ -250,7 +250,7 @@ it("lets a seller bill her reservation for a colleague's customer", () => {
 
 it('counts on the home of an employee what came back to her, not to others', () => {
   const [{ order, lines }] = merchant.afterSales as [(typeof merchant.afterSales)[0]]
-  merchant.afterSales = [{ ...merchant.afterSales[0]!, kind: 1, time: stamp() }]
+  merchant.afterSales = [{ ...merchant.afterSales[0]!, kind: 1, day: stamp().slice(0, 10) }]
   for (const role of merchant.roles)
     if (role.name === '销售') role.powers = powersOf(new Set(['business_order_view_oneself']))
   const [own, other] = merchant.employees.filter(({ userLogin }) => ['sales', 'sunjia'].includes(userLogin))

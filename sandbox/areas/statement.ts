@@ -78,7 +78,7 @@ export const operations: Operations = {
       return {
         bought: countStockedIn(bought),
         spent: costOfStockedIn(bought),
-        sentBack: sentBack(context.merchant, (good, time) => time.startsWith(date) && sees(good)),
+        sentBack: sentBack(context.merchant, (good, day) => day.startsWith(date) && sees(good)),
         orders: orders.size,
         customers: customers.size,
         ...figures(sales),

@@ -480,8 +480,8 @@ export function changeCase(context: Context, one: AfterSale, given: Changes) {
 export const returnedOn = (asker: Asker, date: string) =>
   visibleCases(asker)
     .filter(
-      ({ kind, time }) =>
-        (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && time.startsWith(date),
+      ({ kind, day }) =>
+        (kind === AfterSaleKind.RETURN || kind === AfterSaleKind.EXCHANGE_RETURN) && day.startsWith(date),
     )
     .flatMap(({ lines }) => lines)
     .reduce((sum, { line }) => sum + line.count, 0)

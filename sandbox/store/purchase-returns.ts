@@ -54,10 +54,10 @@ export function refundStateOf({ collection, due }: PurchaseReturn) {
   return state === ReceiptType.PortionGet ? ReceiptType.UnGet : state
 }
 
-/** The number of returned pieces, of the goods and times that `counts` accepts. */
-export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, time: string) => boolean) =>
+/** The number of returned pieces, of the goods and days that `counts` accepts. */
+export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, day: string) => boolean) =>
   purchaseReturns
-    .flatMap(({ lines, time }) => lines.filter(({ good }) => counts(good, time)))
+    .flatMap(({ lines, day }) => lines.filter(({ good }) => counts(good, day)))
     .reduce((sum, { count }) => sum + count, 0)
 
 /** How many pieces go back although their provider has been paid for them. The others go first. */
