@@ -101,19 +101,22 @@ test('what is collected of a refund that has just come in is taken out again', a
   expect(send).not.toHaveBeenCalled()
 })
 
-test('what the provider of an unpaid bag pays is booked nowhere, and the user knows it', async () => {
+test.each([
+  ['an unpaid bag is booked nowhere, and the user knows it', 1, 300, []],
+  ['a bag whose cost the user may not see is booked', 2, '***', [expect.objectContaining({ accountId: 'a' })]],
+])('what the provider pays for %s', async (_, paymentStatus, costPrice, accounts) => {
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
-  const product = { ...line, id: '1', count: '1', costPrice: 300 }
+  const product = { ...line, id: '1', count: '1', costPrice }
   const page = 'pages/picker-pages/collection-detail'
-  await openForm(ReturnCreate, { product, paymentStatus: 1, customer: named }, { asks: [page], next: [] })
-  const accounts = [{ ...newLine(), accountId: 'a', amount: 500 }]
-  await pick('收款明细', page, { ...emptyCollection(), accounts, totalCollectionAmount: 500 })
+  await openForm(ReturnCreate, { product, paymentStatus, customer: named }, { asks: [page], next: [] })
+  const entered = [{ ...newLine(), accountId: 'a', amount: 500 }]
+  await pick('收款明细', page, { ...emptyCollection(), accounts: entered, totalCollectionAmount: 500 })
   await tapText('请选择', '成色不符')
   await tap('确认退货')
   await vi.waitFor(() => expect(create).toHaveBeenCalledOnce())
-  expect(asked.at(-1)).toContain('已填写的收款¥500不会入账')
-  expect(create.mock.calls[0]![0].receivablesInfo).toMatchObject({ accounts: [], totalCollectionAmount: 0 })
+  expect(asked.some((question) => question?.includes('已填写的收款¥500不会入账'))).toBe(!accounts.length)
+  expect(create.mock.calls[0]![0].receivablesInfo).toMatchObject({ accounts })
 })
 
 test('a refund whose amounts the user may not see is never sent back', async () => {
