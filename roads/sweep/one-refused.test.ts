@@ -17,6 +17,7 @@ const optional: Record<string, string> = {
   '/api/Shop/GetShopListById': 'is refused for who has left',
   '/Api/AppraisalStocktransfer/GetStocktransferSettings': 'proposes a warehouse',
   '/Api/MaintainProject/GetMaintainSTSettings': 'the same',
+  'pages/sell/edit/edit /api/Product/GetProductDataList': 'only warns of goods that have gone',
   'pages/peer-allocation/send/setting /api/FormConfig/GetConfigInfo': "only names the shop's own prices",
 }
 
