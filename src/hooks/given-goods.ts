@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { GoodListItem } from '@/models/good/list'
 import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obstacles'
 import { type SellFormLine, lineOfRow } from '@/models/order/lines'
@@ -21,20 +21,23 @@ function renewPrice(line: SellFormLine, good: GoodListItem) {
  * of them can't be taken, before the user takes the money.
  */
 export function useGivenGoods(form: { lines: SellFormLine[] }, among: readonly Obstacle[], priced: boolean) {
-  const warning = ref('')
+  const obstacles = ref<{ id: string; text: string }[]>([])
   async function renew() {
     const ids = form.lines.map(({ id }) => id)
     if (!ids.length) return
     const query = { pageIndex: 1, pageSize: ids.length, productId: ids }
     const { data } = await quietly(() => goodService.getGoodListNew(query))
-    const obstacles: string[] = []
-    for (const good of data?.list ?? []) {
+    obstacles.value = (data?.list ?? []).flatMap((good) => {
       const line = form.lines.find(({ id }) => id === good.id)
       if (line && priced) renewPrice(line, good)
       const obstacle = firstObstacle(['offShelf', 'inTransit', ...among], good)
-      if (obstacle) obstacles.push(`「${good.name}」${obstacleTexts[obstacle]}`)
-    }
-    warning.value = obstacles.join('，')
+      return obstacle ? { id: good.id, text: `「${good.name}」${obstacleTexts[obstacle]}` } : []
+    })
   }
+  /** The user may take out what he can't sell. */
+  const warning = computed(() => {
+    const ids = new Set(form.lines.map(({ id }) => id))
+    return obstacles.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
+  })
   return { warning, renew: () => void renew().catch(console.error) }
 }

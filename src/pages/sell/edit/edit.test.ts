@@ -159,6 +159,16 @@ test.each([
   expect(/「Kelly」(.*?开单)/.exec(document.body.textContent)?.[1]).toBe(told)
 })
 
+test('an item that a colleague has just sold is named until it is taken out', async () => {
+  const row = { id: '1', name: 'Kelly', status: 4, sellPrice: 900 } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [row], total: 1 }))
+  const shown = { showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
+  await open({ product: { ...shown, id: '1', name: 'Kelly', count: '1', productCount: 1, sellPrice: '900' } })
+  await vi.waitFor(() => expect(document.body.textContent).toContain('「Kelly」商品已下架，暂时不能开单'))
+  document.querySelector<HTMLElement>('[aria-label=移除Kelly]')!.click()
+  await vi.waitFor(() => expect(document.body.textContent).not.toContain('暂时不能开单'))
+})
+
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1', '2'), receiptStatus: 5 }))
