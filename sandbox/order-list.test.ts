@@ -64,6 +64,15 @@ it('counts a day the same in the list, the report and on the home tab, points in
   expect(stats.orderCount).toBe(`${total}/单`)
 })
 
+it('tells the parts of which the orders consist, with what customers brought back', async () => {
+  const ask = await as('boss')
+  const { realAmount, dealAmount, ...parts } = await ask('Order/GetSellAmountStats', { select: stands })
+  const { originAmount, increaseAmount, reduceAmount, aftersalesAmount, pointDeductAmount } = parts
+  expect(aftersalesAmount).not.toBe(0)
+  expect(dealAmount).toBeCloseTo(originAmount + increaseAmount + reduceAmount + aftersalesAmount)
+  expect(realAmount).toBeCloseTo(dealAmount - pointDeductAmount)
+})
+
 it('finds orders by themselves and by their goods, the latest first', async () => {
   const ask = await as('boss')
   const find = async (select: SaleOrderSelect, keywords = ''): Promise<SaleOrderListRow[]> =>

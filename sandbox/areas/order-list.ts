@@ -208,7 +208,7 @@ function toAmounts(context: Context, orders: Order[]): SellAmountStats {
   const revenue = total(items, ({ revenue }) => revenue)
   return {
     realAmount: amount(revenue),
-    dealAmount: amount(total(orders, (order) => sumsOf(order).deal)),
+    dealAmount: amount(total(orders, (order) => sumsOf(order).deal.plus(changeOf(order)))),
     originAmount: amount(total(orders, (order) => sumsOf(order).origin)),
     increaseAmount: amount(
       total(

@@ -97,9 +97,9 @@ function consumptionStats(context: Context, customer: Customer): ConsumeStat[] {
   return [
     ...(
       [
-        // Those that the list shows first, which opens from the figure.
+        // Those that the list shows first, which opens from the figure: of searches all, also cancelled ones.
         [ConsumeStatType.book, deposits.filter((order) => order.kind === 'booked' && stateOf(order) === 1)],
-        [ConsumeStatType.find, deposits.filter((order) => order.kind === 'matched' && stateOf(order) !== 4)],
+        [ConsumeStatType.find, deposits.filter((order) => order.kind === 'matched')],
       ] as const
     ).map(([type, own]) => ({
       type,
