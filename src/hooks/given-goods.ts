@@ -3,6 +3,7 @@ import type { GoodListItem } from '@/models/good/list'
 import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obstacles'
 import { type SellFormLine, lineOfRow } from '@/models/order/lines'
 import { goodService } from '@/services/good'
+import { onShow } from '@/shell'
 import { quietly } from '@/utils/request/request'
 import { showToast } from '@/utils/toast'
 import { hasAmount } from './create-once'
@@ -39,5 +40,7 @@ export function useGivenGoods(form: { lines: SellFormLine[] }, among: readonly O
     const ids = new Set(form.lines.map(({ id }) => id))
     return obstacles.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
   })
-  return { warning, renew: () => void renew().catch(console.error) }
+  const ask = () => void renew().catch(console.error)
+  onShow(() => warning.value && ask()) // it may be free again
+  return { warning, renew: ask }
 }
