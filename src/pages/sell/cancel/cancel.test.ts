@@ -48,7 +48,7 @@ test.each<[string, number, string[], object]>([
   ['paid', 2, [], { isDeposit: 2, account: '招商银行 1' }],
   ['paid, into the wallet', 2, ['是'], { isDeposit: 1 }],
   ['paid, into the wallet and back', 2, ['是', '否'], { isDeposit: 2, account: '招商银行 1' }],
-  ['partly paid', 5, [], { isDeposit: 2, account: '招商银行 1' }],
+  ['partly paid', 5, [], { isDeposit: 2, account: '' }],
   ['unpaid', 1, [], { isDeposit: 2 }],
 ])('the money of an order that was %s', async (_, receiptStatus, choices, sent) => {
   await open(receiptStatus)
