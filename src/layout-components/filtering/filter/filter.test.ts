@@ -58,9 +58,11 @@ test('the list gets back what it gave, with the changes', async () => {
   await tap('B', 1)
   await tap('C', 2)
   await tap('上架')
-  const [least] = document.querySelectorAll<HTMLInputElement>('[data-path=filter] input')
-  least!.value = '3.999'
-  least!.dispatchEvent(new Event('input'))
+  const prices = document.querySelectorAll<HTMLInputElement>('[data-path=filter] input')
+  for (const [at, text] of ['3.999', '９,000'].entries()) {
+    prices[at]!.value = text
+    prices[at]!.dispatchEvent(new Event('input'))
+  }
   await nextTick()
   await tap('确认')
   await answered().toEqual({
@@ -69,7 +71,7 @@ test('the list gets back what it gave, with the changes', async () => {
     several: [0, 2],
     putaway: ['2024-01-01', null],
     least: '4',
-    most: '5',
+    most: '9000',
     sold: [null, null],
   })
 })
