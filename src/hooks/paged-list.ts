@@ -40,7 +40,8 @@ interface PagedListOptions<Row> extends PagesOptions<Row> {
   /** The key of a row, by which no row appears twice; without it rows are compared by their content. */
   rowKey?: string
   before?: (request: PageRequest) => void
-  received?: (data: PageData<Row>, page: { pageIndex: number; pageSize: number }) => void
+  /** With `kept` the rows that were there before have loaded again, and the user keeps his place among them. */
+  received?: (data: PageData<Row>, page: { pageIndex: number; pageSize: number }, kept: boolean) => void
 }
 
 interface PagedList<Row> {
@@ -60,11 +61,12 @@ interface PagedList<Row> {
     complete: boolean
   }
   isEmpty: boolean
-  refresh(): Promise<void>
+  /** Loads the first page again; with `keeps` as many as are loaded. */
+  refresh(keeps?: boolean): Promise<void>
   /** Loads the next page, or again the one that has failed. */
   next(): Promise<void> | undefined
-  /** Sets a new query, and loads its first page. */
-  setQuery(query: object): Promise<void>
+  /** Sets a new query, and loads its first page; `keeps` counts only if the query is the same as before. */
+  setQuery(query: object, keeps?: boolean): Promise<void>
   setRows(rows: Row[], total?: number): void
   /** Removes a row, and loads one more at the end. */
   removeRow(index: number, key?: string): Promise<void>
@@ -77,6 +79,9 @@ interface PagedList<Row> {
 
 /** What loading one row again has shown; "unknown" without an answer, or if the whole list has loaded meanwhile. */
 export type RenewedRow = 'same' | 'changed' | 'gone' | 'unknown'
+
+/** So many pages load again at once so that the user keeps his place. */
+const MOST_KEPT = 10
 
 /** A list of the server, loaded page by page. Only the answer to the latest request counts. */
 export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row> {
@@ -92,7 +97,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   /** Begins with each first page: a row that is asked for again may wait while further pages load. */
   const begun = newestOnly()
 
-  async function load(pageIndex: number) {
+  async function load(pageIndex: number, keeps = false) {
     const isNewest = newest.begin()
     if (pageIndex === 1) begun.begin()
     state.loading = true
@@ -108,13 +113,25 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     const { answer, former = [] } = (await pages.ask(request).catch(console.error)) ?? {}
     if (!isNewest()) return
     const data = answer?.code === 200 ? answer.data : undefined
+    const further = data && keeps ? await furtherPages(data) : []
+    if (!isNewest()) return
     refusals = answer && !data ? refusals + 1 : 0
     Object.assign(state, { loading: false, reloading: false, loaded: true, failed: !data })
     if (data) {
       take(data, pageIndex, former)
       answered = asked
-      options.received?.(data, { ...page })
+      options.received?.(data, { ...page }, keeps)
+      for (const [at, next] of further.entries()) if (!state.complete) take(next, at + 2, [])
     } else if (asked !== answered) list.empty() // the old rows belong to another query
+  }
+  /** The pages behind the first one that are shown now. */
+  async function furtherPages(first: PageData<Row>) {
+    resultId.value = first.resultId ?? resultId.value
+    const count = Math.min(Math.ceil(list.rows.value.length / page.pageSize), MOST_KEPT)
+    const ask = (at: number) => quietly(() => pages.askAgain(at + 2)).catch(console.error)
+    const answers = await Promise.all(Array.from({ length: Math.max(0, count - 1) }, (_, at) => ask(at)))
+    const missing = answers.findIndex((answer) => answer?.code !== 200)
+    return answers.slice(0, missing < 0 ? undefined : missing).flatMap((answer) => answer?.data ?? [])
   }
   /** Takes over a page, with the rows that have moved up onto the `former` ones. */
   function take(data: PageData<Row>, pageIndex: number, former: Row[]) {
@@ -132,7 +149,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     }
   }
 
-  const refresh = () => load(1)
+  const refresh = (keeps = false) => load(1, keeps)
   const paged = {
     rows: list.rows,
     raw: list.raw,
@@ -147,9 +164,10 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       // After a second refusal the list begins anew: the server may have dropped the results that the page belongs to.
       return load(resultId.value && refusals > 1 ? 1 : page.pageIndex + 1)
     },
-    setQuery(value: object) {
+    setQuery(value: object, keeps = false) {
+      const isSame = JSON.stringify(value) === answered
       query.value = { ...value }
-      return refresh()
+      return refresh(keeps && isSame)
     },
     setRows: list.setRows,
     async removeRow(index: number, key = options.rowKey ?? 'id') {
