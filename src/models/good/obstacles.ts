@@ -51,7 +51,7 @@ export const obstaclesTo = {
   exchange: ['notOnShelf', 'counted', 'sourced', 'reserved'],
   reserve: ['notOnShelf', 'sourced', 'counted', ...lockingChannels, 'reserved'],
   sendBack: ['offShelf', 'sourced', 'counted', ...lockingChannels, 'reserved'],
-  transfer: ['counted'],
+  transfer: ['offShelf', 'inTransit', 'counted'],
   takeOffShelf: ['notOnShelf', ...lockingChannels],
   appraise: ['atAppraisal'],
   maintain: ['atMaintenance'],

@@ -36,6 +36,8 @@ test.each<[keyof typeof handOffs, Partial<ProductDetails>, string | undefined]>(
   ['sendBack', { is_fen: 1, is_xy: 1 }, '95分锁定中'],
   ['transfer', { ...channels, isMatched: 1 }, undefined],
   ['transfer', { checkStatus: 1 }, '盘点锁定中'],
+  ['transfer', { status: 4 }, '商品已下架'],
+  ['transfer', { status: 2, checkStatus: 1 }, '商品在途'],
   ['appraise', { identifyStatus: 4 }, '商品已在鉴定中'],
   ['maintain', { maintainStatus: 3 }, '商品已在养护中'],
 ])('%s with %j: %s', (to, special, message) => expect(obstacleTo(to, details(special))).toBe(message))
