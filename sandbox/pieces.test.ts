@@ -248,6 +248,29 @@ it('brings back from its maintenance only the piece that went there, not those t
   expect(places()).toEqual([[room(), 3]])
 })
 
+it('corrects the appraisal of one piece, and not the results of others that lie with it', () => {
+  const money = { hasCost: 2, hasIncome: 2 } as const
+  const judge = (good: Good, result: number) => ({ state: 'done' as const, money, items: [{ id: good.id, result }] })
+  const first = boss.merchant.services.find(({ kind, items }) => kind === 'appraisal' && items[0]?.good === bag)!
+  changeService(boss, first, { ...judge(bag, 1), items: first.items.map(({ id }) => ({ id, result: 1 })) })
+  const moved = transfer(1)
+  arrive(boss, moved, 3)
+  const order = addService(boss, 'appraisal', 1, judge(moved.lines[0]!.good, 1))
+  moveBack(boss, moved, {})
+  const results = () =>
+    goodsOf(boss.merchant)
+      .filter(({ showCode, productCount }) => showCode === bag.showCode && productCount)
+      .map(({ productCount, identifyStatus }) => [productCount, identifyStatus])
+  expect(results()).toEqual([[3, 1]])
+  changeService(boss, order, judge(order.items[0]!.good!, 2))
+  expect(results()).toEqual([
+    [2, 1],
+    [1, 2],
+  ])
+  cancelService(boss, order, { id: order.id, reason: 1, remark: '', isTransfer: 2 })
+  expect(results()).toEqual([[3, 1]])
+})
+
 it('keeps the number that a piece got elsewhere, and takes over nothing from those that were sold there', () => {
   const numbered = transfer(1)
   arrive(boss, numbered, 3)

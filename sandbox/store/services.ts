@@ -2,12 +2,12 @@ import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
-import { isOffShelf } from '@/models/good/states'
+import { isOffShelf, isOnShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, noteHistory, noteOperation, put, putBeside, recordOf } from './goods.ts'
+import { type Good, called, noteHistory, noteOperation, put, putBeside, recordOf, setApart } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -45,6 +45,8 @@ export interface ServiceItem {
   /** For goods of the shop the same id as `good`. */
   id: string
   good?: Good
+  /** How many pieces of the item lay there. */
+  count?: number
   brought?: BroughtItem
   cost: string
   income: string
@@ -254,6 +256,18 @@ function moving(
 function reunite({ merchant }: Context, { items }: ServiceOrder) {
   for (const { good } of items) if (good) put(merchant, recordOf(good))
 }
+/** The order was for some of the pieces that are one record by now: what changes concerns only these. */
+function partAgain(context: Context, order: ServiceOrder) {
+  for (const item of order.items) {
+    const good = item.good && recordOf(item.good)
+    if (!good || item.count! >= good.productCount || good.holds.size || !isOnShelf(good)) continue
+    const apart = setApart(context, good, item.count!)
+    const isOwn = ({ id }: { id: string }) => id === order.id
+    apart.otherCosts = good.otherCosts.filter(isOwn)
+    good.otherCosts = good.otherCosts.filter((cost) => !isOwn(cost))
+    Object.assign(item, { good: apart, id: apart.id })
+  }
+}
 function bookedIn({ kind, showCode, items }: ServiceOrder) {
   const goods = items.flatMap(({ good }) => good ?? [])
   return {
@@ -397,7 +411,7 @@ export function addService(
     for (const item of order.items) {
       const good = chosenGood(context, item.id)
       if (workOn(merchant, good, kind)) refuse(`${called(good)}已在${name}中`)
-      Object.assign(item, { good, before: good[key] })
+      Object.assign(item, { good, count: good.productCount, before: good[key] })
     }
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
   }
@@ -448,8 +462,10 @@ export function changeService(
   bookMoney(context, next, money, before)
   move()
   Object.assign(order, next)
+  const changed = order.items.map(({ id }) => items.find((item) => item.id === id) ?? {})
+  if (wasDone) partAgain(context, order)
   follow(context, order, wasDone)
-  for (const item of order.items) copyRemark(item, items.find(({ id }) => id === item.id) ?? {})
+  order.items.forEach((item, at) => copyRemark(item, changed[at]!))
   reunite(context, order)
   noteChange(
     order.log,
@@ -481,6 +497,7 @@ export function cancelService(
         : `该单已收¥${paidOf(collection).toFixed()}，没有客户钱包可退回，不可取消，请将收入改为已收金额并完成${name}`,
     )
   moving(context, isTransfer, order.items, () => warehouseId)()
+  if (order.state === 'done') partAgain(context, order)
   for (const { good, before } of order.items) {
     if (!good) continue
     if (order.state === 'done') good[count]--
