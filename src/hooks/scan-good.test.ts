@@ -55,7 +55,7 @@ test.each([
 
 test('of several places the user chooses one, by what tells them apart', async () => {
   const data = [
-    at('一号仓', { isBooked: 1, sellPrice: 8888 }),
+    at('一号仓', { isBooked: 1, identifyStatus: 2, sellPrice: 8888 }),
     at('二号仓', { status: 1, productCount: 2, maintainStatus: 3 }),
     sold,
   ]
@@ -63,7 +63,7 @@ test('of several places the user chooses one, by what tells them apart', async (
   expect(await getGoodByScan()).toMatchObject({ productCode: '二号仓' })
   const { props } = vi.mocked(openForAnswer).mock.calls[0]![1] as unknown as { props: { dataSource: unknown } }
   expect(props.dataSource).toEqual([
-    { id: '一号仓', name: '一号仓', label: '静安店 · 1件 · 已上架 · 已预订 · ¥8888' },
+    { id: '一号仓', name: '一号仓', label: '静安店 · 1件 · 已上架 · 已预订 · 鉴定未过 · ¥8888' },
     { id: '二号仓', name: '二号仓', label: '静安店 · 2件 · 待上架 · 养护中' },
   ])
   vi.mocked(openForAnswer).mockResolvedValue(undefined)

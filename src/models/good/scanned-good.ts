@@ -7,8 +7,6 @@ import {
   GoodStatus,
   GoodStatusCode,
   appraisalNames,
-  isAtAppraisal,
-  isAtMaintenance,
   isInTransit,
   isReserved,
   maintenanceNames,
@@ -51,7 +49,7 @@ export const obstacleToSale = refusalFor(obstaclesTo.sell)
 export const obstacleToBilling = refusalFor(obstaclesTo.sell.filter((obstacle) => obstacle !== 'sourced'))
 export const obstacleToExchange = refusalFor(obstaclesTo.exchange)
 export const obstacleToReservation = refusalFor(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
-export const obstacleToTransfer = refusalFor(['offShelf', 'inTransit', ...obstaclesTo.transfer])
+export const obstacleToTransfer = refusalFor(obstaclesTo.transfer)
 export const obstacleToAppraisal = refusalFor(obstaclesTo.appraise)
 export const obstacleToMaintenance = refusalFor(obstaclesTo.maintain)
 
@@ -64,8 +62,8 @@ export const placeOf = (good: ScannedGood): SourceItem<string> => ({
     `${good.productCount}件`,
     getDicName(GoodStatus, isInTransit(good) ? GoodStatusCode.IN_TRANSIT : good.status),
     isReserved(good) && '已预订',
-    isAtAppraisal(good) && appraisalNames[good.identifyStatus!],
-    isAtMaintenance(good) && maintenanceNames[good.maintainStatus!],
+    appraisalNames[good.identifyStatus!],
+    maintenanceNames[good.maintainStatus!],
     good.sellPrice && inYuan(good.sellPrice),
   ]
     .filter(Boolean)
