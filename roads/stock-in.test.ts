@@ -100,6 +100,10 @@ test('goods on their way are taken in as such, and get their parcel next', async
   expect(await (await askAs(phone))('Product/GetProductDetails', { id })).toMatchObject({ status: 2 })
   await press(phone, '添加物流信息')
   await atTop(phone, 'pages/logistics/edit/goods-logistics')
+  await onTop(phone).getByPlaceholder('快递单号').fill('SF1380000055511')
+  await saved(phone, 'AddLogisticsInfo', () => press(phone, '保存'))
+  await press(phone, '查看物流信息')
+  await onTop(phone, 'pages/logistics/detail/detail').getByText('SF1380000055511').first().waitFor()
 })
 
 test('the prices of an item in stock are changed one by one, each with its remark', async () => {
