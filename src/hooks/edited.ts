@@ -1,7 +1,7 @@
 import { provide } from 'vue'
 import { keepWallet } from '@/models/collection'
 import { type Merged, dispatchRefreshEvent, refreshPages } from '@/services/changes'
-import { closePage, usePage } from '@/shell'
+import { closePage, topPage, usePage } from '@/shell'
 import { askWhose, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -100,6 +100,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
   /** The page below may not know yet that the record was cancelled. */
   async function refuse(reason: true | string) {
     refreshPages()
+    if (topPage() !== page) return // the user has gone on to something else
     await showTipConfirm(reason === true ? '该单已取消，不能再修改' : reason)
     void closePage(page)
   }

@@ -94,11 +94,16 @@ test('who may not see the price learns no part of what goes back', async () => {
   expect(document.body.textContent).not.toContain('30')
 })
 
-test("who leaves before the customer's account has come is asked nothing any more", async () => {
+test.each([
+  ['come', []],
+  ['come anew', [ok([{ account: '农业银行 3' }])]],
+])("who leaves before the customer's account has %s is asked nothing any more", async (_, before) => {
   let accountComes = () => {}
-  const account = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招商银行 1' }]))
-  vi.mocked(customerService.getCustomerAccount).mockReturnValue(account)
+  const late = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招商银行 1' }]))
+  const load = vi.mocked(customerService.getCustomerAccount).mockReturnValue(late)
+  for (const known of before) load.mockResolvedValueOnce(known)
   const shell = await open(2)
+  if (before.length) await vi.waitUntil(() => account()?.textContent.includes('农业银行 3'))
   await tap('确认取消')
   await shell.back()
   accountComes()

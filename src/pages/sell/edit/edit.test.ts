@@ -583,6 +583,18 @@ test("who may not change an order doesn't see in its form what its page hides", 
   expect(document.body.textContent).not.toContain('Kelly')
 })
 
+test('who has left the form of a cancelled order before it came is told nothing over what he does meanwhile', async () => {
+  let come = () => {}
+  const late = new Promise<void>((done) => (come = done)).then(() => ok({ ...order, products: [sold], orderStatus: 3 }))
+  const load = vi.spyOn(orderService, 'getOrderDetail').mockReturnValue(late)
+  const shell = await open('id=o1')
+  expect(load).toHaveBeenCalledOnce()
+  await shell.back()
+  come()
+  await new Promise((done) => setTimeout(done, 100))
+  expect(asked).toEqual([])
+})
+
 test('an order keeps its channel, which has been stopped since, with the group', async () => {
   const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
   const channel = { saleChannel1: { id: '2', name: '直播' }, saleChannel2: { id: '209', name: '快手直播' } }
