@@ -54,3 +54,13 @@ test('the item of a cancelled order is for sale again, and its money waits to go
   await button(phone, '知道啦').tap()
   await button(phone, '去开单').waitFor()
 })
+
+test("who cancels an order though the customer's account doesn't come isn't told to try later", async () => {
+  const phone = await openOrder(second!.id)
+  await button(phone, '取消订单').tap()
+  await onTop(phone).getByText('招商银行').waitFor()
+  await phone.route('**/GetCustomerNameByIds', (route) => route.abort())
+  await button(phone, '确认取消').tap()
+  await onTop(phone).getByText('是否确认取消该订单？').waitFor()
+  expect(await phone.getByText('网络不佳').count()).toBe(0)
+})
