@@ -23,17 +23,15 @@ export const useBilling = (lock: Lock) =>
     {
       async send(id: string) {
         const { data: order, ...answer } = await orderService.getFindGoodDetail({ id })
+        if (order?.orderStatus === SourcingState.BILLED) {
+          refresh('sourcing') // by a colleague
+          return { ...answer, data: '该单已开单' }
+        }
         const found = order?.details?.[0]?.products[0]
-        const reason =
-          order?.orderStatus === SourcingState.BILLED ? '该单已开单' : found && (await obstacleOf(found.productInfo.id))
-        return { ...answer, data: reason ?? null }
+        return { ...answer, data: (found && (await obstacleOf(found.productInfo.id))) ?? null }
       },
       stays: true,
-      done(message, id) {
-        if (!message) return openPage('pages/sell/edit/edit', { matchId: id })
-        showToast({ message })
-        refresh('sourcing') // a colleague may have billed it
-      },
+      done: (message, id) => (message ? showToast({ message }) : openPage('pages/sell/edit/edit', { matchId: id })),
     },
     lock,
   )

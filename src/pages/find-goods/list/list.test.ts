@@ -2,11 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
-import type { DepositMatchRow } from '@/models/sourcing'
+import type { ProductDetails } from '@/models/good/record'
+import type { DepositMatch, DepositMatchRow } from '@/models/sourcing'
+import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { openPage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
+import { useUserStore } from '@/store/user'
 import FindList from './list.vue'
 
 const wanted = {
@@ -91,4 +94,19 @@ test('the figures come with the rows, and are asked for again when one has chang
   dispatchRefreshEvent('sourcing', { id: '5', seller: { name: '何欣' }, products: [wanted] })
   await expect.element(page.getByText('何欣')).toBeVisible()
   await expect.poll(() => document.querySelector('.figures')!.textContent).toContain('2500')
+})
+
+test.each([
+  ['waits for the shelf: the list stays where it is', 2, '该商品未上架，请上架后再试', 2],
+  ['a colleague has just sold: the list loads again', 3, '该单已开单', 3],
+])('who bills a found item that %s', async (_, orderStatus, told, times) => {
+  useUserStore().permission.powerList = ['sale_bill']
+  list.mockImplementation(async () => ok({ list: [{ ...row, matchStatus: 2 }], total: 1 }) as never)
+  await page.getByRole('tab', { name: '已找到' }).click()
+  const details = [{ products: [{ productInfo: { id: 'g1' } }] }]
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok({ orderStatus, details } as DepositMatch))
+  vi.spyOn(goodService, 'getGoodBaseDetail').mockResolvedValue(ok({ status: 1 } as ProductDetails))
+  await page.getByRole('button', { name: '开单' }).click()
+  await expect.element(page.getByText(told)).toBeVisible()
+  await expect.poll(() => list.mock.calls.length).toBe(times)
 })
