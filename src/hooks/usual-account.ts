@@ -12,9 +12,12 @@ export async function usualAccountOf(customerId: string) {
   return knownOf(answer?.data?.[0]?.account) ?? ''
 }
 
-/** The same account anew, if a colleague has corrected it since a form has filled it in by itself. */
+/**
+ * The same account anew, if a colleague has corrected it since a form has filled it in by itself, or if it didn't come
+ * then.
+ */
 export async function correctedAccount(customerId: string, filled: string) {
   const now = await usualAccountOf(customerId)
   return now === filled ? '' : now
 }
-export const accountCorrected = '客户收款账户刚有变动，已更新，请核对后再提交'
+export const accountCorrected = '客户收款账户已更新，请核对后再提交'

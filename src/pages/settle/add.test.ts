@@ -120,16 +120,19 @@ test("who enters the account doesn't wait for the one that the consignor has use
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '支付宝 8801' })))
 })
 
-test('an account that a colleague corrects meanwhile is seen before finance pays to it', async () => {
-  vi.spyOn(customerService, 'getCustomerAccount')
-    .mockResolvedValue(ok([{ account: '工行 9999' }]))
-    .mockResolvedValueOnce(ok([{ account: '招行 6214' }]))
+test.each([
+  ['a colleague corrects meanwhile', '招行 6214', () => Promise.resolve(ok([{ account: '招行 6214' }]))],
+  ["didn't come when the form opened", '请填写收款账户', () => Promise.reject(new Error('no reception'))],
+])('an account that %s is seen before finance pays to it', async (_, shown, first) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const load = vi.spyOn(customerService, 'getCustomerAccount').mockImplementation(first)
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
   const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
-  await vi.waitFor(() => expect(document.body.textContent).toContain('招行 6214'))
+  await vi.waitFor(() => expect(document.body.textContent).toContain(shown))
+  load.mockResolvedValue(ok([{ account: '工行 9999' }]))
   await tap('确认新增')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款账户刚有变动')]))
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('客户收款账户已更新')]))
   expect(send).not.toHaveBeenCalled()
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '工行 9999' })))
