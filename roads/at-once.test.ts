@@ -595,19 +595,22 @@ test.for<[done: string, operation: string, sent: object]>([
 
 const cancelled = (kind: string) =>
   merchant.services.find((service) => service.kind === kind && service.state === 'cancelled')!.id
-const cancelledDeposit = (kind: string) =>
-  merchant.deposits.find((one) => stateOf(one) === 4 && one.kind === kind && one.lines.length)!.id
+const depositIn = (state: number, kind: string) =>
+  merchant.deposits.find((one) => stateOf(one) === state && one.kind === kind && one.lines.length)!.id
 const collection = 'pages/picker-pages/collection-detail-edit'
-test.each([
-  ['a sale', 'pages/sell/edit/edit', merchant.orders.find(isCancelled)!.id],
-  ['a reservation', 'pages/reserve/edit/edit', cancelledDeposit('booked')],
-  ['an appraisal', 'pages/authenticate/edit/edit', cancelled('appraisal')],
-  ['a repair', 'pages/curing/maintain', cancelled('maintenance')],
-  ["a sale's money", collection, merchant.orders.find(isCancelled)!.id],
-  ["a reservation's money", `${collection}?vnxBusType=bookedorder`, cancelledDeposit('booked')],
-])('who opens the form of %s that a colleague has cancelled is told so at once', async (_, form, id) => {
+const [reservation, sourcing] = ['pages/reserve/edit/edit', 'pages/find-goods/edit/edit']
+test.each<[order: string, form: string, id: string, done?: string]>([
+  ['a cancelled sale', 'pages/sell/edit/edit', merchant.orders.find(isCancelled)!.id],
+  ['a cancelled reservation', reservation, depositIn(4, 'booked')],
+  ['a reservation whose goods were sold', reservation, depositIn(3, 'booked'), '开单'],
+  ['a sourcing order for which goods were found', sourcing, depositIn(2, 'matched'), '找到商品'],
+  ['a cancelled appraisal', 'pages/authenticate/edit/edit', cancelled('appraisal')],
+  ['a cancelled repair', 'pages/curing/maintain', cancelled('maintenance')],
+  ["a cancelled sale's money", collection, merchant.orders.find(isCancelled)!.id],
+  ["a cancelled reservation's money", `${collection}?vnxBusType=bookedorder`, depositIn(4, 'booked')],
+])("who opens the form of %s, as a page that doesn't know it still offers, is told so", async (_, form, id, done) => {
   const phone = await openSignedIn('boss', `${form}${form.includes('?') ? '&' : '?'}id=${id}`)
-  await showsAt(phone, 'modal/confirm', '该单已取消，不能再修改')
+  await showsAt(phone, 'modal/confirm', `该单已${done ?? '取消'}，不能再修改`)
   await agree(phone, '知道了')
   await expect.poll(() => phone.locator(`[data-path="${form.split('?')[0]}"]`).count()).toBe(0)
 })

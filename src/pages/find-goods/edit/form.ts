@@ -80,7 +80,9 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   } = useEdited(values, {
     load: id ? () => loadMatch(id) : undefined,
     read: valuesOf,
-    cancelled: ({ orderStatus }) => orderStatus === SourcingState.CANCELLED,
+    cancelled: ({ orderStatus }) =>
+      orderStatus === SourcingState.CANCELLED ||
+      (orderStatus > SourcingState.SEARCHING && '该单已找到商品，不能再修改'),
     settled(order, values) {
       if (!isPaid(order)) return {}
       const { customer, depositAmount, seller, shopId } = valuesOf(order)

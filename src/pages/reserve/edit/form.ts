@@ -75,7 +75,9 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   const stored = useEdited(values, {
     load: id ? () => loadReservation(id) : undefined,
     read: valuesOf,
-    cancelled: ({ order }) => order.orderStatus === ReservationState.CANCELLED,
+    cancelled: ({ order: { orderStatus } }) =>
+      orderStatus === ReservationState.CANCELLED ||
+      (orderStatus === ReservationState.BILLED && '该单已开单，不能再修改'),
     settled(reservation, { lines }) {
       const { customer, lines: stored } = valuesOf(reservation)
       if (isPaid(reservation.order)) return { customer, lines: stored }
