@@ -102,6 +102,17 @@ test('what is collected of a refund that has just come in is taken out again', a
 })
 
 test.each([
+  ['sent off', { shipmentStatus: 1, receiptStatus: 1 }],
+  ['paid for', { shipmentStatus: 2, receiptStatus: 2 }],
+])('a return that a colleague has %s is not edited, and the user knows it at once', async (_, state) => {
+  const item = { id: '5', returnTime: '2026-12-01', products: [], customer: named }
+  vi.spyOn(inventoryService, 'loadPurchaseDetail').mockResolvedValue(ok({ ...item, ...state } as never))
+  const shell = await openForm(ReturnEdit, { item }, { asks: [], next: [] })
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('home'))
+  expect(asked).toEqual(['该单已发货或已收款，不能再修改'])
+})
+
+test.each([
   ['an unpaid bag is booked nowhere, and the user knows it', 1, 300, []],
   ['a bag whose cost the user may not see is booked', 2, '***', [expect.objectContaining({ accountId: 'a' })]],
 ])('what the provider pays for %s', async (_, paymentStatus, costPrice, accounts) => {
