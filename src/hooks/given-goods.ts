@@ -35,9 +35,9 @@ export function useGivenGoods(form: { lines: SellFormLine[] }, among: readonly O
       return obstacle ? { id: good.id, text: `「${good.name}」${obstacleTexts[obstacle]}` } : []
     })
   }
-  /** The user may take out what he can't sell. */
+  /** The user may take out what he can't sell, or untick it if it was reserved. */
   const warning = computed(() => {
-    const ids = new Set(form.lines.map(({ id }) => id))
+    const ids = new Set(form.lines.flatMap(({ id, checked }) => (checked ? id : [])))
     return obstacles.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
   })
   const ask = () => void renew().catch(console.error)

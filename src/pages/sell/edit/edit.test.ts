@@ -169,6 +169,17 @@ test('an item that a colleague has just sold is named until it is taken out', as
   await vi.waitFor(() => expect(document.body.textContent).not.toContain('暂时不能开单'))
 })
 
+test('of two reserved bags the one that is being counted is named until it is unticked, and the other one sold', async () => {
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1', '2')))
+  const row = { id: '1', name: 'Kelly 1', isBooked: 1, status: 3, checkStatus: 1 } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [row], total: 1 }))
+  await open('bookId=B1')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('「Kelly 1」盘点锁定中，暂时不能开单'))
+  document.querySelector<HTMLElement>('.form-good [role=checkbox]')!.click()
+  await flushPromises()
+  expect(document.body.textContent).not.toContain('暂时不能开单')
+})
+
 test('a reservation is billed with its balance, at the price that is still being typed', async () => {
   const send = add()
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1', '2'), receiptStatus: 5 }))
