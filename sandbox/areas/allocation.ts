@@ -10,6 +10,7 @@ import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import {
   type Allocation,
   type AllocationLine,
+  countsFor,
   extractState,
   fetchBatch,
   findBatch,
@@ -74,7 +75,7 @@ const toRow = (context: Context, batch: Allocation, side: AllocationSide): PeerA
   fetchCode: side === 1 ? batch.code : '',
   sendStatus: sendState(batch),
   extractStatus: extractState(batch),
-  count: sumOf(linesFor(context.merchant, batch), ({ count }) => count),
+  count: sumOf(linesFor(context.merchant, batch), countsFor(context.merchant, batch)),
   price: pricesIn(context, batch).sum,
   returnCount: sumOf(batch.lines, ({ returned }) => returned),
   salesCount: sumOf(batch.lines, (line) => soldOf(batch, line)),
@@ -140,7 +141,7 @@ export const operations: Operations = {
     const batch = findBatch(context, id)
     const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
-    const left = piecesLeft(batch)
+    const [left, countOf] = [piecesLeft(batch), countsFor(context.merchant, batch)]
     const found = batch.lines.filter(({ good }) =>
       mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])),
     )
@@ -155,11 +156,11 @@ export const operations: Operations = {
         status: line.returned < line.count ? 1 : 4,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
         price: prices.of(line),
-        count: status === 2 ? line.returned : own ? line.count : left.get(line) || line.count,
+        count: status === 2 ? line.returned : countOf(line),
       })),
       total,
-      allTotal: found.reduce((sum, { count }) => sum + count, 0),
-      returnTotal: back.reduce((sum, { returned }) => sum + returned, 0),
+      allTotal: sumOf(found, countOf),
+      returnTotal: sumOf(back, ({ returned }) => returned),
       totalAmount: prices.sum,
       fetchCode: own ? batch.code : '',
       setting: own ? batch.setting : { ...batch.setting, remark: '' },

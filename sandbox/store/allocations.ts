@@ -90,8 +90,11 @@ export function piecesLeft({ lines }: Allocation) {
 /** The goods of a batch that a merchant has to do with: its receiver may have left some out. */
 export const linesFor = (merchant: Merchant, { receiver, stored, lines }: Allocation) =>
   stored && merchant === receiver ? lines.filter(({ received }) => received) : lines
-const sumOf = (lines: AllocationLine[]) =>
-  lines.reduce((sum, { price, count }) => sum.plus(Big(Number(price) || 0).times(count)), Big(0)).toFixed()
+/** The pieces of each item that a merchant sees in a batch: until he takes it in, its receiver sees those that are left. */
+export function countsFor(merchant: Merchant, batch: Allocation): (line: AllocationLine) => number {
+  const left = batch.stored || merchant === batch.sender ? undefined : piecesLeft(batch)
+  return (line) => left?.get(line) || line.count
+}
 
 /** A new code of eight digits. */
 const newCode = (world: World) => String(10_000_000 + ((Number(world.newId('fetchCode')) * 7_368_787) % 90_000_000))
@@ -134,13 +137,15 @@ function priceOf(context: Context, good: Good, priceType: number) {
 /** The prices of a batch, as far as the user may see them. */
 export function pricesIn(asker: Asker, batch: Allocation) {
   const { sender, setting, stored } = batch
-  const lines = linesFor(asker.merchant, batch)
+  const [lines, countOf] = [linesFor(asker.merchant, batch), countsFor(asker.merchant, batch)]
   const isOwn = sender === asker.merchant
   const [sees, key] = [seesPrice(asker), priceKeyOf(isOwn ? setting.priceType : (stored?.priceType ?? 1))]
   const isSeen = ({ good, received = good }: AllocationLine) => sees(isOwn ? good : received, key)
   return {
     of: (line: AllocationLine) => (isSeen(line) ? line.price : HIDDEN),
-    sum: lines.every(isSeen) ? sumOf(lines) : HIDDEN,
+    sum: lines.every(isSeen)
+      ? lines.reduce((sum, line) => sum.plus(Big(Number(line.price) || 0).times(countOf(line))), Big(0)).toFixed()
+      : HIDDEN,
   }
 }
 export function sendBatch(context: Context, { products, ...setting }: NewAllocation, time = stamp()) {
