@@ -79,6 +79,11 @@ export function costOf(order: Order) {
 export const dueOf = (order: Order) => sumsOf(order).real.minus(order.waived)
 /** The order's goods with those that were given out in exchange for them. */
 export const allLines = (order: Order) => [...order.lines, ...givenOut(order)]
+/** The pieces that its amount is for: without what came back. */
+export const keptPieces = (order: Order) =>
+  allLines(order)
+    .filter(isStillSold)
+    .reduce((sum, { count }) => sum + count, 0)
 /** Whether the customer still has something of the order. */
 export const isKept = (order: Order) => !isCancelled(order) && allLines(order).some(isStillSold)
 

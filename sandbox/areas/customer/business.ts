@@ -15,7 +15,16 @@ import { type Customer, findCustomer } from '../../store/customers.ts'
 import { type Deposit, bookingsOf, depositReceipt, depositsSum, matchesOf, stateOf } from '../../store/deposits.ts'
 import { type Good, costOfStockedIn, countStockedIn } from '../../store/goods.ts'
 import { wholeReceiptOf } from '../../store/open-money.ts'
-import { type Order, allLines, costOf, isCancelled, itemsOf, salesFigures, isActiveOrder } from '../../store/orders.ts'
+import {
+  type Order,
+  allLines,
+  costOf,
+  isActiveOrder,
+  isCancelled,
+  itemsOf,
+  keptPieces,
+  salesFigures,
+} from '../../store/orders.ts'
 import { may, valueOrHidden, seesCost, seesDocument, seesGood } from '../../store/rights.ts'
 import {
   type ServiceKind,
@@ -46,7 +55,7 @@ const recordOfSale = (context: Context, order: Order): ConsumeRecord => ({
   items: allLines(order).map(({ good, dealPrice, count }) =>
     lineOf(context, good, valueOrHidden(context, 'business_order_deal', Number(dealPrice)), count),
   ),
-  totalCount: allLines(order).reduce((sum, { count }) => sum + count, 0),
+  totalCount: keptPieces(order),
   totalAmount: amountFor(context)(costOf(order)),
 })
 
