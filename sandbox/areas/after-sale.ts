@@ -25,6 +25,7 @@ import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, vi
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
+import { enteredAt } from '../utils/time.ts'
 import { customerNamed, employeeOf, goodInfo, historyOf, payeeAccountOf, paymentOf } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
 import { openOrDone, wantedGoods } from './order-list.ts'
@@ -169,7 +170,7 @@ function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQue
         )
       )
     })
-    .toSorted((one, next) => next.time.localeCompare(one.time))
+    .toSorted((one, next) => enteredAt(next).localeCompare(enteredAt(one)))
 }
 const piecesOf = ({ lines }: AfterSale) => lines.reduce((sum, item) => sum + item.line.count, 0)
 function toRow(context: Context, one: AfterSale): AfterSalesListItem {
@@ -183,7 +184,7 @@ function toRow(context: Context, one: AfterSale): AfterSalesListItem {
     afterSalesAmount: amountFor(context)(balanceOf(one)),
     productCount: piecesOf(one),
     products: returnedProducts(context, one),
-    sponsorTime: one.time,
+    sponsorTime: enteredAt(one),
     sponsor: { name: employeeOf(context, one.sponsorId).name },
   }
 }

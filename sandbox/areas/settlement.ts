@@ -28,7 +28,7 @@ import {
 import { figure } from '../utils/figures.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
-import { momentOf } from '../utils/time.ts'
+import { enteredAt, momentOf } from '../utils/time.ts'
 import {
   customerNamed,
   employeeOf,
@@ -116,6 +116,7 @@ const settledRows = (context: Context, { keyWords = '', select = {} }: Loose<Set
         mentioned(keyWords, one.showCode, ...one.lines.flatMap(({ line }) => searchedTexts(line.good))),
     )
     .toReversed()
+    .toSorted((one, next) => enteredAt(next).localeCompare(enteredAt(one)))
 
 /** The amount, hidden if the user may not see one of the costs. */
 const amountOf = (context: Context, one: Settlement) =>
@@ -132,7 +133,7 @@ const toRow = (context: Context, one: Settlement): SettlementOrderRow => ({
   products: one.lines.map((line) => settledProduct(context, line)),
   settlementAmount: amountOf(context, one),
   paymentStatus: isPaid(one) ? 2 : 1,
-  createTime: one.time,
+  createTime: enteredAt(one),
   seller: { name: employeeOf(context, one.operatorId).name },
 })
 function toDetail(context: Context, one: Settlement): ConsignmentSettlement {
@@ -210,19 +211,19 @@ export const operations: Operations = {
   },
   '/api/ConsignmentSettlement/GetSettlementOrderStats': (query, context) => {
     need(context, 'sale_settlement')
-    const lines =
+    const rows =
       query.shortcut?.orderStatus === 2
-        ? settledRows(context, query).flatMap((one) =>
-            activeLines(one).map((line) => ({ ...line, owner: one.customerId })),
-          )
-        : pendingRows(context, query).flatMap(([owner, items]) =>
-            items.map(({ line, count }) => ({ line, count, cost: line.good.costPrice || '0', owner })),
-          )
+        ? settledRows(context, query).map((one) => ({ owner: one.customerId, own: activeLines(one) }))
+        : pendingRows(context, query).map(([owner, items]) => ({
+            owner,
+            own: items.map(({ line, count }) => ({ line, count, cost: line.good.costPrice || '0' })),
+          }))
+    const lines = rows.flatMap(({ own }) => own)
     const sees = seesCost(context)
     return {
       amount: lines.every(({ line }) => sees(line.good)) ? figure(owedFor(lines)) : `${HIDDEN}/元`,
       productQuantity: `${piecesOf(lines)}/件`,
-      customerQuantity: `${new Set(lines.map(({ owner }) => owner)).size}/位`,
+      customerQuantity: `${new Set(rows.map(({ owner }) => owner)).size}/位`,
     }
   },
   '/api/ConsignmentSettlement/GetSettlementOrderDetails': ({ id }, context) =>
