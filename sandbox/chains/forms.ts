@@ -4,7 +4,7 @@ import { isStillSold } from '@/models/order/states'
 import { bySF } from '@/models/logistics'
 import { maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import { add, multiply, subtract } from '@/utils/money'
-import { day } from '../utils/time.ts'
+import { day, dayBefore } from '../utils/time.ts'
 import { type Collection, pointsOf } from '../store/money.ts'
 import type { Order } from '../store/orders.ts'
 import type { Desk } from './shop.ts'
@@ -50,7 +50,15 @@ export function paymentAgain(desk: Desk, { accounts, walletAmount }: Collection,
 /** Whether money that is paid back goes into the customer's wallet, or to his account. */
 export const wayBack = ({ one }: Desk) => one([{ isDeposit: 1 }, { isDeposit: 2, account: 'a', customerAccount: 'a' }])
 
-export const where = ({ merchant }: Desk) => ({ shopId: merchant.shops[0]!.shopId, saleChannel2Id: '101', memo: '' })
+/** Where an order is made, and by whom: everybody sells in turn. */
+export const where = ({ merchant: { shops, employees, orders } }: Desk) => ({
+  shopId: shops[0]!.shopId,
+  saleChannel2Id: '101',
+  mainSellerId: employees[orders.length % employees.length]!.userId,
+  memo: '',
+})
+/** The date of a document: every other one is entered a day late. */
+export const dateOfNext = (documents: readonly unknown[]) => (documents.length % 2 ? dayBefore(day()) : day())
 export const someCustomer = ({ merchant, one }: Desk) => one(merchant.customers).customerId
 export const shipment = { ...bySF(), expressNo: 'SF1', tailNumber: '0001' }
 export const deposits = [200, 0, 133.33]
@@ -115,7 +123,7 @@ export function afterSale(desk: Desk, order: Order) {
   return {
     form: {
       orderId: order.id,
-      sponsorTime: day(),
+      sponsorTime: dateOfNext(desk.merchant.afterSales),
       memo: '',
       shipmentStatus: desk.one([1, 2]),
       products: [],

@@ -29,7 +29,9 @@ export function play(chain: Move[]): Failure | undefined {
       const desk = day.desk(who, choices)
       day.attempt(step, desk, () => steps[step]!(desk))
     }
+    day.compare()
     day.end()
+    day.compare()
     return undefined
   } catch (error) {
     if (error instanceof Failure) return error

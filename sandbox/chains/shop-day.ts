@@ -1,6 +1,7 @@
 import { Refusal } from '../store/context.ts'
 import type { World } from '../store/world.ts'
 import { openDocuments } from './endings.ts'
+import { disagreement } from './figures.ts'
 import { newMemory, remember, sentences } from './sentences.ts'
 import { Desk, openWorld } from './shop.ts'
 
@@ -75,6 +76,15 @@ export class ShopDay {
     }
     this.#check(desk.who)
     return undefined
+  }
+
+  /** Compares what pages show, to everybody. That takes too long for each step. */
+  compare() {
+    for (const [who, { employees }] of this.#world.merchants.entries())
+      for (const user of employees) {
+        const found = disagreement(new Desk(this.#world, who, [], user))
+        if (found) this.#fail(found.sentence, `${user.userName}: ${found.places}`)
+      }
   }
 
   /** Ends all that is open, in several rounds, because one document may stand in another's way. */

@@ -1,11 +1,13 @@
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import type { Operations } from '../areas/operations.ts'
 import { joined } from '../areas/operations.ts'
+import { powersOf, roles } from '../seed/roles.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { blankCustomer } from '../store/customers.ts'
 import { stockIn } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
+import { newEmployee } from '../store/organisation.ts'
 import { World } from '../store/world.ts'
 
 const operations = joined(
@@ -31,6 +33,7 @@ function openMerchant(world: World, name: string) {
     password: '',
   })
   const [owner, till] = [merchant.employees[0]!, merchant.accounts[0]!]
+  addAssistant(world, merchant, `${name}店员`)
   merchant.accounts.push({ ...till, id: world.newId('entry'), name: '收款码', code: true })
   for (const kind of [1, 2] as const)
     merchant.dailyTypes.push({ id: world.newId('entry'), kind, name: `分类${kind}`, status: 1 })
@@ -62,6 +65,19 @@ function openMerchant(world: World, name: string) {
   return merchant
 }
 
+/** Adds somebody who does everything, but sees only his own documents and the goods of one warehouse. */
+function addAssistant(world: World, merchant: Merchant, userName: string) {
+  const rights = [...roles.店长!].filter((code) => !/_(view_all|select_all_warehouse)$/.test(code))
+  const powers = powersOf(
+    new Set([...rights, 'business_order_view_oneself', 'products_manage_select_specify_warehouse']),
+  )
+  const role = { id: world.newId('role'), name: '店员', deptId: merchant.departments[0]!.deptId, remark: '', powers }
+  merchant.roles.push({ ...role, tagGroup: [] })
+  const assistant = newEmployee(world, { userName, userLogin: userName, mobile: '', password: '', roleId: role.id })
+  merchant.employees.push(assistant)
+  merchant.warehouses[0]!.userIds.add(assistant.userId)
+}
+
 /** What a step works with: a merchant whose owner asks the servers, and the choices that the step makes. */
 export class Desk {
   readonly merchant: Merchant
@@ -72,11 +88,13 @@ export class Desk {
     readonly world: World,
     readonly who: number,
     readonly choices: readonly number[] = [],
+    /** Who asks instead of the owner. */
+    readonly user = world.merchants[who]!.employees[0]!,
   ) {
     this.merchant = world.merchants[who]!
   }
   get context(): Context {
-    return { world: this.world, merchant: this.merchant, user: this.merchant.employees[0]!, token: '' }
+    return { world: this.world, merchant: this.merchant, user: this.user, token: '' }
   }
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   ask = (path: string, body: object = {}): any => {

@@ -11,6 +11,7 @@ import { collectionsOf, openPayments, payDocument, payFor, unpaidGoods } from '.
 import { waitingItems } from '../store/settlements.ts'
 import {
   afterSale,
+  dateOfNext,
   deposits,
   payment,
   paymentAgain,
@@ -266,7 +267,7 @@ export const areas: Record<string, Record<string, Step>> = {
       const { good, order, count } = desk.latest(waitingItems(desk.merchant))
       desk.ask('ConsignmentSettlement/AddSettlementOrder', {
         customerId: good.productProvider,
-        settlementDate: day(),
+        settlementDate: dateOfNext(desk.merchant.settlements),
         customerAccount: 'a',
         memo: '',
         products: [{ id: good.id, orderNo: order.id, saleType: 1, count: String(count) }],
