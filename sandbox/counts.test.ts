@@ -1,7 +1,16 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
 import type { Context } from './store/context'
-import { beginCount, saveCounts, endCount, figuresOf, removeCount, visibleLines, visiblePlans } from './store/counts'
+import {
+  beginCount,
+  endCount,
+  figuresOf,
+  placeOf,
+  removeCount,
+  saveCounts,
+  visibleLines,
+  visiblePlans,
+} from './store/counts'
 import { type Good, goodsOf, isFree, takeOut } from './store/goods'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
 import { relocate } from './store/transfers'
@@ -59,6 +68,7 @@ it('expects an item where it lies, also when it was counted elsewhere before it 
   const first = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
   saveCounts(boss, first.id, find(1, moved!))
   relocate(boss, moved!, other.warehouseId)
+  expect(placeOf(first.lines.find(({ good }) => good === moved)!)).toBe(warehouseId)
   const second = beginCount(boss, { warehouseId: [other.warehouseId], lockStatus: 2 })
   expect(second.lines).toMatchObject([{ quantity: 1 }])
   endCount(boss, first.id)

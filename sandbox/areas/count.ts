@@ -14,6 +14,7 @@ import {
   lineByGood,
   lineNow,
   piecesThere,
+  placeOf,
   removeCount,
   surplusOf,
   underCount,
@@ -127,7 +128,7 @@ export const operations: Operations = {
   /** The figures are those of the chosen warehouses, independent of the filter for lines. */
   '/api/StockCheck/GetCheckList': ({ id, warehouseId, status, checkItemsStatus, ...page }, context) => {
     const plan = findPlan(context, id)
-    const lines = visibleLines(context, plan).filter(({ good }) => among(warehouseId, good.wareHouseId))
+    const lines = visibleLines(context, plan).filter((line) => among(warehouseId, placeOf(line)))
     const found = lines.filter(
       (line) =>
         (!status || isFound(line) === (status === 1)) &&

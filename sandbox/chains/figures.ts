@@ -195,6 +195,18 @@ const comparisons: Record<string, (ask: Ask, desk: Desk) => Pair[]> = {
         ]
       }),
     ),
+
+  'A count has the figures of its lines, which all lie in its warehouses': (ask) =>
+    ask('StockCheck/GetCheckPlanDataList', all).list.flatMap(({ id, quantity, actualQuantity }: Row): Pair[] => {
+      const { list, warehouse } = ask('StockCheck/GetCheckList', { id, ...all })
+      const warehouseId = warehouse.map((place: Row) => place.id)
+      const planned = (lines: Row[]) => lines.filter(({ productInfo }) => productInfo.planStatus === 1).length
+      return [
+        [`pieces of ${id}`, quantity, Number(sum(list, ({ productInfo }) => productInfo.quantity))],
+        [`found in ${id}`, actualQuantity, Number(sum(list, ({ productInfo }) => productInfo.actualQuantity))],
+        [`lines of ${id}`, planned(list), planned(ask('StockCheck/GetCheckList', { id, warehouseId, ...all }).list)],
+      ]
+    }),
 }
 
 /** The first two places that disagree. */

@@ -31,6 +31,8 @@ export interface CountLine {
   remark: string
   operatorId?: string
   time?: string
+  /** The warehouse where it was counted. */
+  place?: string
 }
 export interface CountPlan {
   id: string
@@ -43,6 +45,8 @@ export interface CountPlan {
 }
 
 export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
+/** The warehouse of a line: what was counted there may have been moved since. */
+export const placeOf = ({ place, good }: CountLine) => place ?? good.wareHouseId
 export const isFound = ({ found }: CountLine) => found !== undefined
 /** The pieces of an item that lie in its warehouse: those that a peer has don't. */
 export const piecesThere = (shop: Shop, good: Good) => (isThere(good) ? piecesHere(shop, good) : 0)
@@ -97,7 +101,7 @@ export function visibleLines(asker: Asker & Shop, plan: CountPlan) {
   const places = new Set(asker.merchant.warehouses.filter(seesWarehouse(asker)).map(({ warehouseId }) => warehouseId))
   const sees = seesGood(asker)
   return linesOf(asker, plan).filter(
-    ({ good, operatorId }) => places.has(good.wareHouseId) || sees(good) || operatorId === asker.user.userId,
+    (line) => places.has(placeOf(line)) || sees(line.good) || line.operatorId === asker.user.userId,
   )
 }
 export const visiblePlans = (asker: Asker) => asker.merchant.countPlans.filter(counts(asker))
@@ -192,7 +196,12 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
     const expected = line.outside
       ? Math.min(good.productCount, values.found)
       : expectedPieces(context, plan, good, line)
-    Object.assign(line, values, { quantity: stays ? line.quantity : expected, operatorId: user.userId, time })
+    Object.assign(line, values, {
+      quantity: stays ? line.quantity : expected,
+      operatorId: user.userId,
+      time,
+      place: good.wareHouseId,
+    })
     note(context, plan, line, '库存盘点', time)
   }
   addRecord(merchant, 'count', user, inLog(counts.map(({ good }) => good)), time)
@@ -220,7 +229,7 @@ export function endCount(context: Asker & Shop, id: string, time = stamp()) {
   setFree(plan)
   plan.lines = linesOf(context, plan)
   for (const line of plan.lines.filter((one) => !isFound(one))) {
-    Object.assign(line, { found: 0, operatorId: context.user.userId, time })
+    Object.assign(line, { found: 0, operatorId: context.user.userId, time, place: line.good.wareHouseId })
     note(context, plan, line, '结束盘点', time)
   }
   plan.done = true
