@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { periods } from '@/layout-components/filtering/filter/ranges'
+import { OrderState } from '@/models/order/states'
 import { type Ask, answersTo, openSandbox } from './testing'
 
 // The figures above a list have to follow from the same records as its rows, under each tab and filter.
@@ -107,6 +108,21 @@ it('goods that can be moved, of which peers have none, by warehouse', async () =
   const { list: movable } = await ask('Product/GetProductDataList', query)
   const { list: places } = await ask('Warehouse/GetWarehouseSelectList', query)
   expect(sum(places, ({ stock }) => stock)).toBe(sum(movable, ({ productCount }) => productCount))
+})
+
+it('after-sales as a share of the sales that the same filter chooses', async () => {
+  const { list: shops } = await ask('Shop/GetShopList')
+  const filters = [{}, { customerType: [2] }, ...shops.map(({ shopId }: Row) => ({ shopId: [shopId] }))]
+  const rates = await Promise.all(
+    filters.map(async (select) => {
+      const { list: sales } = await ask('Order/GetOrderDataList', { ...all, select })
+      const concerned = sales.filter(({ orderStatus }: Row) => orderStatus === OrderState.WITH_AFTER_SALE)
+      const { afterSaleRate } = await ask('AfterSales/GetAfterSalesList', { ...all, select })
+      expect(parseFloat(afterSaleRate)).toBeCloseTo((100 * concerned.length) / sales.length, 0)
+      return afterSaleRate
+    }),
+  )
+  expect(new Set(rates).size).toBeGreaterThan(1)
 })
 
 it.each([undefined, 1, 2])('the daily book for kind %s', async (type) => {

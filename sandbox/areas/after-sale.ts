@@ -18,17 +18,26 @@ import {
   visibleCases,
 } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
+import { customersById } from '../store/customers.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection, worthOf } from '../store/money.ts'
 import { differenceOf, receiptOf } from '../store/open-money.ts'
-import { type Order, type OrderLine, changeableOrder, finalPricesOf, percent, visibleOrders } from '../store/orders.ts'
+import {
+  type Order,
+  type OrderLine,
+  allLines,
+  changeableOrder,
+  finalPricesOf,
+  percent,
+  visibleOrders,
+} from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { enteredAt } from '../utils/time.ts'
 import { customerNamed, employeeOf, goodInfo, historyOf, payeeAccountOf, paymentOf } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
-import { openOrDone, wantedGoods } from './order-list.ts'
+import { asksFor, openOrDone, wantedGoods } from './order-list.ts'
 import { amountFor } from './order.ts'
 
 /** The amount that the customer gets back or, for an exchange, pays. */
@@ -132,8 +141,10 @@ const ofLevels = (wanted: CategoryChoice[] | undefined, parent: unknown, child: 
   )
 const groupOf = ({ merchant }: Context, order: Order) =>
   merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))?.id
-function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQuery>) {
-  const { customers } = context.merchant
+/** Returns a test for what a filter asks of sales, and of some of their goods. */
+function asksForSale(context: Context, { select = {}, keywords }: Loose<AfterSalesQuery>) {
+  const { shopId, customerId, customerType, sellerId: mainSellerId, afterSellTimeRange: sellTimeRange } = select
+  const isAskedFor = asksFor(context, { shopId, customerId, customerType, mainSellerId, sellTimeRange }, keywords ?? '')
   const goods = wantedGoods(context, {
     category: select.category?.map(({ parentId, children }) => ({ parentCategoryId: parentId, children })),
     tagList: select.tags,
@@ -142,23 +153,27 @@ function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQue
     provider: select.from,
     wareHouseList: select.warehouseId,
   })
+  return (order: Order, lines = allLines(order)) =>
+    isAskedFor(order) &&
+    ofLevels(select.saleChannel, groupOf(context, order), order.channelId) &&
+    lines.some(({ good }) => goods.has(good))
+}
+function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQuery>) {
+  const customers = customersById(context.merchant)
+  const isOfWantedSale = asksForSale(context, { select: { ...select, afterSellTimeRange: undefined } })
   return visibleCases(context)
     .filter((one) => {
-      const { order, lines, showCode } = one
-      const customer = customers.find(({ customerId }) => customerId === order.customerId)!
+      const { order, showCode } = one
+      const lines = one.lines.map(({ line }) => line)
+      const customer = customers.get(order.customerId)!
       return (
         among(select.orderType, one.kind) &&
         within(select.afterSellTimeRange, one.day) &&
         among(select.sponsor, one.sponsorId) &&
         among(select.payStatus, openOrDone(payStateOf(context.merchant, settledBy(one)))) &&
         among(select.shippingStatus, isReceived(one) ? 1 : 2) &&
-        among(select.customerId, order.customerId) &&
-        among(select.customerType, customer.customerType) &&
-        among(select.sellerId, order.mainSellerId) &&
-        among(select.shopId, order.shopId) &&
         isBetween(select.realAmount, Big(settledBy(one).owed)) &&
-        ofLevels(select.saleChannel, groupOf(context, order), order.channelId) &&
-        lines.some((item) => goods.has(item.line.good)) &&
+        isOfWantedSale(order, lines) &&
         mentioned(
           keywords,
           showCode,
@@ -166,11 +181,17 @@ function search(context: Context, { select = {}, keywords }: Loose<AfterSalesQue
           customer.name,
           customer.codeName,
           customer.mobile,
-          ...lines.flatMap((item) => searchedTexts(item.line.good)),
+          ...lines.flatMap(({ good }) => searchedTexts(good)),
         )
       )
     })
     .toSorted((one, next) => enteredAt(next).localeCompare(enteredAt(one)))
+}
+/** The share of sales that have the found cases. Of a range of days these are its own ones, and those of the cases. */
+function rateOf(context: Context, query: Loose<AfterSalesQuery>, found: AfterSale[]) {
+  const [isWanted, concerned] = [asksForSale(context, query), new Set(found.map(({ order }) => order))]
+  const sales = visibleOrders(context).filter((order) => concerned.has(order) || isWanted(order))
+  return percent(Big(concerned.size), Big(sales.length))
 }
 const piecesOf = ({ lines }: AfterSale) => lines.reduce((sum, item) => sum + item.line.count, 0)
 function toRow(context: Context, one: AfterSale): AfterSalesListItem {
@@ -193,7 +214,6 @@ export const operations: Operations = {
   '/api/AfterSales/GetAfterSalesList': (query, context) => {
     const found = search(context, query)
     const { list, total } = paged(found, query)
-    const orders = visibleOrders(context).length
     const figures: AfterSalesSummary = {
       orderCount: `${found.length}/单`,
       productCount: `${found.reduce((sum, one) => sum + piecesOf(one), 0)}/件`,
@@ -202,7 +222,7 @@ export const operations: Operations = {
         'business_order_deal',
         figure([...new Set(found.map(settledBy))].reduce((sum, one) => sum.plus(one.owed), Big(0))),
       ),
-      afterSaleRate: `${percent(Big(new Set(found.map(({ order }) => order)).size), Big(orders))}/%`,
+      afterSaleRate: `${rateOf(context, query, found)}/%`,
     }
     return { list: list.map((one) => toRow(context, one)), total, ...figures }
   },
