@@ -248,7 +248,7 @@ it('brings back from its maintenance only the piece that went there, not those t
   expect(places()).toEqual([[room(), 3]])
 })
 
-it('corrects the appraisal of one piece, and not the results of others that lie with it', () => {
+it('corrects the appraisal of one piece, and neither results nor places of others that lie with it', () => {
   const money = { hasCost: 2, hasIncome: 2 } as const
   const judge = (good: Good, result: number) => ({ state: 'done' as const, money, items: [{ id: good.id, result }] })
   const first = boss.merchant.services.find(({ kind, items }) => kind === 'appraisal' && items[0]?.good === bag)!
@@ -262,12 +262,15 @@ it('corrects the appraisal of one piece, and not the results of others that lie 
       .filter(({ showCode, productCount }) => showCode === bag.showCode && productCount)
       .map(({ productCount, identifyStatus }) => [productCount, identifyStatus])
   expect(results()).toEqual([[3, 1]])
-  changeService(boss, order, judge(order.items[0]!.good!, 2))
+  const [{ id }] = order.items as [{ id: string }]
+  const there = { id, result: 2, warehouseId: room() }
+  changeService(boss, order, { state: 'done', money, isTransfer: 1, items: [there] })
   expect(results()).toEqual([
     [2, 1],
     [1, 2],
   ])
-  cancelService(boss, order, { id: order.id, reason: 1, remark: '', isTransfer: 2 })
+  expect(places().map(([, count]) => count)).toEqual([2, 1])
+  cancelService(boss, order, { id: order.id, reason: 1, remark: '', isTransfer: 1, warehouseId: bag.wareHouseId })
   expect(results()).toEqual([[3, 1]])
 })
 

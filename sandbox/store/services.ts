@@ -248,7 +248,7 @@ function moving(
     // What was sold during the work comes back here if the sale is cancelled; what has left otherwise doesn't.
     if (isOffShelf(good) && !linesAway(merchant, recordOf(good)).length) return []
     checkMovable(context, recordOf(good))
-    return () => relocate(context, recordOf(good), warehouseId, putBeside)
+    return () => relocate(context, recordOf(item.good!), warehouseId, putBeside)
   })
   return () => moves.forEach((move) => move())
 }
@@ -460,10 +460,10 @@ export function changeService(
   if (next.state === 'done') next.completeDay ??= day()
   const move = moving(context, isTransfer, next.items, ({ id }) => items.find((item) => item.id === id)?.warehouseId)
   bookMoney(context, next, money, before)
+  const changed = next.items.map(({ id }) => items.find((item) => item.id === id) ?? {})
+  if (wasDone) partAgain(context, next)
   move()
   Object.assign(order, next)
-  const changed = order.items.map(({ id }) => items.find((item) => item.id === id) ?? {})
-  if (wasDone) partAgain(context, order)
   follow(context, order, wasDone)
   order.items.forEach((item, at) => copyRemark(item, changed[at]!))
   reunite(context, order)
@@ -496,8 +496,9 @@ export function cancelService(
         ? `该单收入已收齐，没有客户钱包可退回，不可取消${order.state === 'done' ? '' : `，请完成${name}`}`
         : `该单已收¥${paidOf(collection).toFixed()}，没有客户钱包可退回，不可取消，请将收入改为已收金额并完成${name}`,
     )
-  moving(context, isTransfer, order.items, () => warehouseId)()
+  const move = moving(context, isTransfer, order.items, () => warehouseId)
   if (order.state === 'done') partAgain(context, order)
+  move()
   for (const { good, before } of order.items) {
     if (!good) continue
     if (order.state === 'done') good[count]--
