@@ -141,6 +141,8 @@ test('two items to which the shop has given one number are both counted by their
   const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
   await open(phone, 'stock-counting/detail', { id })
   await learnGoodPage(phone)
+  const rows = pageOnTop(phone, detail).locator('.scroll-list')
+  const place = await rows.evaluate((view) => (view.scrollTop = 300))
   for (const { name, showCode } of twins) {
     await scan(phone, 'K-1')
     await tapAt(phone, 'modal/simple-picker', new RegExp(showCode))
@@ -148,6 +150,7 @@ test('two items to which the shop has given one number are both counted by their
     await tapAt(phone, 'stock-counting/scan-detail', '确认盘点')
   }
   await expect.poll(() => figures(phone, detail)).toMatchObject({ 已盘: 2 })
+  expect(await rows.evaluate((view) => view.scrollTop)).toBe(place)
 })
 
 test('a scanned item whose pieces lie in two counted warehouses is counted where the user stands', async () => {

@@ -262,7 +262,7 @@ it('corrects the appraisal of one piece, and neither results nor places of other
       .filter(({ showCode, productCount }) => showCode === bag.showCode && productCount)
       .map(({ productCount, identifyStatus }) => [productCount, identifyStatus])
   expect(results()).toEqual([[3, 1]])
-  const [{ id }] = order.items as [{ id: string }]
+  const { id } = order.items[0]!
   const there = { id, result: 2, warehouseId: room() }
   changeService(boss, order, { state: 'done', money, isTransfer: 1, items: [there] })
   expect(results()).toEqual([

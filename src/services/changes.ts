@@ -154,6 +154,8 @@ interface Patches {
   customerTag: Entry
   customerSource: Entry
   followType: Entry
+  /** The item whose line was counted. */
+  count: { productId: string }
   parcel: Partial<LogisticsListRow>
   appraisal: AppraisalListPatch
   appraiser: Entry

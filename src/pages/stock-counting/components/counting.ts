@@ -46,7 +46,14 @@ export function useCounting({
 }) {
   const user = useUserStore()
   let isCountingHere = false
-  useRefreshEvent('count', () => isCountingHere || reload())
+  useRefreshEvent('count', (scanned) => {
+    if (isCountingHere) return
+    const lines = list()
+      .getData()
+      .filter(({ productInfo }) => productInfo.id === scanned?.productId)
+    for (const line of lines) void lookUp(line).catch(console.error)
+    if (!lines.length) reload()
+  })
   useRefreshEvent('good', (change) => {
     const at = list()
       .getData()
