@@ -270,10 +270,11 @@ export function receiptStatusOf(
 
 /**
  * The state of a document that the server calls open until everything has come in. Nobody is asked again for a part that
- * he has paid.
+ * he has paid, also not by who may not see what is due.
  */
-export function statusWithParts(status: number, { accounts = [], walletAmount, receivable = 0 }: GivenCollection = {}) {
-  const isInPart = receiptStatusOf(accounts, walletAmount, receivable) === ReceiptType.PortionGet
+export function statusWithParts(status: number, collection: GivenCollection = {}) {
+  const [came, { receivable = 0 }] = [paidOf(collection), collection]
+  const isInPart = compare(came, 0) > 0 && (isHidden(receivable) || compare(came, receivable) < 0)
   return status === ReceiptType.UnGet && isInPart ? ReceiptType.PortionGet : status
 }
 

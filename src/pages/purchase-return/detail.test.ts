@@ -76,6 +76,14 @@ test.each<[state: string, refund: string, sum: string, buttons: string[], delive
       { shipmentStatus: 1, shipment: { ...open.shipment!, mode: 2 } },
     ],
     ['未发货未收款', '¥***未收', '¥***', ['编辑', '发货'], [], hidden],
+    [
+      '未发货部分收款',
+      '¥***部分已收',
+      '¥***',
+      ['编辑', '发货'],
+      [],
+      { ...hidden, receivablesInfo: { receivable: '***', accounts: [{ accountId: 'a', amount: 200 }] } },
+    ],
     ['未发货未收款', '¥300未收', '¥1', ['编辑', '发货'], [], { products: [] }],
   ],
 )('%s, %s of %s: what can be done is %j', async (state, refund, sum, buttons, delivery, special) => {
