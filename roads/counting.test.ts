@@ -326,4 +326,10 @@ test('the label of a watch that was sold once and bought back leads to it, also 
   await learnGoodPage(phone)
   await scan(phone, 'K-1')
   await showsAt(phone, 'stock-counting/scan-detail', `${elsewhere.name}K-1`.replace(/\s/g, ''))
+  await tapAt(phone, 'stock-counting/scan-detail', '确认盘点')
+
+  // What was sold but not fetched yet lies here, too.
+  await scan(phone, sold.showCode)
+  await tapAt(phone, 'stock-counting/scan-detail', '确认盘点')
+  await expect.poll(() => figures(phone, detail)).toMatchObject({ 已盘: 2, 盘盈: 1 })
 })
