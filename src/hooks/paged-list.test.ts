@@ -62,6 +62,40 @@ test('no row is missed if as many have come at the end as have left', async () =
   expect(list.rows.map(({ id }) => id)).toEqual(from(0, 47))
 })
 
+test('no row is missed if a colleague sells one while the pages that the user keeps load again', async () => {
+  const { list, asked, leave } = setUp(45)
+  await list.refresh()
+  await list.next()
+  await list.next()
+  const reloading = list.refresh(true)
+  leave([3])
+  await reloading
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 31))
+  expect(asked.slice(0, 6)).toEqual([1, 2, 3, 1, 2, 3])
+})
+
+test('a reload that has failed keeps the loaded pages when it is repeated, unless the query has changed', async () => {
+  let online = true
+  const list = usePagedList<{ id: number }>({
+    rowKey: 'id',
+    async request({ pageIndex }) {
+      if (!online) throw new Error('no network')
+      const rows = from(20 * (pageIndex - 1), 20 * pageIndex).map((id) => ({ id }))
+      return { code: 200, msg: '', data: { list: rows, total: 100 } }
+    },
+  })
+  await list.refresh()
+  await list.next()
+  online = false
+  await list.refresh(true)
+  online = true
+  await list.next()
+  expect(list.rows).toHaveLength(40)
+  list.query = { status: 1 }
+  await list.refresh(true)
+  expect(list.rows).toHaveLength(20)
+})
+
 test('a late answer about a row never puts back the price that has been changed since', async () => {
   let price = 100
   const answers: (() => void)[] = []

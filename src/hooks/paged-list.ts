@@ -61,11 +61,11 @@ interface PagedList<Row> {
     complete: boolean
   }
   isEmpty: boolean
-  /** Loads the first page again; with `keeps` as many as are loaded. */
+  /** Loads the first page again; with `keeps` as many as are loaded, if they belong to the same query. */
   refresh(keeps?: boolean): Promise<void>
   /** Loads the next page, or again the one that has failed. */
   next(): Promise<void> | undefined
-  /** Sets a new query, and loads its first page; `keeps` counts only if the query is the same as before. */
+  /** Sets a new query, and loads its first page; `keeps` as above. */
   setQuery(query: object, keeps?: boolean): Promise<void>
   setRows(rows: Row[], total?: number): void
   /** Removes a row, and loads one more at the end. */
@@ -97,13 +97,14 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   /** Begins with each first page: a row that is asked for again may wait while further pages load. */
   const begun = newestOnly()
 
-  async function load(pageIndex: number, keeps = false) {
+  async function load(pageIndex: number, mayKeep = false) {
     const isNewest = newest.begin()
     if (pageIndex === 1) begun.begin()
     state.loading = true
     state.reloading = pageIndex === 1
     const request = pages.requestFor(pageIndex)
     const asked = JSON.stringify(query.value)
+    const keeps = mayKeep && asked === answered
     if (pageIndex === 1) {
       // Reset before the answer: after a failure the first page is the next one to load.
       page.pageIndex = 0
@@ -121,17 +122,18 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       take(data, pageIndex, former)
       answered = asked
       options.received?.(data, { ...page }, keeps)
-      for (const [at, next] of further.entries()) if (!state.complete) take(next, at + 2, [])
+      for (const [at, next] of further.entries()) if (!state.complete) take(next.answer.data!, at + 2, next.former)
     } else if (asked !== answered) list.empty() // the old rows belong to another query
   }
   /** The pages behind the first one that are shown now. */
   async function furtherPages(first: PageData<Row>) {
     resultId.value = first.resultId ?? resultId.value
+    list.total.value = first.total ?? 0 // tells whether rows have left the list since
     const count = Math.min(Math.ceil(list.rows.value.length / page.pageSize), MOST_KEPT)
-    const ask = (at: number) => quietly(() => pages.askAgain(at + 2)).catch(console.error)
+    const ask = (at: number) => quietly(() => pages.ask(pages.requestFor(at + 2))).catch(console.error)
     const answers = await Promise.all(Array.from({ length: Math.max(0, count - 1) }, (_, at) => ask(at)))
-    const missing = answers.findIndex((answer) => answer?.code !== 200)
-    return answers.slice(0, missing < 0 ? undefined : missing).flatMap((answer) => answer?.data ?? [])
+    const missing = answers.findIndex((page) => page?.answer.code !== 200 || !page.answer.data)
+    return answers.slice(0, missing < 0 ? undefined : missing).flatMap((page) => page ?? [])
   }
   /** Takes over a page, with the rows that have moved up onto the `former` ones. */
   function take(data: PageData<Row>, pageIndex: number, former: Row[]) {
@@ -162,12 +164,12 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     next() {
       if (state.loading || state.complete) return
       // After a second refusal the list begins anew: the server may have dropped the results that the page belongs to.
-      return load(resultId.value && refusals > 1 ? 1 : page.pageIndex + 1)
+      if (resultId.value && refusals > 1) return load(1)
+      return load(page.pageIndex + 1, !page.pageIndex) // a reload that has failed before
     },
     setQuery(value: object, keeps = false) {
-      const isSame = JSON.stringify(value) === answered
       query.value = { ...value }
-      return refresh(keeps && isSame)
+      return refresh(keeps)
     },
     setRows: list.setRows,
     async removeRow(index: number, key = options.rowKey ?? 'id') {
