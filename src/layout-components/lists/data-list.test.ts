@@ -38,7 +38,8 @@ const drawn = ({ item }: { item: Row }) => h('p', { class: 'row', style: 'height
 function show(props: object, item = drawn) {
   document.documentElement.style.fontSize = '50px'
   document.body.innerHTML = '<style>[data-v-app] { height: 600px }</style>'
-  return mountInPage(DataList<Row>, { props: props as never, slots: { item } })
+  const line = ({ items }: { items: Row[] }) => items.map((row) => item({ item: row }))
+  return mountInPage(DataList<Row>, { props: props as never, slots: { item, line } })
 }
 const texts = () => [...document.querySelectorAll('.row')].map((row) => row.textContent)
 const toEnd = () => {
@@ -295,32 +296,37 @@ test.each([
   expect(asked().slice(before)).toEqual(pages)
 })
 
-test('who has changed an item on its page comes back to his place, and sees the top after adding one', async () => {
-  const { questions, request, asked } = server()
-  const list = show({ request })
-  const view = document.querySelector('.scroll-list')!
-  questions[0]!.answer(rows(0, 20))
-  await vi.waitFor(() => expect(texts()).toContain('包 0'))
-  toEnd()
-  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
-  questions[1]!.answer(rows(20, 20))
-  await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
-  const place = (view.scrollTop = 2500)
-  await vi.waitFor(() => expect(texts()).toContain('包 25'))
+test.each([1, 2])(
+  'with %d in a line, who changes an item keeps his place, and sees the top after adding one',
+  async (perLine) => {
+    const { questions, request, asked } = server()
+    const list = show({ request, perLine })
+    document.body.insertAdjacentHTML('beforeend', '<button class="add">新增</button>')
+    const view = document.querySelector('.scroll-list')!
+    questions[0]!.answer(rows(0, 20))
+    await vi.waitFor(() => expect(texts()).toContain('包 0'))
+    toEnd()
+    await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+    questions[1]!.answer(rows(20, 20))
+    await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
+    const place = (view.scrollTop = 2500)
+    await vi.waitFor(() => expect(texts()).toContain('包 25'))
 
-  ;[...document.querySelectorAll<HTMLElement>('.row')].find((row) => row.textContent === '包 25')!.click()
-  void list.vm.refresh()
-  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1]))
-  questions[2]!.answer(rows(1, 20))
-  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2]))
-  questions[3]!.answer(rows(21, 20))
-  await vi.waitFor(() => expect(list.vm.getData()).toEqual(rows(1, 40)))
-  await flushPromises()
-  expect(view.scrollTop).toBe(place)
+    ;[...document.querySelectorAll<HTMLElement>('.row')].find((row) => row.textContent === '包 25')!.click()
+    document.querySelector<HTMLElement>('[data-v-app]')!.click() // the second tap of a double tap
+    void list.vm.refresh()
+    await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1]))
+    questions[2]!.answer(rows(1, 20))
+    await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2]))
+    questions[3]!.answer(rows(21, 20))
+    await vi.waitFor(() => expect(list.vm.getData()).toEqual(rows(1, 40)))
+    await flushPromises()
+    expect(view.scrollTop).toBe(place)
 
-  document.body.click()
-  void list.vm.refresh()
-  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2, 1]))
-  questions[4]!.answer(rows(0, 20))
-  await vi.waitFor(() => expect(view.scrollTop).toBe(0))
-})
+    document.querySelector<HTMLElement>('.add')!.click()
+    void list.vm.refresh()
+    await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2, 1]))
+    questions[4]!.answer(rows(0, 20))
+    await vi.waitFor(() => expect(view.scrollTop).toBe(0))
+  },
+)
