@@ -7,3 +7,5 @@ export function learnRecord(id: string) {
 }
 /** Whether the phone knew a record at a moment: a request that was sent then has made another one, however alike. */
 export const wasKnown = (id: string, moment: number) => (knownSince.get(id) ?? Infinity) <= moment
+/** Whether the phone has learned of a record since a moment, such as one that the user has made. */
+export const isLearnedSince = (id: string, moment: number) => (knownSince.get(id) ?? -Infinity) >= moment

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, useTemplateRef } from 'vue'
+import { learnRecord } from '@/hooks/known-records'
 import type { PageRequest } from '@/hooks/paged-list'
 import { doubleTap, inNoTime, mountInPage, page, startPages, tapAt } from '@/components/testing'
 import DataList from './data-list.vue'
@@ -296,37 +297,39 @@ test.each([
   expect(asked().slice(before)).toEqual(pages)
 })
 
-test.each([1, 2])(
-  'with %d in a line, who changes an item keeps his place, and sees the top after adding one',
-  async (perLine) => {
-    const { questions, request, asked } = server()
-    const list = show({ request, perLine })
-    document.body.insertAdjacentHTML('beforeend', '<button class="add">新增</button>')
-    const view = document.querySelector('.scroll-list')!
-    questions[0]!.answer(rows(0, 20))
-    await vi.waitFor(() => expect(texts()).toContain('包 0'))
-    toEnd()
-    await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
-    questions[1]!.answer(rows(20, 20))
-    await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
-    const place = (view.scrollTop = 2500)
-    await vi.waitFor(() => expect(texts()).toContain('包 25'))
+test.each([
+  [1, 'by a button', () => document.querySelector<HTMLElement>('.add')!.click()],
+  [2, 'on the page of a row', () => learnRecord('0')],
+])('with %d in a line, who changes an item keeps his place, and sees the top after adding one %s', async (...given) => {
+  const [perLine, , add] = given
+  const { questions, request, asked } = server()
+  const list = show({ request, perLine })
+  document.body.insertAdjacentHTML('beforeend', '<button class="add">新增</button>')
+  const view = document.querySelector('.scroll-list')!
+  questions[0]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  questions[1]!.answer(rows(20, 20))
+  await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
+  const place = (view.scrollTop = 2500)
+  await vi.waitFor(() => expect(texts()).toContain('包 25'))
 
-    ;[...document.querySelectorAll<HTMLElement>('.row')].find((row) => row.textContent === '包 25')!.click()
-    document.querySelector<HTMLElement>('[data-v-app]')!.click() // the second tap of a double tap
-    void list.vm.refresh()
-    await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1]))
-    questions[2]!.answer(rows(1, 20))
-    await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2]))
-    questions[3]!.answer(rows(21, 20))
-    await vi.waitFor(() => expect(list.vm.getData()).toEqual(rows(1, 40)))
-    await flushPromises()
-    expect(view.scrollTop).toBe(place)
+  ;[...document.querySelectorAll<HTMLElement>('.row')].find((row) => row.textContent === '包 25')!.click()
+  document.querySelector<HTMLElement>('[data-v-app]')!.click() // the second tap of a double tap
+  void list.vm.refresh()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1]))
+  questions[2]!.answer(rows(1, 20))
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2]))
+  questions[3]!.answer(rows(21, 20))
+  await vi.waitFor(() => expect(list.vm.getData()).toEqual(rows(1, 40)))
+  await flushPromises()
+  expect(view.scrollTop).toBe(place)
 
-    document.querySelector<HTMLElement>('.add')!.click()
-    void list.vm.refresh()
-    await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2, 1]))
-    questions[4]!.answer(rows(0, 20))
-    await vi.waitFor(() => expect(view.scrollTop).toBe(0))
-  },
-)
+  add()
+  void list.vm.refresh()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2, 1]))
+  questions[4]!.answer(rows(0, 20))
+  if (perLine > 1) await vi.waitFor(() => questions[5]!.answer(rows(20, 20)))
+  await vi.waitFor(() => expect(view.scrollTop).toBe(0))
+})
