@@ -257,6 +257,12 @@ it('still knows a loan after the other pieces were sold and it was moved', () =>
   expect(() => lend(bags)).toThrow('已在调拨中')
 })
 
+it('neither moves nor gives back the reserved piece while a peer has the others', () => {
+  hold(bags, 'booked', 1)
+  giveAway(bags)
+  for (const leave of [() => move(bags, undefined, 1), () => sendBack(bags)]) expect(leave).toThrow('有1件已被预订')
+})
+
 it('ends a loan with the sale to the peer', () => {
   giveAway(bags)
   expect(() => move(bags, undefined, 1)).toThrow('已调拨给')

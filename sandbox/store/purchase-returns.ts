@@ -9,14 +9,14 @@ import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/
 import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, checkInStock, checkUnheld, noteHistory, noteOperation, recordOf, takeOut } from './goods.ts'
+import { type Good, called, checkInStock, noteHistory, noteOperation, recordOf, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf, paidOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, chosenOrDeleted, need, seesMove } from './rights.ts'
 import { piecesOf, unpaidItems } from './settlements.ts'
-import { checkHere, endTravel } from './whereabouts.ts'
+import { checkFreeHere, endTravel } from './whereabouts.ts'
 
 /** The `type` of these returns in the history of goods. */
 const RETURN_EVENT = 15
@@ -87,8 +87,7 @@ export function returnGoods(
     checkInStock(good)
     if (good.productProvider !== given.customerId) refuse(`${called(good)}不属于该来源方`)
     if (!Number.isInteger(pieces) || pieces < 1) refuse(`${called(good)}退货数量有误`)
-    checkUnheld(good, pieces)
-    checkHere(context, good, pieces)
+    checkFreeHere(context, good, pieces)
     const paid = paidAmong(merchant, good, pieces)
     // Forms know only whether an item is paid for: they would say a wrong amount.
     if (paid && paid < pieces) refuse(`${called(good)}有${paid}件已付款，请先退未付款的${pieces - paid}件`)

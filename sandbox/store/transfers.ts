@@ -6,7 +6,6 @@ import {
   type Good,
   called,
   checkInStock,
-  checkUnheld,
   noteHistory,
   noteOperation,
   put,
@@ -21,7 +20,7 @@ import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, lastTrack, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { checkArrival, checkHere, checkMovable, linesAway, parcelOf, piecesHere } from './whereabouts.ts'
+import { checkArrival, checkFreeHere, checkHere, checkMovable, linesAway, parcelOf, piecesHere } from './whereabouts.ts'
 
 export interface TransferLine {
   good: Good
@@ -125,7 +124,7 @@ export function createTransfer(
     if (!Number.isInteger(count) || count < 1) refuse(`${called(good)}移库数量有误`)
     checkMovable(context, good, count)
     // Reserved pieces can be moved only together with all others.
-    return { good: count === good.productCount ? good : checkUnheld(good, count), count }
+    return { good: count === good.productCount ? good : checkFreeHere(context, good, count), count }
   })
   if (new Set(items.map(({ good }) => good)).size < items.length) refuse('商品重复')
   // All checks are done: nothing may be refused from here on.
@@ -243,7 +242,7 @@ export function moveBack(
   if (!left.length) refuse('没有可移回的商品：已离开目标仓库，或起始仓库已停用')
   for (const { good, pieces } of left) {
     checkMovable(context, good, pieces)
-    if (pieces < good.productCount) checkUnheld(good, going.get(good)) // others stay there, or go elsewhere
+    if (pieces < good.productCount) checkFreeHere(context, good, going.get(good)!) // others stay there, or go elsewhere
   }
   const back = left.map(({ good, pieces, from }) => ({ good: leaving(context, good, pieces), from }))
   transfer.isBack = true

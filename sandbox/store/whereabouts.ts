@@ -88,6 +88,12 @@ export const piecesHere = (shop: Shop, good: Good) =>
 /** Refuses what needs the pieces themselves, if a peer has them. */
 export const checkHere = (shop: Shop, good: Good, count: number) =>
   count <= piecesHere(shop, good) || refuse(`${called(good)}${nameOfLoan(borrowed(shop, good)[0]!)}`)
+/** Refuses to take away pieces that a peer has, or that are kept for a customer: reserved ones are among those here. */
+export function checkFreeHere(shop: Shop, good: Good, count: number) {
+  checkUnheld(good, count)
+  checkHere(shop, good, count)
+  return checkUnheld(good, count + good.productCount - piecesHere(shop, good))
+}
 /** Refuses a warehouse that a colleague has deleted while a form with it was open: what lies nowhere is lost. */
 export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
   void (warehouses.some(({ warehouseId }) => warehouseId === id) || refuse('所选仓库已被删除，请重新选择'))
