@@ -148,7 +148,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
  * an iPhone may have dropped a part of the app, so it starts anew.
  */
 export function followReturn() {
-  setInterval(renewDay, 60_000) // at midnight he may be filling in a form
+  setInterval(renewDay, 5000) // at midnight he may be filling in a form
   let hiddenSince = Infinity
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') return void (hiddenSince = Date.now())
