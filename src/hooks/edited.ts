@@ -1,10 +1,11 @@
 import { provide } from 'vue'
 import { keepWallet } from '@/models/collection'
 import { type Merged, dispatchRefreshEvent, refreshPages } from '@/services/changes'
-import { closePage, topPage, usePage } from '@/shell'
+import { usePage } from '@/shell'
 import { askWhose, showTipConfirm } from '@/utils/dialogs'
 import { type Fields, isSame, isUnchanged, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
+import { useClosing } from './closed-record'
 import { type FieldLabels, type Versions, conflicts, describe, labelsOf, restorations, rowLabels } from './field-names'
 import { followDay } from './current-day'
 import { addPayments, moneyNotice } from './merge-money'
@@ -97,13 +98,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
     Object.assign(values, merged ?? shown)
     filled?.(record, own)
   }
-  /** The page below may not know yet that the record was cancelled. */
-  async function refuse(reason: true | string) {
-    refreshPages()
-    if (topPage() !== page) return // the user has gone on to something else
-    await showTipConfirm(reason === true ? '该单已取消，不能再修改' : reason)
-    void closePage(page)
-  }
+  const closeWith = useClosing()
   let isOpened = false
   /** Set while a save looks for the changes of colleagues. A renewal of the page then leaves the form as it is. */
   let isMerging = false
@@ -113,7 +108,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
       fill(loaded)
       const reason = !isOpened && !isNew && cancelled?.(loaded)
       isOpened = true
-      if (reason) void refuse(reason)
+      if (reason) void closeWith(reason === true ? '该单已取消，不能再修改' : reason)
     },
   })
 

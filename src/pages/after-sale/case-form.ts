@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
+import { useClosing } from '@/hooks/closed-record'
 import { type OrderWithMoney, loadOrderWithMoney } from '@/hooks/order-with-money'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -22,8 +23,10 @@ import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
+import { isCancelled, isShipped } from '@/models/order/states'
 import { isHidden, knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
+import { isOver } from '@/pages/sell/detail/after-sale'
 import { afterSaleService } from '@/services/after-sale'
 import { refresh } from '@/services/changes'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
@@ -70,6 +73,15 @@ const valuesOf = (record: AfterSales) => ({
   ...moneyOf(record),
 })
 
+/** Why an order takes no such case: its page may not know yet what a colleague has done since it was loaded. */
+function whyClosed(kind: number, order: OrderWithMoney) {
+  if (isCancelled(order)) return '该订单已取消'
+  if (!isShipped(order)) return '该订单未发货，不支持售后'
+  const isRefund = kind === AfterSaleKind.REFUND
+  if (isRefund && order.afterSales?.some(({ afterSalesType }) => afterSalesType === kind)) return '该订单已有退款操作'
+  return (isRefund ? isOver(order) : !linesOfOrder(order).length) ? '该订单商品已全部退回' : undefined
+}
+
 /** A return, an exchange or a refund as it is entered. */
 export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
@@ -87,10 +99,12 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     memo: '',
   })
 
+  const closeWith = useClosing()
   const order = useRecord(id ? undefined : () => loadOrderWithMoney(orderId), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
-      if (!values.lines.length) refresh('sale') // its page still offers what a colleague has taken back
+      const reason = whyClosed(kind, sale)
+      if (reason) void closeWith(reason)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
     },
   })

@@ -531,3 +531,23 @@ test('an order that a colleague has refunded meanwhile is not refunded again', a
   await vi.waitFor(() => expect(asked.at(-1)).toBe('该订单已有退款操作'))
   expect(added()).not.toHaveBeenCalled()
 })
+
+test.each([
+  ['a cancelled order', Return, { orderStatus: 3 }, '该订单已取消'],
+  ['goods that are still in the shop', Exchange, { shipmentStatus: 2 }, '该订单未发货，不支持售后'],
+  ['goods that have come back', Exchange, { products: [sold('1', 600, 1)] }, '该订单商品已全部退回'],
+  [
+    'a refunded order',
+    Refund,
+    { afterSales: [{ id: 's1', showCode: 'SH1', afterSalesType: 3 }] },
+    '该订单已有退款操作',
+  ],
+])(
+  'who opens the form for %s, as a page that is old still offers, is told so at once',
+  async (_, form, more, reason) => {
+    vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order(more)))
+    const shell = await open(form, 'orderId=o1')
+    await vi.waitFor(() => expect(shell.top()!.route.path).toBe('home'))
+    expect(asked).toEqual([reason])
+  },
+)
