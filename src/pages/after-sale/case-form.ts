@@ -116,6 +116,9 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
     read: valuesOf,
     unread: ['outgoing', 'collection', 'shipmentStatus', 'shipment'],
+    // A settled exchange still takes a note.
+    cancelled: ({ payStatus }) =>
+      kind !== AfterSaleKind.EXCHANGE && payStatus === ReceiptType.Get && '该单已付款，不能再修改',
     /** Paid, or nothing is left to pay. */
     settled: (record) =>
       record.payStatus === ReceiptType.Get || record.payStatus === ReceiptType.ShouldntGet

@@ -551,3 +551,12 @@ test.each([
     expect(asked).toEqual([reason])
   },
 )
+
+test.each([
+  ['return', Return, 1],
+  ['refund', Refund, 3],
+])('a %s that was paid meanwhile is not edited, and the user knows it at once', async (_, form, afterSalesType) => {
+  const shell = await edit(form, { afterSalesType, payStatus: 2, products: [back('1', 600)] })
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('home'))
+  expect(asked).toEqual(['该单已付款，不能再修改'])
+})
