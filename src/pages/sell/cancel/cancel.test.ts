@@ -168,3 +168,16 @@ test('a cancellation whose answer got lost is not sent twice, and the money may 
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(orderService.cancelOrder).toHaveBeenCalledOnce()
 })
+
+test.each([
+  ['cancelled', 3, 2, '该订单已取消'],
+  ['shipped', 1, 1, '该订单已发货，不可取消'],
+])(
+  'of an order that a colleague has %s the user is told so at once',
+  async (_, orderStatus, shipmentStatus, reason) => {
+    const shell = await open(2, () => Promise.resolve(order(2, orderStatus, { shipmentStatus })))
+    await vi.waitUntil(() => document.body.textContent.includes(reason))
+    await tap('知道了')
+    await vi.waitFor(() => expect(shell.top()!.route.path).toBe('home'))
+  },
+)
