@@ -593,8 +593,8 @@ test.for<[done: string, operation: string, sent: object]>([
   await showsAt(phone, page, done)
 })
 
-const cancelled = (kind: string) =>
-  merchant.services.find((service) => service.kind === kind && service.state === 'cancelled')!.id
+const serviceIn = (state: string, kind: string) =>
+  merchant.services.find((service) => service.kind === kind && service.state === state)!.id
 const depositIn = (state: number, kind: string) =>
   merchant.deposits.find((one) => stateOf(one) === state && one.kind === kind && one.lines.length)!.id
 const collection = 'pages/picker-pages/collection-detail-edit'
@@ -604,13 +604,15 @@ test.each<[order: string, form: string, id: string, done?: string]>([
   ['a cancelled reservation', reservation, depositIn(4, 'booked')],
   ['a reservation whose goods were sold', reservation, depositIn(3, 'booked'), '开单'],
   ['a sourcing order for which goods were found', sourcing, depositIn(2, 'matched'), '找到商品'],
-  ['a cancelled appraisal', 'pages/authenticate/edit/edit', cancelled('appraisal')],
-  ['a cancelled repair', 'pages/curing/maintain', cancelled('maintenance')],
+  ['a cancelled appraisal', 'pages/authenticate/edit/edit', serviceIn('cancelled', 'appraisal')],
+  ['an appraisal with its results', 'pages/authenticate/edit/complete', serviceIn('done', 'appraisal'), '完成'],
+  ['a cancelled repair', 'pages/curing/maintain', serviceIn('cancelled', 'maintenance')],
+  ['a finished repair', 'pages/curing/maintain', serviceIn('done', 'maintenance'), '完成'],
   ["a cancelled sale's money", collection, merchant.orders.find(isCancelled)!.id],
   ["a cancelled reservation's money", `${collection}?vnxBusType=bookedorder`, depositIn(4, 'booked')],
 ])("who opens the form of %s, as a page that doesn't know it still offers, is told so", async (_, form, id, done) => {
   const phone = await openSignedIn('boss', `${form}${form.includes('?') ? '&' : '?'}id=${id}`)
-  await showsAt(phone, 'modal/confirm', `该单已${done ?? '取消'}，不能再修改`)
+  await showsAt(phone, 'modal/confirm', `该单已${done ?? '取消'}，`)
   await agree(phone, '知道了')
   await expect.poll(() => phone.locator(`[data-path="${form.split('?')[0]}"]`).count()).toBe(0)
 })

@@ -1,7 +1,13 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useDepositCustomer, useServiceCollection } from '@/hooks/order-collection'
-import { type MaintainForm, type MaintainFormItem, type MaintainOrder, isMaintenanceCancelled } from '@/models/maintain'
+import {
+  type MaintainForm,
+  type MaintainFormItem,
+  type MaintainOrder,
+  isMaintained,
+  isMaintenanceCancelled,
+} from '@/models/maintain'
 import type { Named } from '@/models/named'
 import { isOtherPayee } from '@/models/payee'
 import {
@@ -81,8 +87,14 @@ function valuesOf(order: MaintainOrder): Omit<MaintainForm, 'transfers' | 'wareh
   }
 }
 
-/** The values of a maintenance order in a form: of the order `id`, or of a new one that begins with `begun`. */
-export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, filled = () => {}) {
+/**
+ * The values of a maintenance order in a form: of the order `id`, or of a new one that begins with `begun`. One that is
+ * finished is only corrected.
+ */
+export function useMaintainForm(
+  begun: Partial<MaintainForm>,
+  { id = undefined as string | undefined, corrects = false, filled = () => {} } = {},
+) {
   const values = reactive<MaintainForm>({
     type: OrderType.STOCK,
     serverType: ServerType.IN_HOUSE,
@@ -103,7 +115,8 @@ export function useMaintainForm(begun: Partial<MaintainForm>, id?: string, fille
     load: id ? () => maintainService.loadMaintainDetail({ id }) : undefined,
     read: valuesOf,
     unread: ['transfers', 'warehouse', 'isAsyncRemark'],
-    cancelled: isMaintenanceCancelled,
+    cancelled: (order) =>
+      isMaintenanceCancelled(order) || (!corrects && isMaintained(order) && '该单已完成，请在「修改养护结果」中修改'),
     settled(order, { money }) {
       const { customer, collection, ...stored } = valuesOf(order)
       return {

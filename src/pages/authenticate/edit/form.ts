@@ -8,6 +8,7 @@ import {
   type AppraisalOrder,
   AppraisalStatus,
   isAppraisalCancelled,
+  isAppraised,
   toFormItem,
 } from '@/models/authenticate'
 import {
@@ -70,8 +71,14 @@ const newValues = (type: number): AppraisalForm => ({
   items: [],
 })
 
-/** What the forms for beginning, editing and finishing an appraisal have in common: items, money and warehouses. */
-export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; type?: number }, read = valuesOf) {
+/**
+ * What the forms for beginning, editing and finishing an appraisal have in common: items, money and warehouses. One that
+ * is finished is only corrected.
+ */
+export function useAppraisalForm(
+  { id, type = OrderType.STOCK, corrects = false }: { id?: string; type?: number; corrects?: boolean },
+  read = valuesOf,
+) {
   const values = reactive(newValues(type))
   const sums = computed(() => sumsOf(values.items))
   const income = useServiceCollection(values, () => sums.value.income)
@@ -88,7 +95,8 @@ export function useAppraisalForm({ id, type = OrderType.STOCK }: { id?: string; 
     load: id ? () => authenticateService.getAppraisalDetail({ id }) : undefined,
     read,
     unread,
-    cancelled: isAppraisalCancelled,
+    cancelled: (order) =>
+      isAppraisalCancelled(order) || (!corrects && isAppraised(order) && '该单已完成，请在「修改鉴定结果」中修改'),
     settled: (order, { items, money, customer }) => ({
       money: withSettled(order, money),
       // Another customer pays anew.
