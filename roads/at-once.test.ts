@@ -4,7 +4,7 @@ import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import { type Good, isFree } from '../sandbox/store/goods'
 import { isWaiting, stateOf } from '../sandbox/store/deposits'
-import { isCancelled } from '../sandbox/store/orders'
+import { type Order, isCancelled, isKept } from '../sandbox/store/orders'
 import { activeLines, isPaid, waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
@@ -597,6 +597,7 @@ const serviceIn = (state: string, kind: string) =>
   merchant.services.find((service) => service.kind === kind && service.state === state)!.id
 const depositIn = (state: number, kind: string) =>
   merchant.deposits.find((one) => stateOf(one) === state && one.kind === kind && one.lines.length)!.id
+const isAllBack = (order: Order) => !isCancelled(order) && !isKept(order)
 const collection = 'pages/picker-pages/collection-detail-edit'
 const [reservation, sourcing] = ['pages/reserve/edit/edit', 'pages/find-goods/edit/edit']
 test.each<[order: string, form: string, id: string, done?: string]>([
@@ -608,6 +609,7 @@ test.each<[order: string, form: string, id: string, done?: string]>([
   ['an appraisal with its results', 'pages/authenticate/edit/complete', serviceIn('done', 'appraisal'), '完成'],
   ['a cancelled repair', 'pages/curing/maintain', serviceIn('cancelled', 'maintenance')],
   ['a finished repair', 'pages/curing/maintain', serviceIn('done', 'maintenance'), '完成'],
+  ['a sale whose goods have all come back', 'pages/sell/edit/edit', merchant.orders.find(isAllBack)!.id, '全部退货'],
   ["a cancelled sale's money", collection, merchant.orders.find(isCancelled)!.id],
   ["a cancelled reservation's money", `${collection}?vnxBusType=bookedorder`, depositIn(4, 'booked')],
 ])("who opens the form of %s, as a page that doesn't know it still offers, is told so", async (_, form, id, done) => {

@@ -11,7 +11,7 @@ import { ReceiptType } from '@/models/finance'
 import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
-import { hasAfterSale, isCancelled } from '@/models/order/states'
+import { hasAfterSale, isCancelled, isKept } from '@/models/order/states'
 import { refresh } from '@/services/changes'
 import { type SaleEditProps, initialValuesLoader } from './initial-values'
 import { useDeduction } from './deduction'
@@ -51,7 +51,7 @@ export function useSaleForm(opened: SaleEditProps) {
       if (!values.lines.length) outdated()
       if (!editing && !fen) given.renew()
     },
-    cancelled: ({ order }) => !!order && isCancelled(order),
+    cancelled: ({ order }) => !!order && (isCancelled(order) || (!isKept(order) && '该单已全部退货，不能再修改')),
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
   if (opened.product) given.renew()
