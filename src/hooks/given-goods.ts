@@ -16,6 +16,13 @@ function renewPrice(line: SellFormLine, good: GoodListItem) {
   showToast({ message: `「${line.name}」的售价已改为¥${sellPrice}` })
 }
 
+/** Which of the goods can't be taken, and why. */
+export const heldAmong = (goods: readonly GoodListItem[], among: readonly Obstacle[]) =>
+  goods.flatMap((good) => {
+    const obstacle = firstObstacle(among, good)
+    return obstacle ? { id: good.id, text: `「${good.name}」${obstacleTexts[obstacle]}` } : []
+  })
+
 /**
  * Goods that a form wasn't given by their list: the page that has handed them over may be old, and a reservation is. They
  * may have been sold, sent away or, with `priced`, got another price since. `renew` asks for that; `warning` says which
@@ -28,12 +35,12 @@ export function useGivenGoods(form: { lines: SellFormLine[] }, among: readonly O
     if (!ids.length) return
     const query = { pageIndex: 1, pageSize: ids.length, productId: ids }
     const { data } = await quietly(() => goodService.getGoodListNew(query))
-    obstacles.value = (data?.list ?? []).flatMap((good) => {
+    const goods = data?.list ?? []
+    obstacles.value = heldAmong(goods, ['offShelf', 'inTransit', ...among])
+    for (const good of priced ? goods : []) {
       const line = form.lines.find(({ id }) => id === good.id)
-      if (line && priced) renewPrice(line, good)
-      const obstacle = firstObstacle(['offShelf', 'inTransit', ...among], good)
-      return obstacle ? { id: good.id, text: `「${good.name}」${obstacleTexts[obstacle]}` } : []
-    })
+      if (line) renewPrice(line, good)
+    }
   }
   /** The user may take out what he can't sell, or untick it if it was reserved. */
   const warning = computed(() => {

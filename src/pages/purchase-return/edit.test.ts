@@ -225,3 +225,19 @@ test('a cost that was paid while the form was open is claimed, and seen before t
     ),
   )
 })
+
+test.each([
+  ['sold', { status: 4 }, '「Kelly」商品已下架，暂时不能退货'],
+  ['reserved', { status: 3, isBooked: 1 }, '「Kelly」商品已被预订，暂时不能退货'],
+])(
+  'a bag that a colleague has just %s is named as soon as the form opens, until it is removed',
+  async (_, now, text) => {
+    const list = [{ id: '1', name: 'Kelly', ...now }] as GoodListItem[]
+    vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 1 }))
+    const product = { ...line, id: '1', count: '1', costPrice: 300 }
+    await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
+    await expect.poll(() => document.body.textContent).toContain(text)
+    document.querySelector<HTMLElement>('[aria-label^="移除"], [aria-label^="删除"]')!.click()
+    await expect.poll(() => document.body.textContent).not.toContain(text)
+  },
+)
