@@ -60,3 +60,16 @@ test('an item that was edited anywhere has the list asked anew', async () => {
   refresh('good', { type: 'remove', detail: { id: '7' } })
   await expect.poll(() => list.mock.calls.length).toBe(before + 1)
 })
+
+test('who cancels a settlement is told at the first tap that it was paid meanwhile', async () => {
+  const product = { productInfo: { id: '7', name: 'Kelly' }, count: 1, costPrice: 300, showLable: [] }
+  const customer = { id: '9', name: '王' }
+  list.mockResolvedValue(
+    ok({ list: [{ id: 's1', customer, paymentStatus: 1, products: [product] }], total: 1 } as never),
+  )
+  await tapText('已结款')
+  vi.spyOn(orderService, 'getSettleDetail').mockResolvedValue(ok({ status: 1, paymentStatus: 2 } as never))
+  await tapText('取消结款')
+  await expect.poll(() => document.body.textContent).toContain('该结款单已付款或取消，不能再修改')
+  expect(list).toHaveBeenCalledTimes(3)
+})
