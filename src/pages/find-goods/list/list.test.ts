@@ -110,3 +110,14 @@ test.each([
   await expect.element(page.getByText(told)).toBeVisible()
   await expect.poll(() => list.mock.calls.length).toBe(times)
 })
+
+test.each([
+  ['sold', 3, '该订单已开单，不可取消'],
+  ['cancelled', 4, '该订单已取消'],
+])('who cancels an order is told at the first tap if a colleague has %s it', async (_, orderStatus, told) => {
+  const customer = { id: '9', name: '王' }
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok({ orderStatus, customer } as DepositMatch))
+  await page.getByRole('button', { name: '取消', exact: true }).click()
+  await expect.element(page.getByText(told)).toBeVisible()
+  await expect.poll(() => list.mock.calls.length).toBe(2)
+})
