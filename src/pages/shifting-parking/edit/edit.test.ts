@@ -167,3 +167,11 @@ test('of all goods of a list those go that lie elsewhere, after the user has see
     )
   })
 })
+
+test('who would move goods back that a colleague has moved back is told so at once', async () => {
+  const transfer = { id: 't1', isBack: true, products: [] as StockTransfer['products'] } as StockTransfer
+  vi.spyOn(inventoryService, 'getFindGoodDetail').mockResolvedValue(ok(transfer))
+  const shell = await open('id=t1')
+  await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
+  expect(asked).toEqual(['该移库单已移回原库'])
+})
