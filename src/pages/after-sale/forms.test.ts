@@ -512,6 +512,13 @@ test('goods arrive once', async () => {
   expect(receive).toHaveBeenCalledOnce()
 })
 
+test('who would receive goods that a colleague has received is told so at once', async () => {
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({ shipmentStatus: 1 })))
+  const shell = await open(Logistics, 'orderId=s1')
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('home'))
+  expect(asked).toEqual(['该售后单已收货'])
+})
+
 test('goods arrive with the waybill that somebody has entered for them', async () => {
   const receive = vi.spyOn(afterSaleService, 'saveOrderShipmentInfo').mockResolvedValue(ok(null))
   const shipment = { mode: 2, expressNo: 'SF1380000007921', tailNumber: '0005', imgUrl: '', memo: '内有保卡' }
