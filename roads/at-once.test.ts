@@ -608,13 +608,14 @@ test.each<[order: string, form: string, id: string, done?: string]>([
   ['a cancelled appraisal', 'pages/authenticate/edit/edit', serviceIn('cancelled', 'appraisal')],
   ['an appraisal with its results', 'pages/authenticate/edit/complete', serviceIn('done', 'appraisal'), '完成'],
   ['a cancelled repair', 'pages/curing/maintain', serviceIn('cancelled', 'maintenance')],
+  ["a cancelled repair's cancellation", 'pages/curing/components/cancel', serviceIn('cancelled', 'maintenance')],
   ['a finished repair', 'pages/curing/maintain', serviceIn('done', 'maintenance'), '完成'],
   ['a sale whose goods have all come back', 'pages/sell/edit/edit', merchant.orders.find(isAllBack)!.id, '全部退货'],
   ["a cancelled sale's money", collection, merchant.orders.find(isCancelled)!.id],
   ["a cancelled reservation's money", `${collection}?vnxBusType=bookedorder`, depositIn(4, 'booked')],
 ])("who opens the form of %s, as a page that doesn't know it still offers, is told so", async (_, form, id, done) => {
   const phone = await openSignedIn('boss', `${form}${form.includes('?') ? '&' : '?'}id=${id}`)
-  await showsAt(phone, 'modal/confirm', `该单已${done ?? '取消'}，`)
+  await showsAt(phone, 'modal/confirm', `该单已${done ?? '取消'}`)
   await agree(phone, '知道了')
   await expect.poll(() => phone.locator(`[data-path="${form.split('?')[0]}"]`).count()).toBe(0)
 })
