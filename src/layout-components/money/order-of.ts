@@ -46,17 +46,27 @@ export const whyClosed = (kind: VnxBusType, { orderStatus, products }: PresentOr
   orderStatus === cancelledStates[kind] ||
   (!!products?.length && !products.some(isStillSold) && '商品已全部退货，不可收款')
 
+/** The sales of a reservation or a sourcing order whose goods were all sold. */
+const salesOf = {
+  async bookedorder(id: string) {
+    const { data, ...answer } = await orderService.getReserveDetail({ id })
+    const isBilled = data?.orderStatus === ReservationState.BILLED
+    return { ...answer, data: isBilled ? data.details.flatMap(({ id }) => id ?? []) : [] }
+  },
+  async depositmatch(id: string) {
+    const { data, ...answer } = await orderService.getFindGoodDetail({ id })
+    const isBilled = data?.orderStatus === SourcingState.BILLED
+    return { ...answer, data: isBilled && data.orderNo ? [data.orderNo] : [] }
+  },
+}
 /**
- * Whether all goods of a reservation were sold and have come back: then nobody pays its deposit any more. Sales that the
- * user may not see count as kept.
+ * Whether all goods of a reservation or a sourcing order were sold and have come back: then nobody pays its deposit any
+ * more. Sales that the user may not see count as kept.
  */
-export async function hasAllComeBack(id: string): Promise<ApiResponse<boolean>> {
-  const { data: reservation, ...answer } = await orderService.getReserveDetail({ id })
-  if (reservation?.orderStatus !== ReservationState.BILLED) return { ...answer, data: false }
+export async function hasAllComeBack(kind: keyof typeof salesOf, id: string): Promise<ApiResponse<boolean>> {
+  const { data: ids, ...answer } = await salesOf[kind](id)
   const sales = await Promise.all(
-    reservation.details.flatMap(({ id }) =>
-      id ? quietly(() => orderService.getOrderDetail({ id })).catch(console.error) : [],
-    ),
+    ids.map((id) => quietly(() => orderService.getOrderDetail({ id })).catch(console.error)),
   )
-  return { ...answer, data: sales.every((sale) => sale?.data && !isKept(sale.data)) }
+  return { ...answer, data: sales.length > 0 && sales.every((sale) => sale?.data && !isKept(sale.data)) }
 }

@@ -4,6 +4,7 @@ import { openPage, startPages, tap } from '@/components/testing'
 import { newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder } from '@/models/reservation'
+import type { DepositMatch } from '@/models/sourcing'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { bus, goBack } from '@/shell'
@@ -17,13 +18,16 @@ const order = (settlementStatus: number) => {
 }
 
 test.each([
-  ['has come back', 1, 0],
-  ['was kept', 3, 1],
-])('the deposit of a reservation can be collected unless all that was sold %s', async (_, sellStatus, opened) => {
+  ['a reservation', 'has come back', 'bookedorder', 1, 0],
+  ['a reservation', 'was kept', 'bookedorder', 3, 1],
+  ['a sourcing order', 'has come back', 'depositmatch', 1, 0],
+  ['a sourcing order', 'was kept', 'depositmatch', 3, 1],
+])('the deposit of %s all of which was sold and %s', async (_, __, vnxBusType, sellStatus, opened) => {
   useUserStore().permission.powerList = ['receipt_bill_zhaoshang']
   const sale = { orderStatus: 2, products: [{ sellStatus }] } as unknown as SaleOrder
   const reservation = { orderStatus: 3, details: [{ id: 's1', products: [] }] } as unknown as BookedOrder
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok(reservation))
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok({ orderStatus: 3, orderNo: 'XS1' } as DepositMatch))
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(sale))
   const editor = vi.fn(() => null)
   await startPages({
@@ -31,7 +35,7 @@ test.each([
     receipt: AmountNewDetail,
     'pages/picker-pages/collection-detail-edit': { render: editor },
   })
-  await openPage('receipt', { detail: order(2), status: 1, vnxBusType: 'bookedorder' })
+  await openPage('receipt', { detail: order(2), status: 1, vnxBusType })
   await tap('编辑收款')
   await flushPromises()
   expect(editor).toHaveBeenCalledTimes(opened)
