@@ -112,12 +112,13 @@ test.each([
 })
 
 test.each([
-  ['sold', 3, '该订单已开单，不可取消'],
-  ['cancelled', 4, '该订单已取消'],
-])('who cancels an order is told at the first tap if a colleague has %s it', async (_, orderStatus, told) => {
+  ['cancels an order', '取消', 'sold', 3, '该单已成交'],
+  ['cancels an order', '取消', 'cancelled', 4, '该单已取消'],
+  ['enters what was found for an order', '找到商品', 'found for', 2, '该单已找到'],
+])('who %s is told at the first tap if a colleague has %s it', async (_, name, __, orderStatus, told) => {
   const customer = { id: '9', name: '王' }
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok({ orderStatus, customer } as DepositMatch))
-  await page.getByRole('button', { name: '取消', exact: true }).click()
+  await page.getByRole('button', { name, exact: true }).click()
   await expect.element(page.getByText(told)).toBeVisible()
   await expect.poll(() => list.mock.calls.length).toBe(2)
 })
