@@ -5,6 +5,7 @@ import { numberOf, styles } from '../../sandbox/constants/styles'
 import { seededWorld } from '../../sandbox/seed/world'
 import type { EntryKind } from '../../sandbox/store/entries'
 import { isFree } from '../../sandbox/store/goods'
+import { refundState } from '../../sandbox/store/money'
 import type { ServiceKind } from '../../sandbox/store/services'
 import { ordersOf, suppliesOf } from '../../sandbox/store/customer-business'
 import { routes } from '../../src/pages'
@@ -47,6 +48,8 @@ const filled = goods.find((good) => good.shopGoodNo)!
 const costly = goods.find((good) => good.otherCosts.length && !good.deleteTime)!
 const arrived = { name: '香奈儿 Classic Flap', result: { id, showCode: '1' } }
 const order = { id: orders.at(-1)!.id }
+/** Its goods can come back. */
+const handedOver = orders.findLast(({ state, parcel, cases }) => state === 1 && parcel.done && !cases.length)!
 const bill = {
   accounts: [{ colSetAccId: 1, colType: 2, name: '微信-静安旗舰店', amount: 500, qrCodeUrl: 'https://pay.example/1' }],
   imgList: [imgUrlList[0]!.url],
@@ -146,7 +149,7 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/after-sale/refund/detail': caseOf(3),
   'pages/after-sale/refund/edit': caseOf(3),
   'pages/after-sale/sale-return/detail': caseOf(1),
-  'pages/after-sale/sale-return/edit': { orderId: order.id },
+  'pages/after-sale/sale-return/edit': { orderId: handedOver.id },
   'pages/amount-detail/amount-detail': { detail: bill },
   'pages/amount-detail/amount-new-detail': { detail: { ...order, receivablesInfo: bill }, status: 1 },
   'pages/amount-detail/amount-success': { result: order },
@@ -454,7 +457,10 @@ export const furtherRecords: (readonly [path: string, query: object])[] = [
   ['pages/customer/edit/edit', { id: customers.findLast(({ choosable }) => choosable.length)!.customerId }],
   ['pages/daily-ie/edit/edit', { id: dailyEntries.at(-3)!.id }],
   ['pages/warehouse/list/edit', { id: warehouse!.warehouseId }], // the last one is stopped
-  ...afterSales.map(({ id, kind }) => [`pages/after-sale/${caseForms[kind as 1]}/edit`, { id }] as const),
+  // What was paid back can't be changed any more.
+  ...afterSales
+    .filter(({ payment }) => !payment || refundState(payment) === 1)
+    .map(({ id, kind }) => [`pages/after-sale/${caseForms[kind as 1]}/edit`, { id }] as const),
   ...['edit', 'complete'].flatMap((form) => ofService(`authenticate/edit/${form}`, 'appraisal')),
   ...ofService('curing/maintain', 'maintenance'),
   ...ofService('curing/maintain', 'maintenance', { maintainType: 3 }),
