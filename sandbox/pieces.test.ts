@@ -219,6 +219,13 @@ it('moves pieces back to both warehouses that they came from, but none that was 
   expect(places()).toEqual([[home, 2]])
 })
 
+it('says of a piece that went home where it is, not where others of its item have stayed', () => {
+  const home = bag.wareHouseId
+  const [, second] = [transfer(1), transfer(1)].map((moved) => (arrive(boss, moved, 3), moved))
+  moveBack(boss, second!, {})
+  expect(second!.lines[0]!.good.wareHouseId).toBe(home)
+})
+
 it('has one record of the pieces that came home, whichever way', () => {
   const home = bag.wareHouseId
   const moved = transfer(1)

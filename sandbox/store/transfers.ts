@@ -228,14 +228,15 @@ export function moveBack(
   if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
   if (transfer.isBack) refuse('该移库单已移回原库')
   const going = new Map<Good, number>() // from several warehouses they may have come into one record
-  const there = transfer.lines.flatMap(({ good: known, count, from }) => {
-    const good = recordOf(known)
+  const there = transfer.lines.flatMap((line) => {
+    const { count, from } = line
+    const good = recordOf(line.good)
     const isThere = !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id
     if (!isThere || place(merchant, from.id)?.status !== 1) return []
     const taken = going.get(good) ?? 0
     const pieces = Math.min(count, piecesHere(context, good) - taken)
     going.set(good, taken + pieces)
-    return [{ good, pieces, from }]
+    return [{ line, good, pieces, from }]
   })
   const left = there.filter(({ pieces }) => pieces)
   if (!left.length) for (const { good } of there) checkHere(context, good, 1)
@@ -244,7 +245,7 @@ export function moveBack(
     checkMovable(context, good, pieces)
     if (pieces < good.productCount) checkFreeHere(context, good, going.get(good)!) // others stay there, or go elsewhere
   }
-  const back = left.map(({ good, pieces, from }) => ({ good: leaving(context, good, pieces), from }))
+  const back = left.map(({ line, good, pieces, from }) => ({ good: (line.good = leaving(context, good, pieces)), from }))
   transfer.isBack = true
   if (shipment) transfer.shipment = newShipment(context, shipment, time)
   note(
