@@ -14,7 +14,7 @@ type CountedLine = Omit<Entry, 'before'>
 /** What `data-list` offers of its rows. */
 interface LineList {
   getData(): CheckItem[]
-  list: { renewRow(at: number): Promise<unknown> }
+  list: { renewRow(at: number): Promise<unknown>; state: { complete: boolean } }
 }
 
 /**
@@ -52,7 +52,9 @@ export function useCounting({
       .getData()
       .filter(({ productInfo }) => productInfo.id === scanned?.productId)
     for (const line of lines) void lookUp(line).catch(console.error)
-    if (!lines.length) reload()
+    if (lines.length) return
+    if (scanned && !list().list.state.complete) void done?.() // the line comes when the user scrolls on
+    else reload()
   })
   useRefreshEvent('good', (change) => {
     const at = list()
