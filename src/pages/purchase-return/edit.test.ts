@@ -241,3 +241,30 @@ test.each([
     await expect.poll(() => document.body.textContent).not.toContain(text)
   },
 )
+
+test('a form with such a bag can still be saved after the way back to it on a broken line', async () => {
+  const list = [{ id: '1', name: 'Kelly', status: 4 }] as GoodListItem[]
+  const ask = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(ok({ list, total: 1 }))
+  ask.mockRejectedValue(new TypeError('Failed to fetch'))
+  const product = { ...line, id: '1', count: '1', costPrice: 300 }
+  const collection = 'pages/picker-pages/collection-detail'
+  await openForm(ReturnCreate, { product, customer: named }, { asks: [collection], next: [] })
+  await expect.poll(() => document.body.textContent).toContain('暂时不能退货')
+  await tapText('我方收取款项的账户明细')
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
+  await flushPromises()
+  expect(document.body.textContent).not.toContain('加载失败')
+})
+
+test('a bag that has gone back with the lost first attempt is not said to be held', async () => {
+  const row = (status: number) => ok({ list: [{ id: '1', name: 'Kelly', status }] as GoodListItem[], total: 1 })
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(row(3)).mockResolvedValue(row(4))
+  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  const product = { ...line, id: '1', count: '1', costPrice: 300 }
+  await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
+  await tapText('请选择', '成色不符')
+  await tap('确认退货')
+  await vi.waitFor(() => expect(create).toHaveBeenCalled())
+  await flushPromises()
+  expect(document.body.textContent).not.toContain('暂时不能退货')
+})
