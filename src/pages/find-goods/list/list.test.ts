@@ -112,13 +112,19 @@ test.each([
 })
 
 test.each([
-  ['cancels an order', '取消', 'sold', 3, '该单已成交'],
-  ['cancels an order', '取消', 'cancelled', 4, '该单已取消'],
-  ['enters what was found for an order', '找到商品', 'found for', 2, '该单已找到'],
-])('who %s is told at the first tap if a colleague has %s it', async (_, name, __, orderStatus, told) => {
+  ['cancels an order', 'sold', '取消', 3, '该单已成交'],
+  ['cancels an order', 'cancelled', '取消', 4, '该单已取消'],
+  ['enters what was found for an order', 'found for', '找到商品', 2, '该单已找到'],
+])('who %s is told at the first tap if a colleague has %s it', async (_, __, name, orderStatus, told) => {
   const customer = { id: '9', name: '王' }
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok({ orderStatus, customer } as DepositMatch))
   await page.getByRole('button', { name, exact: true }).click()
   await expect.element(page.getByText(told)).toBeVisible()
   await expect.poll(() => list.mock.calls.length).toBe(2)
+})
+
+test('who enters what was found chooses at once where it is, however slow the line is', async () => {
+  vi.spyOn(orderService, 'getFindGoodDetail').mockReturnValue(new Promise(() => {}))
+  await page.getByRole('button', { name: '找到商品' }).click()
+  await expect.element(page.getByText('（从现有库存中进行选择）')).toBeVisible()
 })
