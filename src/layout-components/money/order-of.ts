@@ -10,11 +10,16 @@ import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 
 type PresentOrder = Pick<CollectingOrder, 'customer' | 'receivablesInfo'> &
-  Partial<Pick<OrderWithMoney, 'credit' | 'products'>> & { orderStatus?: number }
-type LeftDeposit = PresentOrder & { details?: { id?: string }[] }
+  Partial<Pick<OrderWithMoney, 'credit' | 'products'>> & {
+    orderStatus?: number
+    /** The goods of a reservation, with the sales that have billed them. */
+    details?: { id?: string }[]
+    /** The sale that has billed what was found for a sourcing order. */
+    orderNo?: string
+  }
 
 /** Adds to a reservation or a sourcing order what counts for its deposit: what was paid too much for its sales. */
-async function withCredit(answering: Promise<ApiResponse<LeftDeposit>>): Promise<ApiResponse<PresentOrder>> {
+async function withCredit(answering: Promise<ApiResponse<PresentOrder>>): Promise<ApiResponse<PresentOrder>> {
   const { data, ...answer } = await answering
   const open = openIn(data?.receivablesInfo)
   if (!data || compare(open, 0) <= 0) return { ...answer, data }
@@ -46,27 +51,20 @@ export const whyClosed = (kind: VnxBusType, { orderStatus, products }: PresentOr
   orderStatus === cancelledStates[kind] ||
   (!!products?.length && !products.some(isStillSold) && '商品已全部退货，不可收款')
 
-/** The sales of a reservation or a sourcing order whose goods were all sold. */
-const salesOf = {
-  async bookedorder(id: string) {
-    const { data, ...answer } = await orderService.getReserveDetail({ id })
-    const isBilled = data?.orderStatus === ReservationState.BILLED
-    return { ...answer, data: isBilled ? data.details.flatMap(({ id }) => id ?? []) : [] }
-  },
-  async depositmatch(id: string) {
-    const { data, ...answer } = await orderService.getFindGoodDetail({ id })
-    const isBilled = data?.orderStatus === SourcingState.BILLED
-    return { ...answer, data: isBilled && data.orderNo ? [data.orderNo] : [] }
-  },
+const billedStates: Partial<Record<VnxBusType, number>> = {
+  bookedorder: ReservationState.BILLED,
+  depositmatch: SourcingState.BILLED,
 }
+/** The sales of a reservation or a sourcing order whose goods were all sold. */
+export const salesOf = (kind: VnxBusType, { orderStatus, details = [], orderNo }: PresentOrder) =>
+  orderStatus === billedStates[kind] ? [...details.map(({ id }) => id), orderNo].flatMap((id) => id || []) : []
 /**
- * Whether all goods of a reservation or a sourcing order were sold and have come back: then nobody pays its deposit any
- * more. Sales that the user may not see count as kept.
+ * Whether all goods of these sales have come back: then nobody pays the deposit for them any more. Sales that the user may
+ * not see count as kept.
  */
-export async function hasAllComeBack(kind: keyof typeof salesOf, id: string): Promise<ApiResponse<boolean>> {
-  const { data: ids, ...answer } = await salesOf[kind](id)
+export async function haveAllComeBack(ids: string[]): Promise<ApiResponse<boolean>> {
   const sales = await Promise.all(
     ids.map((id) => quietly(() => orderService.getOrderDetail({ id })).catch(console.error)),
   )
-  return { ...answer, data: sales.length > 0 && sales.every((sale) => sale?.data && !isKept(sale.data)) }
+  return { code: 200, msg: '', data: sales.every((sale) => sale?.data && !isKept(sale.data)) }
 }

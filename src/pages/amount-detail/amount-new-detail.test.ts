@@ -26,8 +26,11 @@ test.each([
   useUserStore().permission.powerList = ['receipt_bill_zhaoshang']
   const sale = { orderStatus: 2, products: [{ sellStatus }] } as unknown as SaleOrder
   const reservation = { orderStatus: 3, details: [{ id: 's1', products: [] }] } as unknown as BookedOrder
-  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok(reservation))
-  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(ok({ orderStatus: 3, orderNo: 'XS1' } as DepositMatch))
+  const search = { orderStatus: 3, orderNo: 'XS1' } as DepositMatch
+  const loads = [
+    vi.spyOn(orderService, 'getReserveDetail').mockReset().mockResolvedValue(ok(reservation)),
+    vi.spyOn(orderService, 'getFindGoodDetail').mockReset().mockResolvedValue(ok(search)),
+  ]
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(sale))
   const editor = vi.fn(() => null)
   await startPages({
@@ -40,6 +43,7 @@ test.each([
   await flushPromises()
   expect(editor).toHaveBeenCalledTimes(opened)
   expect(document.body.textContent!.includes('不可收款')).toBe(!opened)
+  expect(loads.flatMap(({ mock }) => mock.calls)).toHaveLength(1) // when the page was opened: on a slow line each one counts
 })
 
 test.each([
