@@ -21,12 +21,12 @@ import {
 import { emptyCollection, toCollection, withWallet } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
+import { hasCase, isOver } from '@/models/order/after-sales'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isShipped } from '@/models/order/states'
 import { isHidden, knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
-import { isOver } from '@/pages/sell/detail/after-sale'
 import { afterSaleService } from '@/services/after-sale'
 import { refresh } from '@/services/changes'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
@@ -78,7 +78,7 @@ function whyClosed(kind: number, order: OrderWithMoney) {
   if (isCancelled(order)) return '该订单已取消'
   if (!isShipped(order)) return '该订单未发货，不支持售后'
   const isRefund = kind === AfterSaleKind.REFUND
-  if (isRefund && order.afterSales?.some(({ afterSalesType }) => afterSalesType === kind)) return '该订单已有退款操作'
+  if (isRefund && hasCase(order, kind)) return '该订单已有退款操作'
   return (isRefund ? isOver(order) : !linesOfOrder(order).length) ? '该订单商品已全部退回' : undefined
 }
 

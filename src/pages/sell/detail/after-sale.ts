@@ -1,28 +1,9 @@
 import type { Action } from '@/layout-components/lists/action-bar.vue'
 import { AfterSaleKind } from '@/models/after-sale'
-import { ReceiptType } from '@/models/finance'
+import { allowsAfterSale, canBeRefunded, canComeBack, hasCase } from '@/models/order/after-sales'
 import type { SaleOrder } from '@/models/order/record'
-import { hasAfterSale, isCancelled, isKept, isShipped } from '@/models/order/states'
-import { isHidden } from '@/models/rights'
 import { openPage } from '@/shell'
-import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
-
-const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
-const canComeBack = (order: SaleOrder) => isShipped(order) && isKept(order)
-const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
-const hasCase = ({ afterSales }: SaleOrder, kind: number) =>
-  !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
-/**
- * What a refund could be paid from once all goods of the order have come back. Users who may not see the amount can try
- * if the customer got others in exchange: the server knows it.
- */
-const hasMoneyLeft = (order: SaleOrder) =>
-  isHidden(order.realAmount) ? hasCase(order, AfterSaleKind.EXCHANGE) : compare(order.realAmount, 0) > 0
-const allowsAfterSale = (order: SaleOrder) => canComeBack(order) || (canBeRefunded(order) && hasMoneyLeft(order))
-/** Nothing about the order can change any more. */
-export const isOver = (order: SaleOrder) =>
-  isCancelled(order) || (hasAfterSale(order) && canBeRefunded(order) && !allowsAfterSale(order))
 
 const openForm =
   (kind: 'sale-return' | 'exchange' | 'refund') =>
