@@ -3,14 +3,7 @@ import { goodOfDocument } from './good-line'
 import { type Holds, type Obstacle, firstObstacle, obstacleTexts, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
 import type { Price } from './record'
-import {
-  GoodStatus,
-  GoodStatusCode,
-  appraisalNames,
-  isInTransit,
-  isReserved,
-  maintenanceNames,
-} from './states'
+import { GoodStatus, GoodStatusCode, appraisalNames, isInTransit, isReserved, maintenanceNames } from './states'
 import { type SourceItem, getDicName } from '../source-item'
 
 /** An item as the scan of its label answers it. Marks such as `isMatched` are 1 if they apply. */
