@@ -245,7 +245,10 @@ export function moveBack(
     checkMovable(context, good, pieces)
     if (pieces < good.productCount) checkFreeHere(context, good, going.get(good)!) // others stay there, or go elsewhere
   }
-  const back = left.map(({ line, good, pieces, from }) => ({ good: (line.good = leaving(context, good, pieces)), from }))
+  const back = left.map(({ line, good, pieces, from }) => ({
+    good: (line.good = leaving(context, good, pieces)),
+    from,
+  }))
   transfer.isBack = true
   if (shipment) transfer.shipment = newShipment(context, shipment, time)
   note(

@@ -53,7 +53,8 @@ export function useCounting({
       .filter(({ productInfo }) => productInfo.id === scanned?.productId)
     for (const line of lines) void lookUp(line).catch(console.error)
     if (lines.length) return
-    if (scanned && !list().list.state.complete) void done?.() // the line comes when the user scrolls on
+    if (scanned && !list().list.state.complete)
+      void done?.() // the line comes when the user scrolls on
     else reload()
   })
   useRefreshEvent('good', (change) => {
