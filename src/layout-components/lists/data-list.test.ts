@@ -312,7 +312,7 @@ test.each([
   await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
   questions[1]!.answer(rows(20, 20))
   await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
-  const place = (view.scrollTop = 2500)
+  view.scrollTop = 2500
   await vi.waitFor(() => expect(texts()).toContain('包 25'))
 
   ;[...document.querySelectorAll<HTMLElement>('.row')].find((row) => row.textContent === '包 25')!.click()
@@ -323,8 +323,7 @@ test.each([
   await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2]))
   questions[3]!.answer(rows(21, 20))
   await vi.waitFor(() => expect(list.vm.getData()).toEqual(rows(1, 40)))
-  await flushPromises()
-  expect(view.scrollTop).toBe(place)
+  await vi.waitFor(() => expect(view.scrollTop).toBe(2500 - 100 * perLine)) // 包 0 has left the list
 
   add()
   void list.vm.refresh()
@@ -332,4 +331,29 @@ test.each([
   questions[4]!.answer(rows(0, 20))
   if (perLine > 1) await vi.waitFor(() => questions[5]!.answer(rows(20, 20)))
   await vi.waitFor(() => expect(view.scrollTop).toBe(0))
+})
+
+test('who has finished rows in place and comes back goes on with the next one, though they have left the list', async () => {
+  const { questions, request, asked } = server()
+  const list = show({ request, rowKey: 'id' })
+  const view = document.querySelector('.scroll-list')!
+  questions[0]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  toEnd()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  questions[1]!.answer(rows(20, 20))
+  await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
+  view.scrollTop = 1900
+  const topOf = (name: string) =>
+    [...document.querySelectorAll('.row')].find((row) => row.textContent === name)?.getBoundingClientRect().top
+  await vi.waitFor(() => expect(topOf('包 21')).toBeDefined())
+  const before = topOf('包 21')
+  ;[...document.querySelectorAll<HTMLElement>('.row')].find((row) => row.textContent === '包 20')!.click()
+  void list.vm.refresh()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1]))
+  questions[2]!.answer([...rows(0, 10), ...rows(21, 10)])
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2]))
+  questions[3]!.answer(rows(31, 20))
+  await vi.waitFor(() => expect(texts()).not.toContain('包 20'))
+  await vi.waitFor(() => expect(topOf('包 21')).toBe(before))
 })
