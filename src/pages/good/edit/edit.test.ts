@@ -258,6 +258,23 @@ test('an item waits for the account that its money goes to', async () => {
   )
 })
 
+test('the money for an item goes to the account that a colleague has just corrected', async () => {
+  const accounts = vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户7' }]))
+  const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
+  const shell = await open('copyId=1&createType=2')
+  await write('成本价', '500')
+  await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户7'))
+  accounts.mockResolvedValue(ok([{ account: '账户9' }]))
+  await tap('立即上架')
+  await vi.waitFor(() => expect(shell.top()!.query.message).toContain('客户收款账户已更新'))
+  expect(add).not.toHaveBeenCalled()
+  await shell.back()
+  await vi.waitFor(async () => {
+    await tap('立即上架')
+    expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ payAccount: '账户9' }))
+  })
+})
+
 test.each([
   ['no answer came: else peers would see what the shop keeps to itself', () => Promise.reject(new Error('none')), 2, 0],
   ['the shop has none', async () => ok(null), 1, 1],

@@ -15,7 +15,8 @@ export function usePayAccount() {
     const provider = values.productProvider?.id
     if (!provider || !hasCost() || paid.value || values.payAccount) return
     const usual = await usualAccountOf(provider)
-    if (provider === values.productProvider?.id) values.payAccount ||= usual
+    if (provider !== values.productProvider?.id || values.payAccount) return
+    values.payAccount = payAccountRequest.filled = usual
   }
   return {
     setProvider(provider: Named | null = null) {

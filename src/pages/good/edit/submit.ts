@@ -1,6 +1,7 @@
 import { useDictionary } from '@/hooks/dictionary'
 import { type Lock, useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
+import { accountCorrected, correctedAccount } from '@/hooks/usual-account'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
 import { type Merged, dispatchRefreshEvent } from '@/services/changes'
@@ -61,10 +62,23 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Lock, answer: (ad
       })) === 'confirm'
     )
   }
+  /** Whether a colleague has corrected the provider's account since the form has filled it in. It's taken over. */
+  async function renewAccount() {
+    const request = form.payAccountRequest
+    await request.done
+    const { productProvider: provider, payAccount } = values
+    const corrected =
+      provider && payAccount && payAccount === request.filled && (await correctedAccount(provider.id, payAccount))
+    if (corrected) values.payAccount = request.filled = corrected
+    return !!corrected
+  }
   async function check() {
     showToast({ type: 'loading', message: '加载中' })
-    await Promise.all([form.payAccountRequest.done, form.needMarketSetting()])
-    return isNumberFree(toRecord())
+    const [isCorrected] = await Promise.all([renewAccount(), form.needMarketSetting()])
+    if (!isCorrected) return isNumberFree(toRecord())
+    hideToast()
+    await showTipConfirm(accountCorrected)
+    return false
   }
   return form.editing
     ? useEditedGood(form, check, toRecord, lock)
