@@ -3,14 +3,6 @@
  * copied ones contain blanks and invisible marks.
  */
 export const plainNumber = (written: string) => written.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
-/** Chinese and Japanese keyboards may write "３０。５" for 30.5. */
-export const halfWidth = (written: string) => written.normalize('NFKC').replaceAll('。', '.')
-/** The digits of an amount such as "¥9,000". */
-export const plainAmount = (written: string) =>
-  halfWidth(written)
-    .replace(/[¥元\s]/g, '')
-    .replace(/,(\d\d?)$/, '.$1') // the decimal point of some phones; other commas stand between thousands
-    .replaceAll(',', '')
 /** A name or code without the invisible blanks and marks around it, which copied texts and keyboards' words have. */
 export const bare = (written: string) => written.replace(/^[\s\p{Cf}]+|[\s\p{Cf}]+$/gu, '')
 /**
