@@ -297,21 +297,26 @@ test.each([
   expect(asked().slice(before)).toEqual(pages)
 })
 
-test.each([
-  [1, 'by a button', () => document.querySelector<HTMLElement>('.add')!.click()],
-  [2, 'on the page of a row', () => learnRecord('0')],
-])('with %d in a line, who changes an item keeps his place, and sees the top after adding one %s', async (...given) => {
-  const [perLine, , add] = given
+/** A list of which two pages of 20 rows have loaded. */
+async function showTwoPages(props: object) {
   const { questions, request, asked } = server()
-  const list = show({ request, perLine })
-  document.body.insertAdjacentHTML('beforeend', '<button class="add">新增</button>')
-  const view = document.querySelector('.scroll-list')!
+  const list = show({ request, ...props })
   questions[0]!.answer(rows(0, 20))
   await vi.waitFor(() => expect(texts()).toContain('包 0'))
   toEnd()
   await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
   questions[1]!.answer(rows(20, 20))
   await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
+  return { questions, asked, list, view: document.querySelector('.scroll-list')! }
+}
+
+test.each([
+  [1, 'by a button', () => document.querySelector<HTMLElement>('.add')!.click()],
+  [2, 'on the page of a row', () => learnRecord('0')],
+])('with %d in a line, who changes an item keeps his place, and sees the top after adding one %s', async (...given) => {
+  const [perLine, , add] = given
+  const { questions, asked, list, view } = await showTwoPages({ perLine })
+  document.body.insertAdjacentHTML('beforeend', '<button class="add">新增</button>')
   view.scrollTop = 2500
   await vi.waitFor(() => expect(texts()).toContain('包 25'))
 
@@ -334,15 +339,7 @@ test.each([
 })
 
 test('who has finished rows in place and comes back goes on with the next one, though they have left the list', async () => {
-  const { questions, request, asked } = server()
-  const list = show({ request, rowKey: 'id' })
-  const view = document.querySelector('.scroll-list')!
-  questions[0]!.answer(rows(0, 20))
-  await vi.waitFor(() => expect(texts()).toContain('包 0'))
-  toEnd()
-  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
-  questions[1]!.answer(rows(20, 20))
-  await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(40))
+  const { questions, asked, list, view } = await showTwoPages({ rowKey: 'id' })
   view.scrollTop = 1900
   const topOf = (name: string) =>
     [...document.querySelectorAll('.row')].find((row) => row.textContent === name)?.getBoundingClientRect().top
@@ -356,4 +353,18 @@ test('who has finished rows in place and comes back goes on with the next one, t
   questions[3]!.answer(rows(31, 20))
   await vi.waitFor(() => expect(texts()).not.toContain('包 20'))
   await vi.waitFor(() => expect(topOf('包 21')).toBe(before))
+})
+
+test('who comes back to the top of a list sees what has come in above', async () => {
+  const { questions, request } = server()
+  show({ request })
+  questions[0]!.answer(rows(1, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 1'))
+  document.querySelector<HTMLElement>('.row')!.click()
+  page.hooks.renew.forEach((hook) => hook())
+  await vi.waitFor(() => expect(questions).toHaveLength(2))
+  questions[1]!.answer(rows(0, 20))
+  await vi.waitFor(() => expect(texts()).toContain('包 0'))
+  await new Promise((done) => setTimeout(done, 100)) // a few frames
+  expect(document.querySelector('.scroll-list')!.scrollTop).toBe(0)
 })
