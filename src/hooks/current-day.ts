@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { today } from '@/utils/day'
+import { today } from '@/utils/today'
 
 /** The date when the user last came to the app, which may stay open for days. */
 const lastSeen = ref(today())

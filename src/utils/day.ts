@@ -1,11 +1,13 @@
 import { serverNow } from './clock'
+import { dayOf, today } from './today'
+
+export { dayOf, timeOf, today } from './today'
 
 // Days are texts such as "2024-03-05", times such as "2024-03-05 09:30:00", both as the clocks in the shops show them.
 // Servers write them so, without a zone, and the phone may be on a journey.
 
 /** The shops are in China, which has one time zone and no summer time. */
 const ZONE = '+08:00'
-const AHEAD = 8 * 3_600_000
 const DAY = 86_400_000
 
 const twoDigits = (part: number | string) => String(part).padStart(2, '0')
@@ -13,10 +15,6 @@ const twoDigits = (part: number | string) => String(part).padStart(2, '0')
 export const toDay = (year: number, month: number, day: number) =>
   [String(year).padStart(4, '0'), twoDigits(month), twoDigits(day)].join('-')
 export const parts = (day: string) => day.split('-').map(Number) as [year: number, month: number, day: number]
-
-/** Writes a moment, in ms, as servers do. */
-export const timeOf = (moment: number) => new Date(moment + AHEAD).toISOString().slice(0, 19).replace('T', ' ')
-export const dayOf = (moment: number) => timeOf(moment).slice(0, 10)
 
 /**
  * The moment, in ms, of a time as servers write it, such as "2024/1/5 9:00:00" or "2024-01-05T09:00:00"; a day alone
@@ -36,7 +34,6 @@ export function dayIn(text = '') {
   return moment === undefined ? undefined : dayOf(moment)
 }
 
-export const today = () => dayOf(serverNow())
 /** The day that comes this many days after another; before it, if they are less than 0. */
 export const addDays = (day: string, days: number) => dayOf(readTime(day)! + days * DAY)
 /** The day before a moment. Used to search for records that may have been created just before midnight. */

@@ -5,11 +5,6 @@
 export const plainNumber = (written: string) => written.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
 /** A name or code without the invisible blanks and marks around it, which copied texts and keyboards' words have. */
 export const bare = (written: string) => written.replace(/^[\s\p{Cf}]+|[\s\p{Cf}]+$/gu, '')
-/**
- * A text without the marks for Arabic and Hebrew that some people have in their WeChat names: whatever stands behind such a
- * name would be read backwards, also a code or a phone number.
- */
-export const withoutTurns = (written: string) => written.replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
 /** A phone number that was copied as "+86 138 0013 8000" or "138-0013-8000". Japanese ones keep their hyphens. */
 export const plainPhone = (written: string) =>
   plainNumber(written)

@@ -1,5 +1,5 @@
 import { type ServerAnswer, type ServerCall, callServer } from '@/device/server-call'
-import { withoutTurns } from '../plain-number'
+import { withoutTurns } from '../without-turns'
 import { showToast } from '../toast'
 import { addRequestError } from './error-log'
 import type { ApiResponse } from './types'
