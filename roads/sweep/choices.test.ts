@@ -20,6 +20,8 @@ const choicesIn = (phone: Page, form: string) =>
     ),
   )
 
+/** The forms that can be opened without a record, or at least say that it's missing. */
+const newForms = formPages.filter((path) => path !== 'pages/purchase-return/edit')
 const { product } = queries['pages/purchase-return/create']!
 const { customerId } = queries['pages/customer/edit-follow-type']!
 /** What these forms need for a new record. */
@@ -106,7 +108,7 @@ test('what was entered in a form is stored', { timeout: 20 * inject('patience') 
   const edited = formPages.flatMap((path) => (path in queries ? [[path, queries[path]!] as const] : []))
   const places = [
     ...[...edited, ...sales].map(([path, query]) => ({ path, query })),
-    ...formPages.map((path) => ({ path, query: beginnings[path] ?? {}, isNew: true })),
+    ...newForms.map((path) => ({ path, query: beginnings[path] ?? {}, isNew: true })),
   ]
   const halves = [0, 1].map((half) => places.filter((_, at) => at % 2 === half))
   const lost = await Promise.all(halves.map((half) => changeAll(half, effects)))

@@ -11,8 +11,8 @@ declare global {
 /** Counts what still loads on the page, and what moved: motions end at once, so that nobody waits for them. */
 async function countUnfinished(loadingMarks: string) {
   await settled()
-  // Chromium may forget callbacks without a limit.
-  await new Promise((done) => requestIdleCallback(done, { timeout: 1000 }))
+  // Without a frame to draw, Chromium may call back only at the limit: each wait would take a second.
+  await new Promise((done) => requestAnimationFrame(() => requestIdleCallback(done, { timeout: 1000 })))
   const moving = document
     .getAnimations()
     .filter(({ playState, effect }) => playState === 'running' && effect!.getComputedTiming().iterations! < Infinity)
