@@ -129,6 +129,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       if (useUserStore().user.token) renewSharedData()
     }
     if (!splashSeen) await openPage('pages/splash/splash')
+    quietly(import('@/services/attempts').then(({ readAttempts }) => readAttempts()))
 
     if (!lastSession?.token) return
     if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))

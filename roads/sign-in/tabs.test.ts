@@ -2,8 +2,8 @@ import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
 import { install } from '../container'
-import { atTop, enterArrival, press, reads, tapAt } from '../hands'
-import { kept, openSignedIn, pageOnTop, pass } from '../phone'
+import { atTop, enterArrival, press, reads, row, tapAt } from '../hands'
+import { kept, loseAnswer, openSignedIn, pageOnTop, pass } from '../phone'
 
 const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
 
@@ -176,17 +176,24 @@ const loseDatabase = (phone: Page) =>
   })
 const isOld = (phone: Page) => phone.evaluate(() => 'isOld' in window)
 
-test('an app that has lost its database starts again with the same pages, once no form is open', async () => {
-  const [list, form] = ['pages/gift/gift-manager', 'pages/gift/gift-add']
+test('an app that has lost its database starts again with the same pages, once no form is open, and knows what is unanswered', async () => {
+  const [list, form] = ['pages/warehouse/list/list', 'pages/warehouse/list/edit']
   const phone = await openSignedIn('boss', list)
-  await press(phone, '新增', list)
-  await pageOnTop(phone, form).locator('[role=form]').waitFor()
+  async function enter() {
+    await press(phone, '新增', list)
+    await row(phone, '名称', 'warehouse/list/edit').getByRole('textbox').fill('临时仓')
+  }
+  await enter()
   await loseDatabase(phone)
   await pass(phone, 1200)
   expect(await isOld(phone)).toBe(true)
+  await loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存', form))
   await phone.goBack()
   await expect.poll(() => isOld(phone)).toBe(false)
   await atTop(phone, list)
+  await enter()
+  await press(phone, '保存', form)
+  await phone.getByText('是同一个', { exact: true }).waitFor()
 })
 
 test.for([['a browser'], ['the installed app']])(

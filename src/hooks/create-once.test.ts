@@ -184,17 +184,20 @@ test.each([{ id: '1' }, null])(
   },
 )
 
-test('who has left before the answer came is asked when he enters the same again', async () => {
+test.each([
+  ['the same again', '红', 1],
+  ['another one of its kind', '蓝', 2],
+])('who has left before the answer came enters %s', async (_, memo, sent) => {
   send.mockImplementationOnce(async () => {
     openPages.mockReturnValue([])
     return ok({ id: '1' })
   })
-  await createGift({ name: '方巾' })
+  await createGift({ name: '方巾', memo: '红' })
   openPages.mockReturnValue([formPage])
-  find.mockResolvedValueOnce({ id: '1' })
+  find.mockImplementation(async (wanted) => (wanted.memo === '红' ? { id: '1' } : undefined))
   vi.mocked(confirm).mockResolvedValue('confirm')
-  expect((await createGift({ name: '方巾' })).data).toEqual({ id: '1' })
-  expect(send).toHaveBeenCalledOnce()
+  expect((await createGift({ name: '方巾', memo })).data).toEqual({ id: '1' })
+  expect([confirm, send].map((called) => vi.mocked(called).mock.calls.length)).toEqual([2 - sent, sent])
 })
 
 test.each([

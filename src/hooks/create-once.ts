@@ -182,7 +182,8 @@ export function createOnce<Form extends object, Answer>({
     if (number !== session.number()) return notSent // the next user would make the record, in his own shop
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const lost = await previousAttempt.find()
-    const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
+    // What was answered is only asked about if it's like the form, and not another record of the same subject.
+    const sentBefore = lost?.sent && !lost.isAnswered ? (JSON.parse(lost.sent) as Form) : form
     const found = lost && (await find(sentBefore, ask, lost.time))
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
     if (found instanceof Warning || (existing === null && !hasArrived)) {
@@ -211,7 +212,8 @@ export function createOnce<Form extends object, Answer>({
     learn(answer)
     // Who has left the form meanwhile may not have seen the answer, and enters the same again.
     const hasLeft = !openPages().some((open) => open === formPage)
-    if (answer.code !== 200 || !hasLeft) await attempt.forget()
+    if (answer.code === 200 && hasLeft) await attempt.remember(withoutSecrets(form), true)
+    else await attempt.forget()
     return answer
   }
   /** Whether this phone has sent the record before and doesn't know what has become of it. */

@@ -11,6 +11,8 @@ interface Attempt {
   subject: string
   /** The sent form, by which the record can be recognised on the server, also after a restart. */
   sent?: string
+  /** The answer came after the user had left the form: he may not have seen it. */
+  isAnswered?: boolean
   /** By the server's clock. */
   time: number
 }
@@ -26,7 +28,8 @@ let waiting: Change[] = []
 const withWaiting = (list: Attempt[] = []) =>
   waiting.reduce((changed, change) => change(changed), list).filter(({ time }) => time > serverNow() - KEPT)
 
-async function readAttempts() {
+/** Called at the start, too: a phone that takes the database away later still knows what is unanswered. */
+export async function readAttempts() {
   try {
     stored = (await storage.getStorage<Attempt[]>(KEY)) ?? []
   } catch (error) {
@@ -55,10 +58,10 @@ export function attemptsAt(kind: string, subject: string) {
   return {
     find: async () => (await readAttempts()).find(isThis),
     /** Each of several attempts may have succeeded, so the time of the first one counts. */
-    remember: (sent?: string) =>
+    remember: (sent?: string, isAnswered?: boolean) =>
       changeAttempts((list) => {
         const time = list.find(isThis)?.time ?? serverNow()
-        return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, time }]
+        return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, isAnswered, time }]
       }),
     forget: () => changeAttempts((list) => list.filter((attempt) => !isThis(attempt))),
   }
