@@ -81,6 +81,18 @@ it('proposes for a new item the corrected values of the one before it, and its w
   expect([wareHouse.id, productProvider.id]).toEqual([data.wareHouse.id, '110002'])
 })
 
+it('keeps the draft of an item until that one is taken in', async () => {
+  const boss = await as('boss')
+  const { data } = await boss('GetProductInfo', { id: '100100' })
+  await boss('AddProductDraft', { status: 1, draft: JSON.stringify({ name: '半成品' }) })
+  const drafts = []
+  for (const name of ['另一只包', '半成品']) {
+    await boss('AddProductInfo', { ...form(data, name), imgUrlList: [], productSource: '3', status: 3 })
+    drafts.push((await boss('GetProductDraft', { status: 1 })).data !== '')
+  }
+  expect(drafts).toEqual([true, false])
+})
+
 it('tells in the history of an item who has deleted and restored it', async () => {
   const [boss, manager] = [await as('boss'), await as('chenhao')]
   const { data } = await boss('GetProductInfo', { id: '100100' })

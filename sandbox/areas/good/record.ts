@@ -57,6 +57,10 @@ import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.
 import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
 
+/** Whether an item was entered from this draft, and not another one before it: they share a picture or the name. */
+const isFromDraft = ({ name, imgUrlList = [] }: GoodRecord, draft = '') =>
+  [name, ...imgUrlList.map(({ url }) => url)].some((text) => text && draft.includes(JSON.stringify(text)))
+
 /** An item that the user may change. */
 function changeableGood(context: Context, id: string) {
   const good = findGood(context, id)
@@ -427,7 +431,8 @@ export const operations: Operations = {
     )
     const [good] = added as [Good]
     context.user.lastStockIn = { good, wareHouseId: good.wareHouseId, added }
-    delete context.user.drafts[isInTransit(record) ? 2 : 1]
+    const kind = isInTransit(record) ? 2 : 1
+    if (isFromDraft(record, context.user.drafts[kind])) delete context.user.drafts[kind]
     return { id: good.id, showCode: good.showCode }
   },
   '/api/Product/SaveProductInfo': (record, context) => {
