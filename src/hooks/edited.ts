@@ -52,6 +52,11 @@ interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Ro
    * `record` was loaded just before.
    */
   edit: (merged: <Sent>(sent: Sent) => Merged<Sent>, record: Record, row: Row) => Promise<ApiResponse<Answer>>
+  /**
+   * What a colleague has done to the record that the values don't tell, such as a return. It is asked for once the form has
+   * his changes, and the user checks them before he saves again.
+   */
+  news?: (now: Record, before: Record) => string | false | undefined
   /** Creates a new record. */
   add?: (row: Row) => Promise<ApiResponse<Answer>>
 }
@@ -131,7 +136,9 @@ export function useEdited<Values extends object, Record extends object, Unread e
    * Loads the record again and adds the changes of colleagues to the form. Undefined if that fails or if the user has to
    * check the form: then nothing may be saved.
    */
-  async function takeOverChanges(): Promise<{ changed: boolean } | undefined> {
+  async function takeOverChanges(
+    news?: SavingOptions<Record, unknown, unknown>['news'],
+  ): Promise<{ changed: boolean } | undefined> {
     await underway.get(id)?.catch(() => undefined)
     const { code, data } = await load!()
     if (code !== 200 || !data) return
@@ -154,24 +161,26 @@ export function useEdited<Values extends object, Record extends object, Unread e
     keepWallet(merged, values, now)
     const money = moneyNotice(merged, values, before, now)
 
+    const previous = record.value!
     record.value = data
     fill(data, merged)
-    if (!restored && !money) return { changed: changedByOthers.length > 0 }
+    const told = news?.(data, previous)
+    if (!told && !restored && !money) return { changed: changedByOthers.length > 0 }
     // Who leaves the form now would see the old record below it, and be asked for money that has come in.
     refreshPages()
     if (money) dispatchRefreshEvent(['sale', 'reservation', 'sourcing'])
-    await showTipConfirm(`${restored}${money}请核对后再保存`)
+    await showTipConfirm(`${told ? `${told}\n` : ''}${restored}${money}请核对后再保存`)
   }
 
   /** Saves the form: see `useSave`. */
   function useSaving<Answer, Row = void>(
-    { edit, add, check, ...options }: SavingOptions<Record, Answer, Row>,
+    { edit, add, check, news, ...options }: SavingOptions<Record, Answer, Row>,
     lock?: Lock,
   ) {
     async function send(row: Row): Promise<ApiResponse<Answer>> {
       if (isNew) return add!(row)
       isMerging = true
-      const result = await takeOverChanges().finally(() => (isMerging = false))
+      const result = await takeOverChanges(news).finally(() => (isMerging = false))
       if (!result || (result.changed && check && !(await check(row)))) return notSent
       unanswered = copyOf(values)
       const answering = edit((sent) => sent as Merged<typeof sent>, record.value!, row)

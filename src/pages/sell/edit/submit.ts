@@ -4,13 +4,11 @@ import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { cleanPrice } from '@/models/order/lines'
 import { toSalePayload } from '@/models/order/payload'
-import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext } from '@/models/order/sources'
 import { hasAfterSale, isShipped } from '@/models/order/states'
 import { NO_RIGHT, isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
-import { showTipConfirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
@@ -103,18 +101,8 @@ const removeFromFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
     element: `remove_${orderNo}_${randomkey}`,
   })
 
-function useEditedSale(form: SaleForm, confirmDifference: () => Promise<boolean>) {
-  const { values, order, amounts } = form
-  let known: SaleOrder | undefined
-  watch(order, (now) => (known ??= now), { immediate: true })
-  /** False if goods have come back or were exchanged while the form was open: the user has to see that first. */
-  async function check() {
-    const [before, now] = [known, order.value]
-    known = now
-    if (!now || !hasAfterSale(now) || before?.afterSales?.length === now.afterSales?.length) return confirmDifference()
-    await showTipConfirm(`该订单刚有售后，商品已更新，应收金额现为¥${amounts.value.realAmount}，请核对后再保存`)
-    return false
-  }
+function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
+  const { values, amounts } = form
   /** The order's new row in the list. */
   function editedRow() {
     const { id = '', products } = payloadOf(form)
@@ -126,5 +114,13 @@ function useEditedSale(form: SaleForm, confirmDifference: () => Promise<boolean>
       realAmount: payloadOf(form).receivables,
     }
   }
-  return form.useSaving({ check, edit: (merged) => orderService.updateOrder(merged(payloadOf(form)), editedRow) })
+  return form.useSaving({
+    check,
+    edit: (merged) => orderService.updateOrder(merged(payloadOf(form)), editedRow),
+    news: ({ order }, before) =>
+      order &&
+      hasAfterSale(order) &&
+      order.afterSales?.length !== before.order?.afterSales?.length &&
+      `该订单刚有售后，商品已更新，应收金额现为¥${amounts.value.realAmount}`,
+  })
 }
