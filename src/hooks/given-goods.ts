@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { GoodListItem } from '@/models/good/list'
 import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obstacles'
 import { type SellFormLine, lineOfRow } from '@/models/order/lines'
@@ -23,31 +23,56 @@ export const heldAmong = (goods: readonly GoodListItem[], among: readonly Obstac
     return obstacle ? { id: good.id, text: `「${good.name}」${obstacleTexts[obstacle]}` } : []
   })
 
+interface GivenGood {
+  id: string
+  name: string
+  /** False for what the user has unticked. */
+  checked?: boolean
+}
+/** No list has deleted goods, nor those that the user may not see: only their own record tells them apart. */
+async function deletedAmong(goods: readonly GivenGood[]) {
+  const answers = await Promise.all(goods.map(({ id }) => quietly(() => goodService.getGoodDetail({ id }))))
+  return goods.flatMap(({ id, name }, at) => (/删除/.test(answers[at]!.msg) ? { id, text: `「${name}」已被删除` } : []))
+}
+
 /**
  * Goods that a form wasn't given by their list: the page that has handed them over may be old, and a reservation is. They
- * may have been sold, sent away or, with `priced`, got another price since. `renew` asks for that; `warning` says which
- * of them can't be taken, before the user takes the money.
+ * may have been sold, sent away or deleted since. `renew` asks for that; `warning` says which of them can't be taken,
+ * before the user enters the rest and takes the money. `renewed` gets the goods as they are now.
  */
-export function useGivenGoods(form: { lines: SellFormLine[] }, among: readonly Obstacle[], priced: boolean) {
-  const obstacles = ref<{ id: string; text: string }[]>([])
-  async function renew() {
-    const ids = form.lines.map(({ id }) => id)
-    if (!ids.length) return
-    const query = { pageIndex: 1, pageSize: ids.length, productId: ids }
+export function useGivenGoods(
+  given: () => readonly GivenGood[],
+  among: readonly Obstacle[],
+  renewed = (_: GoodListItem[]) => {},
+) {
+  const held = shallowRef<{ id: string; text: string }[]>([])
+  async function ask() {
+    const asked = [...given()]
+    if (!asked.length) return
+    const query = { pageIndex: 1, pageSize: asked.length, productId: asked.map(({ id }) => id) }
     const { data } = await quietly(() => goodService.getGoodListNew(query))
-    const goods = data?.list ?? []
-    obstacles.value = heldAmong(goods, ['offShelf', 'inTransit', ...among])
-    for (const good of priced ? goods : []) {
+    if (!data) return
+    const missing = asked.filter(({ id }) => !data.list.some((good) => good.id === id))
+    held.value = [...heldAmong(data.list, among), ...(await deletedAmong(missing))]
+    renewed(data.list)
+  }
+  /** The user may take out what he can't have, or untick it if it was reserved. */
+  const warning = computed(() => {
+    const ids = new Set(given().flatMap(({ id, checked }) => (checked === false ? [] : id)))
+    return held.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
+  })
+  const renew = () => void ask().catch(console.error)
+  onShow(() => warning.value && renew()) // it may be free again
+  return { warning, renew }
+}
+
+/** The same for goods to sell or to reserve, whose prices may have changed, too: `priced` takes the new ones over. */
+export function useGivenLines(form: { lines: SellFormLine[] }, among: readonly Obstacle[], priced: boolean) {
+  const renewPrices = (goods: GoodListItem[]) => {
+    for (const good of goods) {
       const line = form.lines.find(({ id }) => id === good.id)
       if (line) renewPrice(line, good)
     }
   }
-  /** The user may take out what he can't sell, or untick it if it was reserved. */
-  const warning = computed(() => {
-    const ids = new Set(form.lines.flatMap(({ id, checked }) => (checked ? id : [])))
-    return obstacles.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
-  })
-  const ask = () => void renew().catch(console.error)
-  onShow(() => warning.value && ask()) // it may be free again
-  return { warning, renew: ask }
+  return useGivenGoods(() => form.lines, ['offShelf', 'inTransit', ...among], priced ? renewPrices : undefined)
 }

@@ -1,7 +1,7 @@
 import { computed, reactive, toRef } from 'vue'
 import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
-import { useGivenGoods } from '@/hooks/given-goods'
+import { useGivenLines } from '@/hooks/given-goods'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinAnswers, joinRecords } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -69,7 +69,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     lines: product ? [lineOfParam(product)] : [],
     collection: emptyCollection(),
   })
-  const given = useGivenGoods(values, obstaclesTo.reserve, true)
+  const given = useGivenLines(values, obstaclesTo.reserve, true)
   if (product) given.renew()
 
   const stored = useEdited(values, {

@@ -1,6 +1,6 @@
 import { computed, reactive, toRef } from 'vue'
 import { useEdited } from '@/hooks/edited'
-import { useGivenGoods } from '@/hooks/given-goods'
+import { useGivenLines } from '@/hooks/given-goods'
 import { useOrderSellers } from '@/hooks/order-sellers'
 import { joinRecords } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -38,7 +38,7 @@ export function useSaleForm(opened: SaleEditProps) {
   })
   // Reserved goods are held for this sale.
   const among = opened.product ? obstaclesTo.sell : (['notOnShelf', 'counted'] as const)
-  const given = useGivenGoods(values, among, !!opened.product)
+  const given = useGivenLines(values, among, !!opened.product)
   const {
     record: initial,
     useSaving,

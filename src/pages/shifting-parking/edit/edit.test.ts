@@ -6,6 +6,7 @@ import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { toUrl } from '@/shell/address'
+import type { PageData } from '@/utils/request/types'
 import Edit from './edit.vue'
 
 const logistics = 'pages/shifting-parking/edit/logistics'
@@ -52,6 +53,17 @@ test('a delivery is sent only while it is recorded, and begins anew each time', 
   await vi.waitFor(() => expect(row('物流信息')).toBeNull())
   record('是')
   await vi.waitFor(() => expect(row('物流信息')!.textContent).toContain('自提'))
+})
+
+test.each([
+  ['sold', [{ id: 'g1', name: 'Kelly', status: 4 }], '', '「Kelly」商品已下架，暂时不能移库'],
+  ['deleted', [], '该商品已被删除', '「Kelly」已被删除，暂时不能移库'],
+])('an item that was %s since its page was opened is named at the top', async (_, list, msg, notice) => {
+  const page = { list, total: list.length } as PageData<GoodListItem>
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok(page))
+  vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue({ code: 500, msg, data: null })
+  await open(toUrl('', { product }).slice(1))
+  await vi.waitFor(() => expect(document.body.textContent).toContain(notice))
 })
 
 test('goods move back with the delivery that they came with; leaving asks', async () => {
