@@ -198,6 +198,8 @@ test.each([
   vi.mocked(confirm).mockResolvedValue('confirm')
   expect((await createGift({ name: '方巾', memo })).data).toEqual({ id: '1' })
   expect([confirm, send].map((called) => vi.mocked(called).mock.calls.length)).toEqual([2 - sent, sent])
+  await createGift({ name: '方巾', memo: '红' })
+  expect(send, 'only what was asked about is sent again').toHaveBeenCalledTimes(2)
 })
 
 test.each([

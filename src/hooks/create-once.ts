@@ -185,6 +185,7 @@ export function createOnce<Form extends object, Answer>({
     // What was answered is only asked about if it's like the form, and not another record of the same subject.
     const sentBefore = lost?.sent && !lost.isAnswered ? (JSON.parse(lost.sent) as Form) : form
     const found = lost && (await find(sentBefore, ask, lost.time))
+    const isOther = !!lost?.isAnswered && found === undefined
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
     if (found instanceof Warning || (existing === null && !hasArrived)) {
       hideToast()
@@ -210,9 +211,10 @@ export function createOnce<Form extends object, Answer>({
     const answer = await answering.finally(() => underway.delete(name))
     unanswered.delete(page)
     learn(answer)
-    // Who has left the form meanwhile may not have seen the answer, and enters the same again.
+    // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
     const hasLeft = !openPages().some((open) => open === formPage)
-    if (answer.code === 200 && hasLeft) await attempt.remember(withoutSecrets(form), true)
+    const unseen = answer.code === 200 && hasLeft ? withoutSecrets(form) : isOther ? lost!.sent : undefined
+    if (unseen) await attempt.remember(unseen, true)
     else await attempt.forget()
     return answer
   }
