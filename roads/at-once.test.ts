@@ -454,7 +454,7 @@ test('an owner is paid once for her goods; who comes second is told which of the
   await on(second, 'settle/add').locator('textarea').fill('月底付')
   expect((await answerTo(first, 'AddSettlementOrder', () => tapAt(first, 'settle/add', '确认新增'))).code).toBe(200)
   await tapAt(second, 'settle/add', '确认新增')
-  await showsAt(second, 'modal/confirm', /已结款或已退货，已从本单移除：.+请核对/)
+  await showsAt(second, 'modal/confirm', /已无需在本单结款，已从本单移除：.+请核对/)
   await agree(second, '知道了')
   expect(await on(second, 'settle/add').locator('textarea').inputValue()).toBe('月底付')
   await back(second, 'settle/add')
