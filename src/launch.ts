@@ -2,7 +2,7 @@ import { appConfig, isReviewLogin, setCurrentEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { restartApp, setBadge } from '@/device/app'
 import { inContainer } from '@/device/container'
-import { databaseLost, followSession } from '@/device/database'
+import { copyDatabase, databaseLost, followSession } from '@/device/database'
 import { closeLeftWebViews } from '@/device/open-web-views'
 import { type PushMessage, onPushMessage } from '@/device/push'
 import { getSafeAreaInsets, getWindowSize, lockPortrait } from '@/device/screen'
@@ -129,7 +129,7 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
       if (useUserStore().user.token) renewSharedData()
     }
     if (!splashSeen) await openPage('pages/splash/splash')
-    quietly(import('@/services/attempts').then(({ readAttempts }) => readAttempts()))
+    void later().then(() => quietly(copyDatabase()))
 
     if (!lastSession?.token) return
     if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))

@@ -2,7 +2,7 @@ import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
 import { install } from '../container'
-import { atTop, enterArrival, press, reads, row, tapAt } from '../hands'
+import { atTop, back, enterArrival, press, reads, row, tap, tapAt } from '../hands'
 import { kept, loseAnswer, openSignedIn, pageOnTop, pass } from '../phone'
 
 const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
@@ -176,7 +176,7 @@ const loseDatabase = (phone: Page) =>
   })
 const isOld = (phone: Page) => phone.evaluate(() => 'isOld' in window)
 
-test('an app that has lost its database starts again with the same pages, once no form is open, and knows what is unanswered', async () => {
+test('an app that has lost its database starts again once the user is home, and knows meanwhile what is unanswered', async () => {
   const [list, form] = ['pages/warehouse/list/list', 'pages/warehouse/list/edit']
   const phone = await openSignedIn('boss', list)
   async function enter() {
@@ -184,16 +184,19 @@ test('an app that has lost its database starts again with the same pages, once n
     await row(phone, '名称', 'warehouse/list/edit').getByRole('textbox').fill('临时仓')
   }
   await enter()
-  await loseDatabase(phone)
   await pass(phone, 1200)
-  expect(await isOld(phone)).toBe(true)
+  await loseDatabase(phone)
   await loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存', form))
   await phone.goBack()
-  await expect.poll(() => isOld(phone)).toBe(false)
   await atTop(phone, list)
+  await pass(phone, 1200)
+  expect(await isOld(phone), 'a list may be filtered').toBe(true)
   await enter()
   await press(phone, '保存', form)
-  await phone.getByText('是同一个', { exact: true }).waitFor()
+  await tap(phone, '是同一个')
+  await back(phone, list)
+  await atTop(phone, HOME)
+  await expect.poll(() => isOld(phone)).toBe(false)
 })
 
 test.for([['a browser'], ['the installed app']])(

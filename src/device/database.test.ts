@@ -146,6 +146,21 @@ test('without the database a sign-out, a sign-in and a draft still hold when the
   expect(await (await openTab()).getStorage('draft')).toBe(3)
 })
 
+test('a page without the database knows and changes what was stored before', async () => {
+  await tab.setStorage('attempts', ['a'])
+  const { copyDatabase } = await import('./database')
+  await copyDatabase()
+  await tab.updateStorage<string[]>('attempts', (list = []) => [...list, 'b'])
+  const reload = loseDatabase()
+  await tab.updateStorage<string[]>('attempts', (list = []) => [...list, 'c'])
+  expect([await tab.getStorage('rights'), await tab.getStorage('attempts')]).toEqual(['all', ['a', 'b', 'c']])
+  await tab.removeStorage('rights')
+  expect(await tab.getStorage('rights')).toBeUndefined()
+  reload()
+  const later = await openTab()
+  expect([await later.getStorage('rights'), await later.getStorage('attempts')]).toEqual([undefined, ['a', 'b', 'c']])
+})
+
 test('a tab that has lost its database still hears that its session is over', async () => {
   const other = await openTab()
   const reload = loseDatabase()

@@ -129,7 +129,31 @@ async function runOwn<Result>(mode: IDBTransactionMode, action: Action<Result>, 
     throw isOver ? new SessionOver() : error
   }
 }
+/**
+ * All values, as this page has read and changed them. They answer once the database is lost: until the app can load again,
+ * the user goes on with what he has entered.
+ */
+let copy: Map<string, string | undefined> | undefined
+/** Called once the app has started. Before that nobody has entered anything. */
+export async function copyDatabase() {
+  let keys!: IDBRequest<IDBValidKey[]>
+  const texts = await runOwn<string[]>('readonly', (values) => {
+    keys = values.getAllKeys()
+    return values.getAll()
+  })
+  copy = new Map(keys.result.map((key, at) => [String(key), texts[at]]))
+}
+async function orCopied<Result>(answering: Promise<Result>, ofCopy: (values: NonNullable<typeof copy>) => Result) {
+  try {
+    return await answering
+  } catch (error) {
+    if (!isLost || !copy || error instanceof SessionOver) throw error
+    return ofCopy(copy)
+  }
+}
+
 async function change(key: string, text?: string) {
+  copy?.set(key, text)
   const isOtherSession = key === SESSION && nameOf(text) !== own
   // Whoever signs in takes the phone over, also from a session that this page hasn't heard of.
   const isRight = isOtherSession && text ? () => true : isOwn
@@ -164,15 +188,26 @@ async function makeLateChanges() {
 void makeLateChanges()
 
 export const database: Values = {
-  read: (key) => runOwn('readonly', (values) => values.get(key)),
+  read: (key) =>
+    orCopied<string | undefined>(
+      runOwn('readonly', (values) => values.get(key)),
+      (values) => values.get(key),
+    ),
   write: change,
   remove: change,
   update: (key, next) =>
-    runOwn('readwrite', (values) => {
-      const stored: IDBRequest<string | undefined> = values.get(key)
-      stored.onsuccess = () => values.put(next(stored.result), key)
-      return stored
-    }),
+    orCopied<unknown>(
+      runOwn('readwrite', (values) => {
+        const stored: IDBRequest<string | undefined> = values.get(key)
+        stored.onsuccess = () => {
+          const text = next(stored.result)
+          values.put(text, key)
+          copy?.set(key, text)
+        }
+        return stored
+      }),
+      (values) => change(key, next(values.get(key))),
+    ),
 }
 
 /** Lets the page notice at once when its session ends in another tab, and when the phone has taken its database away. */

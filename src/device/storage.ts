@@ -52,7 +52,7 @@ export const storage = {
   },
   /**
    * Changes a value that all tabs share, so that none undoes what another has stored. A value that can't be read counts as
-   * missing. Unlike `setStorage` it fails while the phone's database is lost.
+   * missing.
    */
   async updateStorage<T>(key: string, change: (value?: T) => T): Promise<void> {
     const next = (text?: string) => JSON.stringify(change(parsed(text)))

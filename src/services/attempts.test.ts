@@ -34,14 +34,3 @@ test('tabs know of each other what they have sent, and what is settled', async (
   const found = await Promise.all(['张三', '李四', '王五'].map((name) => one.attemptsAt('sale', name).find()))
   expect(found.map((attempt) => attempt?.sent)).toEqual([undefined, 'one', 'other'])
 })
-
-test('without its database the phone still keeps all of them for the next start', async () => {
-  const { storage, attemptsAt } = await startApp()
-  await attemptsAt('sale', '赵六').remember('before')
-  const lost = vi.spyOn(storage, 'updateStorage').mockRejectedValue(new Error('lost'))
-  await attemptsAt('sale', '钱七').remember('after')
-  lost.mockRestore()
-  const next = await startApp()
-  const found = await Promise.all(['赵六', '钱七'].map((name) => next.attemptsAt('sale', name).find()))
-  expect(found.map((attempt) => attempt?.sent)).toEqual(['before', 'after'])
-})

@@ -21,33 +21,22 @@ const KEPT = 30 * 86_400_000
 const KEY = StorageTypes.VNX_ATTEMPTS
 type Change = (list: Attempt[]) => Attempt[]
 
-/** What the phone has stored, as this page has last seen it. All tabs share it. */
-let stored: Attempt[] | undefined
 /** Changes that the phone hasn't taken, such as for want of space. They count until the app closes. */
 let waiting: Change[] = []
 const withWaiting = (list: Attempt[] = []) =>
   waiting.reduce((changed, change) => change(changed), list).filter(({ time }) => time > serverNow() - KEPT)
 
-/** Called at the start, too: a phone that takes the database away later still knows what is unanswered. */
-export async function readAttempts() {
-  try {
-    stored = (await storage.getStorage<Attempt[]>(KEY)) ?? []
-  } catch (error) {
-    console.error(error)
-  }
-  return withWaiting(stored)
-}
+const readAttempts = async () =>
+  withWaiting((await storage.getStorage<Attempt[]>(KEY).catch(console.error)) ?? undefined)
 
 async function changeAttempts(change: Change) {
   waiting.push(change)
   const taken = [...waiting]
   try {
-    await storage.updateStorage<Attempt[]>(KEY, (list) => (stored = withWaiting(list)))
+    await storage.updateStorage<Attempt[]>(KEY, withWaiting)
     waiting = waiting.filter((one) => !taken.includes(one))
   } catch (error) {
     console.error(error)
-    // A phone that has lost its database keeps whole values for the next start.
-    if (stored) await storage.setStorage(KEY, withWaiting(stored)).catch(console.error)
   }
 }
 
