@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { password } from '../sandbox/constants/sign-in'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
-import { atTop, enterArrival, press, row, saved, tap, takePhoto, reads } from './hands'
+import { atTop, back, enterArrival, press, row, saved, tap, takePhoto, reads } from './hands'
 import { askAs, kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -102,8 +102,12 @@ test('goods on their way are taken in as such, and get their parcel next', async
   await atTop(phone, 'pages/logistics/edit/goods-logistics')
   await onTop(phone).getByPlaceholder('快递单号').fill('SF1380000055511')
   await saved(phone, 'AddLogisticsInfo', () => press(phone, '保存'))
-  await press(phone, '查看物流信息')
-  await onTop(phone, 'pages/logistics/detail/detail').getByText('SF1380000055511').first().waitFor()
+  for (const act of [() => {}, () => phone.reload()]) {
+    await act() // as when an iPhone has dropped the page
+    await press(phone, '查看物流信息')
+    await onTop(phone, 'pages/logistics/detail/detail').getByText('SF1380000055511').first().waitFor()
+    await back(phone)
+  }
 })
 
 test('the prices of an item in stock are changed one by one, each with its remark', async () => {
