@@ -258,12 +258,16 @@ test('an item waits for the account that its money goes to', async () => {
   )
 })
 
-test('the money for an item goes to the account that a colleague has just corrected', async () => {
-  const accounts = vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户7' }]))
+test.each([
+  ['a colleague has just corrected', async () => ok([{ account: '账户7' }]), '账户7'],
+  ["didn't come before, for want of reception", () => Promise.reject(new Error('none')), ''],
+])('the money for an item goes to the account that %s', async (_, before, shown) => {
+  const accounts = vi.spyOn(customerService, 'getCustomerAccount').mockReset().mockImplementation(before)
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   const shell = await open('copyId=1&createType=2')
   await write('成本价', '500')
-  await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户7'))
+  await vi.waitFor(() => expect(accounts).toHaveBeenCalledTimes(shown ? 1 : 2))
+  await vi.waitFor(() => expect(row('成本价').textContent).toContain(shown))
   accounts.mockResolvedValue(ok([{ account: '账户9' }]))
   await tap('立即上架')
   await vi.waitFor(() => expect(shell.top()!.query.message).toContain('客户收款账户已更新'))

@@ -200,8 +200,8 @@ function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
         may: hasPermission,
       }),
     ),
-    /** The request for the provider's account, and what it has filled in. Saving waits for it. */
-    payAccountRequest: { done: Promise.resolve(), filled: '' },
+    /** The request for the provider's account, and what it has filled in: nothing, if none came. Saving waits for it. */
+    payAccountRequest: { done: Promise.resolve(), filled: undefined as string | undefined },
     /** What is being recognised in the name. It may fill required rows, so they are checked afterwards. */
     recognition: { done: Promise.resolve() },
     needMarketSetting,

@@ -62,13 +62,15 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Lock, answer: (ad
       })) === 'confirm'
     )
   }
-  /** Whether a colleague has corrected the provider's account since the form has filled it in. It's taken over. */
+  /**
+   * Whether a colleague has corrected the provider's account since the form has filled it in, or it didn't come then. It's
+   * taken over.
+   */
   async function renewAccount() {
     const request = form.payAccountRequest
     await request.done
     const { productProvider: provider, payAccount } = values
-    const corrected =
-      provider && payAccount && payAccount === request.filled && (await correctedAccount(provider.id, payAccount))
+    const corrected = provider && payAccount === request.filled && (await correctedAccount(provider.id, payAccount))
     if (corrected) values.payAccount = request.filled = corrected
     return !!corrected
   }
