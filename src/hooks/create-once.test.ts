@@ -184,6 +184,18 @@ test.each([{ id: '1' }, null])(
   },
 )
 
+test('who leaves a slow attempt and goes on with another record is asked by what the first one was', async () => {
+  let answer = (_: unknown) => {}
+  send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  const first = createGift({ name: '方巾', memo: '红' })
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  const second = createGift({ name: '方巾', memo: '蓝' })
+  openPages.mockReturnValue([])
+  answer(ok(null))
+  await Promise.all([first, second])
+  expect(find).toHaveBeenCalledExactlyOnceWith({ name: '方巾', memo: '红' }, expect.anything(), expect.anything())
+})
+
 test.each([
   ['the same again', '红', 1],
   ['another one of its kind', '蓝', 2],

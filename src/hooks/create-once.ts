@@ -182,8 +182,10 @@ export function createOnce<Form extends object, Answer>({
     if (number !== session.number()) return notSent // the next user would make the record, in his own shop
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const lost = await previousAttempt.find()
-    // What was answered is only asked about if it's like the form, and not another record of the same subject.
-    const sentBefore = lost?.sent && !lost.isAnswered ? (JSON.parse(lost.sent) as Form) : form
+    // What was answered is only asked about if it's like the form, and not another record of the same subject. What has
+    // just arrived is asked about in any case, so that the question has to name it.
+    const isSought = hasArrived || !lost?.isAnswered
+    const sentBefore = lost?.sent && isSought ? (JSON.parse(lost.sent) as Form) : form
     const found = lost && (await find(sentBefore, ask, lost.time))
     const isOther = !!lost?.isAnswered && found === undefined
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
