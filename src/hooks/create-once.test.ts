@@ -196,6 +196,18 @@ test('who leaves a slow attempt and goes on with another record is asked by what
   expect(find).toHaveBeenCalledExactlyOnceWith({ name: '方巾', memo: '红' }, expect.anything(), expect.anything())
 })
 
+test('an answer that nobody saw raises no question about the records that were saved after it', async () => {
+  const saved: (string | undefined)[] = []
+  send.mockImplementation(async ({ memo }) => ok({ id: String(saved.push(memo)) }))
+  find.mockImplementation(async ({ memo }) => (saved.includes(memo) ? { id: memo } : undefined))
+  openPages.mockReturnValueOnce([formPage]).mockReturnValueOnce([])
+  for (const memo of ['红', '蓝', '蓝']) await createGift({ name: '方巾', memo })
+  expect(confirm).not.toHaveBeenCalled()
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  await createGift({ name: '方巾', memo: '红' })
+  expect([saved, vi.mocked(confirm).mock.calls.length]).toEqual([['红', '蓝', '蓝'], 1])
+})
+
 test.each([
   ['the same again', '红', 1],
   ['another one of its kind', '蓝', 2],

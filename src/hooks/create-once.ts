@@ -6,6 +6,7 @@ import type { Once } from '@/services/changes'
 import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { readTime } from '@/utils/day'
+import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
 import { session } from '@/utils/request/session'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -182,11 +183,12 @@ export function createOnce<Form extends object, Answer>({
     if (number !== session.number()) return notSent // the next user would make the record, in his own shop
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const lost = await previousAttempt.find()
-    // What was answered is only asked about if it's like the form, and not another record of the same subject. What has
-    // just arrived is asked about in any case, so that the question has to name it.
-    const isSought = hasArrived || !lost?.isAnswered
-    const sentBefore = lost?.sent && isSought ? (JSON.parse(lost.sent) as Form) : form
-    const found = lost && (await find(sentBefore, ask, lost.time))
+    const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
+    // What was answered before is only asked about if it's like the form: not over another record of the same subject, nor
+    // for one that was saved after it.
+    const isUnseen = !!lost?.isAnswered && !hasArrived
+    let found = lost && (await find(isUnseen ? form : sentBefore, ask, lost.time))
+    if (found && isUnseen && !isSame(found, await find(sentBefore, ask, lost.time))) found = undefined
     const isOther = !!lost?.isAnswered && found === undefined
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
     if (found instanceof Warning || (existing === null && !hasArrived)) {
