@@ -184,12 +184,10 @@ export function createOnce<Form extends object, Answer>({
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const lost = await previousAttempt.find()
     const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
-    // What was answered before is only asked about if it's like the form: not over another record of the same subject, nor
-    // for one that was saved after it.
-    const isUnseen = !!lost?.isAnswered && !hasArrived
-    let found = lost && (await find(isUnseen ? form : sentBefore, ask, lost.time))
-    if (found && isUnseen && !isSame(found, await find(sentBefore, ask, lost.time))) found = undefined
-    const isOther = !!lost?.isAnswered && found === undefined
+    const earlier = lost && (await find(sentBefore, ask, lost.time))
+    // What was answered is only asked about if the form finds the same, and not another record of this subject.
+    const isOther = !!lost?.isAnswered && !hasArrived && !isSame(await find(form, ask, lost.time), earlier)
+    const found = isOther ? undefined : earlier
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
     if (found instanceof Warning || (existing === null && !hasArrived)) {
       hideToast()
