@@ -319,6 +319,26 @@ test.each([
   await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(3))
 })
 
+test("a copy whose stock-in got lost isn't taken for the item that a colleague had just taken in", async () => {
+  const add = vi
+    .spyOn(goodService, 'addGood')
+    .mockRejectedValueOnce(new Error('no answer'))
+    .mockResolvedValue(ok({ id: '21', showCode: '600021' }))
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
+    ok({ list: [{ id: '20', showCode: '600020', name: good.name } as GoodListItem], total: 1 }),
+  )
+  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
+    ok([{ operateTime: new Date().toISOString(), businessType: '到货入库', type: 1 }]),
+  )
+  await open('copyId=20&createType=2')
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
+  await vi.waitFor(async () => {
+    await tap('立即上架')
+    expect(add).toHaveBeenCalledTimes(2)
+  })
+})
+
 test('a bag whose stock-in got lost is known by its photo: colleagues have others of its name, and may correct it', async () => {
   const add = vi
     .spyOn(goodService, 'addGood')

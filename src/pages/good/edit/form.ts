@@ -1,6 +1,7 @@
 import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplateRef } from 'vue'
 import { afterPaint } from '@/hooks/after-paint'
 import { useEdited } from '@/hooks/edited'
+import { learnRecord } from '@/hooks/known-records'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import type { PriceKey } from '@/models/good/price'
@@ -155,6 +156,7 @@ function useMarketplace(values: GoodValues, isNew: () => boolean) {
 function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const editing = !!id
   const copying = !editing && !!copyId
+  if (copying) learnRecord(copyId) // never taken for the new item
   const { hasPermission } = useUserStore()
   const app = useAppStore()
 
