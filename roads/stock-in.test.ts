@@ -203,6 +203,16 @@ test('an unfinished item is kept as a draft', async () => {
   await press(phone, '确认')
   await expect.poll(() => row(phone, '商品名称').getByRole('textbox').inputValue()).toBe(good!.name)
   expect(await choices()).toEqual(chosen)
+
+  await press(phone, '返回')
+  await press(phone, '确认') // it is the same item
+  await atTop(phone, HOME)
+  await open()
+  await tap(phone, '取消')
+  await row(phone, '商品名称').getByRole('textbox').fill('另一件')
+  await press(phone, '返回')
+  await press(phone, '确认')
+  await phone.getByText(/另一件商品的草稿，会被替换/).waitFor()
 })
 
 test('an item from a draft is sent with all that was entered', async () => {

@@ -54,6 +54,8 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
   return {
     /** The copy that the phone had when the form was opened. */
     unfinished,
+    /** The draft with which the user goes on, so that it may be replaced. */
+    taken: undefined as string | undefined,
     read,
     save,
     /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */

@@ -40,7 +40,7 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
  */
 export function useInitialValues(
   { values, pictures, stockInType, editing, copying }: StockForm,
-  { unfinished, read }: Draft,
+  draft: Draft,
   official?: Partial<OfficialGoodDraft>,
 ) {
   const page = usePage()
@@ -59,22 +59,25 @@ export function useInitialValues(
       values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
   }
 
-  let draft: Partial<LoadedGood> | undefined
+  let found: string | undefined
   async function offerDraft() {
-    if (!draft || !page.shown) return
-    const offered = draft
-    draft = undefined
+    if (!found || !page.shown) return
+    const text = found
+    found = undefined
+    const offered = parse(text)
+    if (!offered) return
     // With poor reception the user has begun to enter the item by now.
-    const message = read() ? '是否使用草稿？已填写的内容会被替换' : '是否使用草稿？'
+    const message = draft.read() ? '是否使用草稿？已填写的内容会被替换' : '是否使用草稿？'
     if ((await confirm({ title: '提示', message })) !== 'confirm') return
+    draft.taken = text
     Object.assign(values, valuesOf(offered))
     pictures.value!.showBanner()
   }
   async function findDraft() {
-    const kept = await unfinished
-    if (kept) return parse(kept)
+    const unfinished = await draft.unfinished
+    if (unfinished) return unfinished
     const answer = await goodService.getGoodDraft({ status: stockInType.value }).catch(console.error)
-    return answer?.code === 200 && answer.data ? parse(answer.data) : undefined
+    return answer?.code === 200 && answer.data ? answer.data : undefined
   }
 
   onMounted(() => {
@@ -85,7 +88,7 @@ export function useInitialValues(
   afterPaint(async () => {
     // The draft doesn't wait for the last item: with poor reception the user would begin to enter everything again.
     void takeOverLastItem()
-    draft = official ? undefined : await findDraft()
+    found = official ? undefined : await findDraft()
     await offerDraft()
   })
   onShow(offerDraft)
