@@ -17,7 +17,7 @@ const watch = { name: '手表', productImgList: ['/watch.jpg'] }
 const corrected = { name: '劳力士 手表', productImgList: ['/back.jpg', 'https://files.example/watch.jpg'] }
 test.each([
   ['is running', AppraisalStatus.RUNNING, watch, /JD1.*是同一单吗/, 1],
-  ['was corrected and finished by a colleague', AppraisalStatus.DONE, corrected, /JD1.*是同一单吗/, 1],
+  ['was corrected and finished by a colleague', AppraisalStatus.DONE, corrected, /已完成的鉴定单 JD1.*是同一单吗/, 1],
   [
     'was cancelled, so that its fee may lie in the wallet',
     AppraisalStatus.CANCELLED,
@@ -32,7 +32,7 @@ test.each([
       ok({ list: [{ id: 'lost', status, products: [item] }], total: 1 }) as never,
     )
     vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(
-      ok({ showCode: 'JD1', products: [item] } as unknown as AppraisalOrder),
+      ok({ showCode: 'JD1', status, products: [item] } as unknown as AppraisalOrder),
     )
     const send = vi
       .spyOn(authenticateService, 'addExternalAppraisal')

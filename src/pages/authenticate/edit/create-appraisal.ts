@@ -1,6 +1,6 @@
 import { allRows } from '@/hooks/all-rows'
 import { type Warning, cancelledSince, createOnce, sameDocument } from '@/hooks/create-once'
-import { type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
+import { type AppraisalOrder, type NewAppraisal, isAppraisalCancelled, isAppraised } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
@@ -36,5 +36,9 @@ export const createAppraisal = createOnce({
     }
     return warning
   },
-  question: sameDocument('鉴定单', '不是，继续新增'),
+  question(found) {
+    // The goods may have had one before, on the same day.
+    const isOver = !!found && isAppraised(found as AppraisalOrder)
+    return sameDocument(isOver ? '已完成的鉴定单' : '鉴定单', '不是，继续新增')(found)
+  },
 })
