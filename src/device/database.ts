@@ -153,7 +153,6 @@ async function orCopied<Result>(answering: Promise<Result>, ofCopy: (values: Non
 }
 
 async function change(key: string, text?: string) {
-  copy?.set(key, text)
   const isOtherSession = key === SESSION && nameOf(text) !== own
   // Whoever signs in takes the phone over, also from a session that this page hasn't heard of.
   const isRight = isOtherSession && text ? () => true : isOwn
@@ -168,6 +167,7 @@ async function change(key: string, text?: string) {
     if (!isLost || error instanceof SessionOver) throw error
     lateChanges.add([own ?? '', key, text ?? null])
   }
+  copy?.set(key, text)
   if (key !== SESSION) return
   if (text) tryTo(spareRoom.keep)
   if (nameOf(text) === own) return
