@@ -242,6 +242,21 @@ test.each([
   },
 )
 
+test('a batch goes back to its provider, apart from a bag for which he was corrected', async () => {
+  const list = [corrected, known].map(({ name }, id) => ({
+    id: String(id),
+    name: `Kelly ${id}`,
+    provider: name,
+    status: 3,
+  }))
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: list as GoodListItem[], total: 2 }))
+  vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(ok({ provider: corrected } as ProductBase))
+  const products = list.map(({ id }) => ({ ...line, id, count: '1', costPrice: 300 }))
+  await openForm(ReturnCreate, { products, customer: known }, { asks: [], next: [] })
+  await expect.poll(() => document.body.textContent).toContain('「Kelly 0」的来源方是「北城」，暂时不能退货')
+  expect(document.body.textContent).toContain('客户南城')
+})
+
 test('a form with such a bag can still be saved after the way back to it on a broken line', async () => {
   const list = [{ id: '1', name: 'Kelly', status: 4 }] as GoodListItem[]
   const ask = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(ok({ list, total: 1 }))
