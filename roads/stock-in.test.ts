@@ -212,7 +212,7 @@ test('an unfinished item is kept as a draft', async () => {
   await row(phone, '商品名称').getByRole('textbox').fill('另一件')
   await press(phone, '返回')
   await press(phone, '确认')
-  await phone.getByText(/另一件商品的草稿，会被替换/).waitFor()
+  await phone.getByText(/之前保存的草稿会被替换/).waitFor()
 })
 
 test('an item from a draft is sent with all that was entered', async () => {

@@ -13,7 +13,7 @@ export function useLeaveGuard({ pictures, stockInType, editing }: StockForm, dra
   async function mayReplace() {
     const { data } = await goodService.getGoodDraft({ status: stockInType.value })
     if (!data || data === draft.taken) return true
-    const message = '已有另一件商品的草稿，会被替换，是否继续？'
+    const message = '之前保存的草稿会被替换，是否继续？'
     return (await confirm({ title: '提示', message })) === 'confirm'
   }
   const { save } = useSave(
