@@ -243,7 +243,7 @@ test.each([
 )
 
 test('a batch goes back to its provider, apart from a bag for which he was corrected', async () => {
-  const list = [corrected, known].map(({ name }, id) => ({
+  const list = [corrected!, known!].map(({ name }, id) => ({
     id: String(id),
     name: `Kelly ${id}`,
     provider: name,
