@@ -558,6 +558,16 @@ test('what the last item had does not replace what the user has chosen meanwhile
   expect(row('商品来源方').textContent).toContain('李思敏')
 })
 
+test("the last item's provider gets his account even if the cost was entered before he came", async () => {
+  let answer = (_: object) => {}
+  vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '账户7' }]))
+  await open('type=1')
+  await write('成本价', '500')
+  answer(ok({ productProvider: { id: '7', name: '张婉', codeName: '0003' } }))
+  await vi.waitFor(() => expect(row('成本价').textContent).toContain('账户7'))
+})
+
 test('what the phone has kept is offered without reception, and the last item replaces nothing of it', async () => {
   let answer = (_: object) => {}
   vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))

@@ -8,6 +8,7 @@ import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
+import { fillPayAccount } from './pay-account'
 import { type GoodValues, valuesOf } from './values'
 
 /** Texts from the official prices may be too long. Not all of them have a row where the user could shorten them. */
@@ -38,11 +39,8 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
 /**
  * Fills the form for a new item: with official data or a draft, and with some values of the item that was added last.
  */
-export function useInitialValues(
-  { values, pictures, stockInType, editing, copying }: StockForm,
-  draft: Draft,
-  official?: Partial<OfficialGoodDraft>,
-) {
+export function useInitialValues(form: StockForm, draft: Draft, official?: Partial<OfficialGoodDraft>) {
+  const { values, pictures, stockInType, editing, copying } = form
   const page = usePage()
   if (editing || copying) return
 
@@ -55,8 +53,9 @@ export function useInitialValues(
     if (last.productNewOrOld?.id && values.productNewOrOld === valuesAtStart.productNewOrOld)
       values.productNewOrOld = last.productNewOrOld.id
     if (last.wareHouse?.id && values.wareHouseId === valuesAtStart.wareHouseId) values.wareHouseId = last.wareHouse
-    if (last.productProvider?.id && values.productProvider === valuesAtStart.productProvider)
-      values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
+    if (!last.productProvider?.id || values.productProvider !== valuesAtStart.productProvider) return
+    values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
+    fillPayAccount(form) // the cost may have been entered by now
   }
 
   let found: string | undefined
