@@ -132,13 +132,35 @@ it('takes the difference of an exchange for paid where the deposit was too high'
   expect(payStateOf(context.merchant, exchange)).toBe(2)
 })
 
-it('counts what was paid too much with a deposit for one of two sales only', () => {
+// Two bags for 9000 each, with deposits of 500 each, for which 1800 came: 800 too much.
+it.each([
+  ['that needs it', [7700, 8500], [2, 2], [8200 + 500 + 300, 9000]],
+  ['that is only there later', [8500, 7700], [2, 2], [9000, 9000]],
+  ['of which less is open', [1, 7700], [5, 2], [501, 9000]],
+  ['that was there first, if as much is open', [7700, 7700], [2, 5], [9000, 8200]],
+  ['and the rest for the other one', [8000, 8000], [2, 5], [9000, 8800]],
+  ['of which nobody needs it', [8500, 8500], [2, 2], [9800, 9800]],
+])('counts what was paid too much with a deposit once, for the sale %s', (_, paid, receipts, back) => {
+  for (const at of [0, 1]) {
+    const deposit = book([one!, other!], 500, { accounts: [cash(1800)] })
+    const sales = [one!, other!].map((good, index) => buy(deposit, good, 500, paid[index]))
+    const states = () => sales.map((sale) => receiptOf(context.merchant, sale))
+    expect(states()).toEqual(receipts)
+    expect(Number(settleReturn(context.merchant, sales[at]!, Big(9000)))).toBe(back[at])
+    expect(states()[1 - at]).toBe(receipts[1 - at])
+    for (const sale of sales) cancelSale(context, sale, false, '招商银行 1')
+  }
+})
+
+it.each([
+  [7700, 500],
+  [8000, 800],
+  [8500, 1300],
+])('gives back with the deposit of a reserved bag what the sale of the other one doesn’t need (%s)', (paid, back) => {
   const deposit = book([one!, other!], 500, { accounts: [cash(1800)] })
-  const receipts = () => sales.map((sale) => receiptOf(context.merchant, sale))
-  const sales = [buy(deposit, one!, 500, 7700)]
-  expect(receipts()).toEqual([2])
-  sales.push(buy(deposit, other!, 500, 7700))
-  expect(receipts()).toEqual([5, 5])
+  const sale = buy(deposit, one!, 500, paid)
+  cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
+  expect([Number(deposit.refund!.receivable), receiptOf(context.merchant, sale)]).toEqual([back, 2])
 })
 
 it('gives back no more than has come, and to the wallet what it has paid', () => {

@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { loadOrderWithMoney } from '@/hooks/order-with-money'
+import { loadOrderWithMoney, loadReservation } from '@/hooks/order-with-money'
 import {
-  type CancelSummary,
   AfterSaleKind,
   depositBack,
   linesOfOrder,
@@ -127,19 +126,19 @@ async function cancelsSale(day: Day) {
   )
   return [{ wallet: Number(shown.fromWallet), all: Number(saleBack(shown)) }, got]
 }
-function cancelsDeposit(day: Day) {
+async function cancelsDeposit(day: Day) {
   const deposit = day.merchant.deposits.find(({ lines, cancelTime }) =>
     lines.length ? lines.some(isWaiting) : !cancelTime,
   )
   if (!deposit) return
   const { id, kind, lines, wish } = deposit
-  const [detail, cancel] = (
+  const [load, cancel] = (
     {
-      booked: ['BookedOrder/GetBookedOrderDetails', 'BookedOrder/CancelBookedOrder'],
-      matched: ['DepositMatch/GetDepositMatchDetails', 'DepositMatch/CancelMatch'],
+      booked: [loadReservation, 'BookedOrder/CancelBookedOrder'],
+      matched: [(id: string) => orderService.getFindGoodDetail({ id }), 'DepositMatch/CancelMatch'],
     } as const
   )[kind]
-  const shown: CancelSummary = day.ask(detail, { id })
+  const shown = (await load(id)).data!
   const waiting = lines.filter(isWaiting).reduce((sum, one) => sum + Number(one.depositPrice) * one.count, 0)
   const all = depositBack(wish?.deposit ?? waiting.toFixed(2), shown.receivablesInfo)
   const got = backFrom(

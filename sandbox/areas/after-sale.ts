@@ -21,12 +21,13 @@ import type { Context } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection, worthOf } from '../store/money.ts'
-import { differenceOf, receiptOf } from '../store/open-money.ts'
+import { receiptOf } from '../store/open-money.ts'
 import {
   type Order,
   type OrderLine,
   allLines,
   changeableOrder,
+  differenceOf,
   finalPricesOf,
   percent,
   visibleOrders,

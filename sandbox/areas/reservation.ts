@@ -55,11 +55,9 @@ function detailOf(context: Context, deposit: Deposit): BookedOrder {
   const { group, channel } = channelOf(merchant, channelId)
   const products = (saleId?: string) =>
     lines.filter((line) => line.saleId === saleId).map((line) => productOf(context, line))
-  const sales = [...new Set(lines.flatMap(({ saleId }) => saleId ?? []))].map((saleId) => ({
-    id: saleId,
-    showCode: merchant.orders.find((order) => order.id === saleId)!.showCode,
-    products: products(saleId),
-  }))
+  const sales = merchant.orders
+    .filter((order) => lines.some(({ saleId }) => saleId === order.id))
+    .map((order) => ({ id: order.id, showCode: order.showCode, products: products(order.id) }))
   return {
     id,
     showCode,

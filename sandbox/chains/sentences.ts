@@ -7,6 +7,7 @@ import { subtract } from '@/utils/money'
 import type { Good } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { Collection, Refund } from '../store/money.ts'
+import { stillOpen } from '../store/open-money.ts'
 import type { Order } from '../store/orders.ts'
 import { collectionsOf } from '../store/payments.ts'
 import type { Desk } from './shop.ts'
@@ -136,6 +137,8 @@ export const newMemory = () => ({
   /** The numbers of the codes that customers have paid. */
   codes: new Set<string>(),
   paidOut: 0,
+  /** Before the last step, and after it. */
+  sales: [] as ReturnType<typeof salesNow>[],
 })
 type Memory = ReturnType<typeof newMemory>
 const paidCodes = (merchant: Merchant) =>
@@ -148,12 +151,21 @@ const paidOut = (ask: Desk['ask']) =>
     ask('SettlementAccount/GetSettlementAccountList', { pageIndex: -1 }).list,
     ({ amountPaid }) => amountPaid,
   )
+/** What is open of each sale whose goods the customer has, and how many others and reservations are over. */
+function salesNow(merchant: Merchant) {
+  const kept = merchant.orders.filter((order) => keptLines(order).length)
+  return {
+    over: merchant.orders.length - kept.length + merchant.deposits.filter(isCancelled).length,
+    open: new Map(kept.map((order) => [order, Number(stillOpen(merchant, order))])),
+  }
+}
 /** Notes what the sentences must find again, now and after the next steps. */
 export function remember({ merchant, ask, known }: Books) {
   for (const { showCode, productCount } of merchant.goods)
     if (!known.pieces.has(showCode)) known.pieces.set(showCode, productCount)
   for (const code of paidCodes(merchant)) known.codes.add(code)
   known.paidOut = Math.max(known.paidOut, paidOut(ask))
+  known.sales = [...known.sales.slice(-1), salesNow(merchant)]
 }
 const wrong = <Item>(items: readonly Item[], complaint: (item: Item) => string | false | undefined) => {
   for (const item of items) {
@@ -184,6 +196,14 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         `${nameOf(business)}: he has paid ${paid} and is asked for ${open}, but the price is ${price}`
       )
     }),
+  'Nobody owes more for a sale because another one came back': ({ known: { sales } }) => {
+    const [before, now] = sales
+    if (!now || now.over === before!.over) return undefined
+    return wrong([...now.open], ([order, open]) => {
+      const owed = before!.open.get(order) ?? open
+      return open > owed && `${order.showCode}: ${owed} was open, now it is ${open}`
+    })
+  },
   'A service that was cancelled costs the customer nothing': ({ merchant }) =>
     wrong(
       merchant.services.filter(({ state, customerId }) => state === 'cancelled' && customerId),

@@ -24,20 +24,13 @@ import {
   pointsOf,
   refundState,
 } from './money.ts'
-import {
-  closeCollections,
-  differenceOf,
-  paidTooMuch,
-  settleReturn,
-  settleTooMuch,
-  stillOpen,
-  wholeReceiptOf,
-} from './open-money.ts'
+import { closeCollections, paidTooMuch, settleReturn, settleTooMuch, stillOpen, wholeReceiptOf } from './open-money.ts'
 import {
   type Order,
   type OrderLine,
   allLines,
   costOf,
+  differenceOf,
   finalPricesOf,
   isCancelled,
   pointShares,

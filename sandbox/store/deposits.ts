@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { usedByOthers } from '@/models/after-sale'
 import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { AdjustType } from '@/models/customer/ledger'
@@ -25,8 +26,7 @@ import {
   voidOpenCodes,
   worthOf,
 } from './money.ts'
-import type { OpenMoney } from './open-money.ts'
-import { type Order, isKept } from './orders.ts'
+import { type OpenMoney, type Order, isKept, openOfAll, ownDocuments } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 
@@ -433,18 +433,25 @@ export const isOver = (merchant: Merchant, deposit: Deposit) =>
   stateOf(deposit) === 4 || (deposit.lines.length > 0 && !deposit.lines.some(isCountedOn(merchant)))
 
 /**
- * What is open of the deposit for these lines: of what is missing, other goods that still wait come first. Below 0 the
- * customer has paid too much for the whole order.
+ * What is open of the deposit for the goods of a sale, or for those that wait: of what is missing, other goods that still
+ * wait come first. Below 0 it is what the customer has paid too much for the whole order and other sales don't need.
  */
-function openFor(deposit: Deposit, lines: DepositLine[]) {
+function openFor({ orders }: Merchant, deposit: Deposit, lines: DepositLine[], saleId?: string) {
   const open = depositDue(deposit).minus(paidOf(deposit.collection))
-  const others = deposit.lines.filter((line) => isWaiting(line) && !lines.includes(line))
-  return open.lt(0) ? open : atMost(open.minus(dueFor(others)), dueFor(lines))
+  if (open.gte(0)) {
+    const others = deposit.lines.filter((line) => isWaiting(line) && !lines.includes(line))
+    return atMost(open.minus(dueFor(others)), dueFor(lines))
+  }
+  const sales = orders.filter((one) => isKept(one) && deposit.lines.some((line) => line.saleId === one.id))
+  const amounts = sales.map((sale) => ({ id: sale.id, open: openOfAll(ownDocuments(sale)).toFixed() }))
+  return open.plus(usedByOthers(open.toFixed(), amounts, saleId))
 }
 /** Cancels these lines, and calculates how much of their deposit is paid back. */
-function takeBack(deposit: Deposit, lines: DepositLine[]) {
+function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[], saleId?: string) {
   const { collection, returned } = deposit
-  const back = deposit.lines.length ? dueFor(lines).minus(openFor(deposit, lines)) : paidOf(collection)
+  const back = deposit.lines.length
+    ? dueFor(lines).minus(openFor(merchant, deposit, lines, saleId))
+    : paidOf(collection)
   deposit.returned = back.plus(returned).toFixed()
   for (const line of lines) line.cancelled = true
   return {
@@ -463,7 +470,7 @@ export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): Op
   if (!deposit) return
   const own = linesFor(deposit, id)
   return {
-    open: openFor(deposit, own),
+    open: openFor(merchant, deposit, own, id),
     collection: deposit.collection,
     waive(amount) {
       if (amount.gt(0)) waive(own, amount)
@@ -475,7 +482,7 @@ export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): Op
 export function unbill(merchant: Merchant, saleId: string) {
   const deposit = depositFor(merchant, saleId)
   if (!deposit) return { back: Big(0), ofWallet: Big(0) }
-  const taken = takeBack(deposit, linesFor(deposit, saleId))
+  const taken = takeBack(merchant, deposit, linesFor(deposit, saleId), saleId)
   if (isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
   if (stateOf(deposit) === 4) deposit.cancelTime = stamp()
   return taken
@@ -498,7 +505,7 @@ export function cancelDeposit(
   for (const line of waiting) letGo(deposit, line)
   const { customerId, collection } = deposit
   voidOpenCodes(collection)
-  const { back, ofWallet } = takeBack(deposit, waiting)
+  const { back, ofWallet } = takeBack(context.merchant, deposit, waiting)
   const intoWallet = isDeposit === 1 ? back : ofWallet
   changeWallet(context, {
     customerId,

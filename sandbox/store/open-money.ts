@@ -1,26 +1,13 @@
 import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
-import type { AfterSale } from './after-sales.ts'
 import { depositOfSale, isOver } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, atMost, paidOf, voidOpenCodes } from './money.ts'
-import { type Order, dueOf, isCancelled, isKept } from './orders.ts'
+import { atMost, voidOpenCodes } from './money.ts'
+import { type OpenMoney, type Order, differenceOf, dueOf, isKept, openOfAll, ownDocuments } from './orders.ts'
 
 // What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
 // itself, the differences of its exchanges, and the deposit that was left for it.
-
-/** One of these documents. */
-export interface OpenMoney {
-  /** What the customer still has to pay for it; below 0 he has paid too much. */
-  open: Big
-  collection: Collection
-  /** Lets him off an amount, because goods have come back. One below 0 is given back to him. */
-  waive: (amount: Big) => void
-}
-
-/** The difference that a customer has to pay for an exchange. Goods that come back later lower it, too. */
-export const differenceOf = ({ change, waived }: Pick<AfterSale, 'change' | 'waived'>) => Big(change).minus(waived)
 
 /** The collections of an order and of its exchanges. It doesn't matter for which of them the customer has paid. */
 export const collectionsFor = (order: Order) => [order, ...order.cases].flatMap(({ collection }) => collection ?? [])
@@ -35,39 +22,21 @@ function receiptWithExchanges(order: Order) {
   )
 }
 
-const openOf = (document: { waived: string }, collection: Collection, due: Big): OpenMoney => ({
-  open: due.minus(paidOf(collection)),
-  collection,
-  waive: (amount) => void (document.waived = amount.plus(document.waived).toFixed()),
-})
-const ownDocuments = (order: Order): OpenMoney[] => [
-  openOf(order, order.collection, dueOf(order)),
-  ...order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : [])),
-]
 function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
   const deposit = depositOfSale(merchant, order)
   return [...ownDocuments(order), ...(deposit ? [deposit] : [])]
 }
-const sumOf = (documents: OpenMoney[]) => documents.reduce((sum, one) => sum.plus(one.open), Big(0))
 
 /** What is open of the whole sale. What the customer has paid too much for one document counts for the others. */
-const openOfSale = (merchant: Merchant, order: Order) => sumOf(documentsOf(merchant, order))
+const openOfSale = (merchant: Merchant, order: Order) => openOfAll(documentsOf(merchant, order))
 /** What the customer still has to pay for the sale. */
 export function stillOpen(merchant: Merchant, order: Order) {
   const open = openOfSale(merchant, order)
   return open.gt(0) ? open : Big(0)
 }
-/** Whether he has paid for it. What he has paid too much for a reservation counts once for all sales that bill it. */
-export function isPaidFor(merchant: Merchant, order: Order) {
-  const { bookedOrderId } = order
-  const others = bookedOrderId
-    ? merchant.orders.filter((one) => one !== order && one.bookedOrderId === bookedOrderId && !isCancelled(one))
-    : []
-  return sumOf([...documentsOf(merchant, order), ...others.flatMap(ownDocuments)]).lte(0)
-}
 /** Nobody is asked for what he has paid too much elsewhere, such as with his deposit. */
 const unlessPaidElsewhere = (merchant: Merchant, order: Order, receipt: number) =>
-  (receipt === ReceiptType.UnGet || receipt === ReceiptType.PortionGet) && isPaidFor(merchant, order)
+  (receipt === ReceiptType.UnGet || receipt === ReceiptType.PortionGet) && openOfSale(merchant, order).lte(0)
     ? ReceiptType.Get
     : receipt
 /** How much of the amount due has been collected, a `ReceiptType`. */

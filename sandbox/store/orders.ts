@@ -6,7 +6,7 @@ import { type Asker, refuse } from './context.ts'
 import { customersById } from './customers.ts'
 import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { type Collection, type Refund, worthOf } from './money.ts'
+import { type Collection, type Refund, paidOf, worthOf } from './money.ts'
 import type { Parcel } from './parcels.ts'
 import { changesDocument, check, seesDocument } from './rights.ts'
 
@@ -77,6 +77,28 @@ export function costOf(order: Order) {
 }
 /** The amount that has to be collected for the order itself. Returns lower it as long as it isn't paid. */
 export const dueOf = (order: Order) => sumsOf(order).real.minus(order.waived)
+/** The difference that a customer has to pay for an exchange. Goods that come back later lower it, too. */
+export const differenceOf = ({ change, waived }: Pick<AfterSale, 'change' | 'waived'>) => Big(change).minus(waived)
+
+/** A document that the customer pays for. */
+export interface OpenMoney {
+  /** What he still has to pay for it; below 0 he has paid too much. */
+  open: Big
+  collection: Collection
+  /** Lets him off an amount, because goods have come back. One below 0 is given back to him. */
+  waive: (amount: Big) => void
+}
+const openOf = (document: { waived: string }, collection: Collection, due: Big): OpenMoney => ({
+  open: due.minus(paidOf(collection)),
+  collection,
+  waive: (amount) => void (document.waived = amount.plus(document.waived).toFixed()),
+})
+/** The order itself and its exchanges. */
+export const ownDocuments = (order: Order): OpenMoney[] => [
+  openOf(order, order.collection, dueOf(order)),
+  ...order.cases.flatMap((one) => (one.collection ? openOf(one, one.collection, differenceOf(one)) : [])),
+]
+export const openOfAll = (documents: OpenMoney[]) => documents.reduce((sum, one) => sum.plus(one.open), Big(0))
 /** The order's goods with those that were given out in exchange for them. */
 export const allLines = (order: Order) => [...order.lines, ...givenOut(order)]
 /** The pieces that its amount is for: without what came back. */

@@ -97,13 +97,6 @@ test.each([
   ['once, and for the first that is open', collected(1000, 1100), [300, 400], undefined, ['0', '-100', '0']],
   ['for the next, as far as it reaches', collected(1000, 1500), [300, 400], undefined, ['0', '-300', '-200']],
   ['of a deposit', collected(2700, 0), [], { receivablesInfo: collected(300, 400) }, ['-100']],
-  [
-    'not of a deposit that another sale may have counted on',
-    collected(2700, 0),
-    [],
-    { receivablesInfo: collected(300, 400), details: [bags('7', 1), bags('8', 1)] },
-    ['0'],
-  ],
 ])('what was paid too much counts %s', (_, receivablesInfo, differences, deposit, credits) => {
   const exchanges = differences.map((difference) => exchange(difference, 0))
   expect(openParts({ receivablesInfo, depositAmount: 300 }, exchanges, deposit).map(({ credit }) => credit)).toEqual(

@@ -248,7 +248,7 @@ interface LeftDeposit {
 }
 /**
  * What is open of a sale's deposit: of what is missing, goods that still wait for their sale come first. Below 0 the
- * customer has paid too much for the whole reservation.
+ * customer has paid too much for it.
  */
 function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
   const open = openIn(receivablesInfo)
@@ -277,17 +277,29 @@ export const openMoney = (
 export const creditFor = (open: string, tooMuch: string) =>
   compare(open, 0) <= 0 ? '0' : compare(add(open, tooMuch), 0) < 0 ? subtract(0, open) : tooMuch
 /**
+ * What was paid too much for a reservation counts once for its sales: first for the one of which the least is open. Answers
+ * how much of it they need, without the one with this `id`.
+ */
+export function usedByOthers(tooMuch: string, sales: { id: string; open: string }[], id?: string) {
+  let [left, used] = [tooMuch, '0']
+  for (const sale of [...sales].sort((one, other) => compare(one.open, other.open))) {
+    const credit = creditFor(sale.open, left)
+    left = subtract(left, credit)
+    if (sale.id !== id) used = subtract(used, credit)
+  }
+  return used
+}
+/**
  * What is open of an order, then of each of its exchanges, and the `credit` that counts for it: what the customer has paid
- * too much for the others or for the deposit, 0 or below. It counts once. That of a deposit for several sales is left out.
+ * too much for the others or for the deposit, 0 or below. It counts once.
  */
 export function openParts(
   { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
   exchanges: Exchange[],
   deposit?: LeftDeposit,
 ) {
-  const isShared = (deposit?.details ?? []).filter(({ id }) => id).length > 1
   const open = [openIn(receivablesInfo), ...exchanges.map(openDifference)]
-  const all = [...open, deposit && !isShared ? openDeposit(deposit, depositAmount) : '0']
+  const all = [...open, deposit ? openDeposit(deposit, depositAmount) : '0']
   let left = add(...all.filter((amount) => compare(amount, 0) < 0))
   return open.map((amount) => {
     const credit = creditFor(amount, left)

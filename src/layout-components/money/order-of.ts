@@ -1,4 +1,4 @@
-import { type OrderWithMoney, loadOrderToPay, loadOrderWithMoney } from '@/hooks/order-with-money'
+import { type OrderWithMoney, loadOpen, loadOrderToPay } from '@/hooks/order-with-money'
 import { creditFor } from '@/models/after-sale'
 import { type CollectingOrder, type VnxBusType, openIn } from '@/models/collection'
 import { OrderState, isKept, isStillSold } from '@/models/order/states'
@@ -24,13 +24,10 @@ async function withCredit(answering: Promise<ApiResponse<PresentOrder>>): Promis
   const open = openIn(data?.receivablesInfo)
   if (!data || compare(open, 0) <= 0) return { ...answer, data }
   const sales = await Promise.all(
-    (data.details ?? []).flatMap(({ id }) => (id ? quietly(() => loadOrderWithMoney(id)).catch(console.error) : [])),
+    (data.details ?? []).flatMap(({ id }) => (id ? loadOpen(id).catch(console.error) : [])),
   )
-  const tooMuch = sales
-    .flatMap((sale) => (sale?.data && isKept(sale.data) ? sale.data : []))
-    .map(({ receivablesInfo, exchanges }) => add(openIn(receivablesInfo), ...exchanges.map((one) => one.open)))
-    .filter((amount) => compare(amount, 0) < 0)
-  return { ...answer, data: { ...data, credit: creditFor(open, add(...tooMuch)) } }
+  const tooMuch = add(...sales.flatMap((amount) => (amount && compare(amount, 0) < 0 ? amount : [])))
+  return { ...answer, data: { ...data, credit: creditFor(open, tooMuch) } }
 }
 const loaders = {
   order: loadOrderToPay,

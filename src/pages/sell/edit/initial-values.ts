@@ -1,4 +1,4 @@
-import { loadOrderToPay } from '@/hooks/order-with-money'
+import { loadOrderToPay, loadReservation } from '@/hooks/order-with-money'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { creditNote, openIn, toCollection } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
@@ -86,13 +86,12 @@ const sellerOf = (seller?: Named) => (seller?.id ? seller : currentEmployee())
 const unbilled = <Product>(details: { id?: string; products: Product[] }[] = []) =>
   details.find(({ id }) => !id)?.products ?? []
 
-const loadReservation = (id: string) =>
+const loadReserved = (id: string) =>
   loadInitialSale(
-    orderService.getReserveDetail({ id }),
+    loadReservation(id),
     ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details = [], ...order }) => ({
       sourceOpen: order.editStatus && canBeEdited({ ...order, receiptStatus }),
-      // Another sale may have counted on it already.
-      credit: details.some(({ id }) => id) ? undefined : creditNote(openIn(order.receivablesInfo)),
+      credit: creditNote(openIn(order.receivablesInfo)),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details)
@@ -148,7 +147,7 @@ function loadFenOrder({ products, customerCode, saleChannel2Id, saleTime }: FenO
 /** Answers the function that loads the form's first values; nothing if there is nothing to load. */
 export function initialValuesLoader({ id, bookId, matchId }: SaleEditProps, fen?: FenOrderContext) {
   if (id) return () => loadOrder(id)
-  if (bookId) return () => loadReservation(bookId)
+  if (bookId) return () => loadReserved(bookId)
   if (matchId) return () => loadSearch(matchId)
   return fen && (() => loadFenOrder(fen))
 }

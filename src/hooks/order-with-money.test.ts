@@ -1,0 +1,42 @@
+import { expect, test, vi } from 'vitest'
+import type { SaleOrder } from '@/models/order/record'
+import type { BookedOrder } from '@/models/reservation'
+import { orderService } from '@/services/order'
+import { ok } from '@/services/testing'
+import { add } from '@/utils/money'
+import { loadOrderWithMoney, loadReservation } from './order-with-money'
+
+const collected = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount }] })
+const reserved = { productInfo: {}, count: 1, depositPrice: 1000 }
+
+// 1000 too much came for a reservation whose goods have two sales.
+test.each([
+  ['the one that needs it', [1000, 0], ['0', '0'], ['-1000', '0'], '0'],
+  ['the one of which less is open', [29000, 33500], ['28000', '33500'], ['-1000', '0'], '0'],
+  ['the other one, once the first is paid', [0, 33500], ['0', '32500'], ['0', '-1000'], '0'],
+  ['the first one, if as much is open', [800, 800], ['0', '600'], ['-800', '-200'], '0'],
+  ['none that has come back', [undefined, 900], ['-100', '-100'], ['0', '-900'], '-100'],
+  ['none, if nothing is open', [0, 0], ['-1000', '-1000'], ['0', '0'], '-1000'],
+])('what was paid too much counts once, for %s', async (_, missing, open, credit, rest) => {
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
+    ok({
+      receivablesInfo: collected(2000, 3000),
+      details: ['0', '1'].map((id) => ({ id, products: [reserved] })),
+    } as unknown as BookedOrder),
+  )
+  vi.spyOn(orderService, 'getOrderDetail').mockImplementation(({ id }) =>
+    Promise.resolve(
+      ok({
+        id,
+        receivablesInfo: collected(40000, 40000 - (missing[Number(id)] ?? 0)),
+        depositAmount: 1000,
+        bookedOrder: { id: '9' },
+        products: [{ ...reserved, sellStatus: missing[Number(id)] === undefined ? 1 : 3 }],
+      } as unknown as SaleOrder),
+    ),
+  )
+  const sales = await Promise.all(['0', '1'].map(async (id) => (await loadOrderWithMoney(id)).data!))
+  expect([sales.map((sale) => sale.open), sales.map((sale) => sale.credit)]).toEqual([open, credit])
+  const { receivablesInfo } = (await loadReservation('9')).data!
+  expect(add(receivablesInfo?.receivable, -3000)).toBe(rest)
+})
