@@ -132,17 +132,19 @@ it('takes the difference of an exchange for paid where the deposit was too high'
   expect(payStateOf(context.merchant, exchange)).toBe(2)
 })
 
-// Two bags for 9000 each, with deposits of 500 each, for which 1800 came: 800 too much.
+// Two bags for 9000 each, with deposits of 500 each.
 it.each([
-  ['that needs it', [7700, 8500], [2, 2], [8200 + 500 + 300, 9000]],
-  ['that is only there later', [8500, 7700], [2, 2], [9000, 9000]],
-  ['of which less is open', [1, 7700], [5, 2], [501, 9000]],
-  ['that was there first, if as much is open', [7700, 7700], [2, 5], [9000, 8200]],
-  ['and the rest for the other one', [8000, 8000], [2, 5], [9000, 8800]],
-  ['of which nobody needs it', [8500, 8500], [2, 2], [9800, 9800]],
-])('counts what was paid too much with a deposit once, for the sale %s', (_, paid, receipts, back) => {
+  ['that needs it', 1800, [7700, 8500], [2, 2], [9000, 9000]],
+  ['that is only there later', 1800, [8500, 7700], [2, 2], [9000, 9000]],
+  ['of which less is open', 1800, [1, 7700], [5, 2], [501, 9000]],
+  ['that was there first, if as much is open', 1800, [7700, 7700], [2, 5], [9000, 8200]],
+  ['and the rest for the other one', 1800, [8000, 8000], [2, 5], [9000, 8800]],
+  ['of which nobody needs it', 1800, [8500, 8500], [2, 2], [9800, 9800]],
+  ['that was paid together with the other one', 1000, [16999, 1], [2, 2], [9000, 9000]],
+  ['with which the missing deposit came', 600, [8900, 8500], [2, 2], [9000, 9000]],
+])('counts what was paid too much for a reservation once, for the sale %s', (_, came, paid, receipts, back) => {
   for (const at of [0, 1]) {
-    const deposit = book([one!, other!], 500, { accounts: [cash(1800)] })
+    const deposit = book([one!, other!], 500, { accounts: [cash(came)] })
     const sales = [one!, other!].map((good, index) => buy(deposit, good, 500, paid[index]))
     const states = () => sales.map((sale) => receiptOf(context.merchant, sale))
     expect(states()).toEqual(receipts)
@@ -153,14 +155,29 @@ it.each([
 })
 
 it.each([
-  [7700, 500],
-  [8000, 800],
-  [8500, 1300],
-])('gives back with the deposit of a reserved bag what the sale of the other one doesn’t need (%s)', (paid, back) => {
-  const deposit = book([one!, other!], 500, { accounts: [cash(1800)] })
+  [1800, 7700, 500],
+  [1800, 8000, 800],
+  [1800, 8500, 1300],
+  [600, 8900, 500],
+])('gives back with a deposit what the sale of the other bag doesn’t need (%s, %s)', (came, paid, back) => {
+  const deposit = book([one!, other!], 500, { accounts: [cash(came)] })
   const sale = buy(deposit, one!, 500, paid)
   cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
   expect([Number(deposit.refund!.receivable), receiptOf(context.merchant, sale)]).toEqual([back, 2])
+})
+
+it('leaves a sale paid when the one is cancelled with which its money came, and the other way round', () => {
+  for (const [first, second] of [
+    [0, 1],
+    [1, 0],
+  ] as const) {
+    const deposit = book([one!, other!], 500, { accounts: [cash(1000)] })
+    const sales = [buy(deposit, one!, 500, 16999), buy(deposit, other!, 500, 1)]
+    cancelSale(context, sales[first]!, false, '招商银行 1')
+    expect(receiptOf(context.merchant, sales[second]!)).toBe(2)
+    cancelSale(context, sales[second]!, false, '招商银行 1')
+    expect(sales.map(({ refund }) => refund?.receivable)).toEqual(['9000', '9000'])
+  }
 })
 
 it('gives back no more than has come, and to the wallet what it has paid', () => {

@@ -5,7 +5,7 @@ import type { BusinessRecord } from '@/models/good/record'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
-import { depositOfSale, depositReceipt } from '../store/deposits.ts'
+import { depositReceipt, missingDeposit } from '../store/deposits.ts'
 import { refundState, answeredCollection } from '../store/money.ts'
 import { receiptOf } from '../store/open-money.ts'
 import {
@@ -98,7 +98,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
   const receiptStatus = receiptOf(merchant, order)
   const billed = merchant.deposits.find(({ id }) => id === (order.bookedOrderId ?? order.depositMatchId))
   /** The deposit of this sale may be complete although that of the whole reservation isn't. */
-  const depositState = billed && depositOfSale(merchant, order)?.open.gt(0) ? depositReceipt(billed) : ReceiptType.Get
+  const depositState = billed && missingDeposit(merchant, order).gt(0) ? depositReceipt(billed) : ReceiptType.Get
   const depositOf = (wanted?: string) => {
     const deposit = merchant.deposits.find((one) => one.id === wanted)
     return { id: deposit?.id, showCode: deposit?.showCode }

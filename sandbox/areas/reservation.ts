@@ -34,7 +34,7 @@ const productOf = (context: Context, { good, count, estimatePrice, depositPrice,
 
 /** Whether a deposit was paid back, 3 if there is nothing to pay. With a cancelled sale it goes back together with the price. */
 function refundStatusOf({ merchant }: Context, { refund, returned, lines }: Deposit) {
-  if (!Number(returned)) return 3
+  if (Number(returned) <= 0) return 3
   const sales = merchant.orders.filter(({ id }) => lines.some(({ saleId }) => saleId === id))
   return Math.min(2, ...[refund, ...sales.map((sale) => sale.refund)].flatMap((one) => (one ? refundState(one) : [])))
 }
@@ -44,7 +44,7 @@ export const moneyOf = (context: Context, deposit: Deposit) => ({
   depositAmount: Number(depositsSum(deposit)),
   receivablesInfo: answeredCollection(deposit.collection, depositDue(deposit).toFixed()),
   refundStatus: refundStatusOf(context, deposit),
-  refundAmount: Number(deposit.returned),
+  refundAmount: Math.max(Number(deposit.returned), 0),
   payInfo: deposit.refund && paymentOf(context, deposit.refund),
 })
 

@@ -1,5 +1,5 @@
 import Big from 'big.js'
-import { usedByOthers } from '@/models/after-sale'
+import { shareOf } from '@/models/after-sale'
 import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { AdjustType } from '@/models/customer/ledger'
@@ -26,7 +26,7 @@ import {
   voidOpenCodes,
   worthOf,
 } from './money.ts'
-import { type OpenMoney, type Order, isKept, openOfAll, ownDocuments } from './orders.ts'
+import { type OpenMoney, type Order, isCancelled, isKept, openOfAll, ownDocuments } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 
@@ -72,7 +72,7 @@ export interface Deposit {
   /** The item that the shop has to find. */
   wish?: Wish
   collection: Collection
-  /** The part of the deposit that was paid back. */
+  /** The part of the deposit that was paid back, less what was paid for it with a sale that was then cancelled. */
   returned: string
   refund?: Refund
   cancelTime?: string
@@ -432,60 +432,106 @@ const isCountedOn =
 export const isOver = (merchant: Merchant, deposit: Deposit) =>
   stateOf(deposit) === 4 || (deposit.lines.length > 0 && !deposit.lines.some(isCountedOn(merchant)))
 
-/**
- * What is open of the deposit for the goods of a sale, or for those that wait: of what is missing, other goods that still
- * wait come first. Below 0 it is what the customer has paid too much for the whole order and other sales don't need.
- */
-function openFor({ orders }: Merchant, deposit: Deposit, lines: DepositLine[], saleId?: string) {
-  const open = depositDue(deposit).minus(paidOf(deposit.collection))
-  if (open.gte(0)) {
-    const others = deposit.lines.filter((line) => isWaiting(line) && !lines.includes(line))
-    return atMost(open.minus(dueFor(others)), dueFor(lines))
-  }
-  const sales = orders.filter((one) => isKept(one) && deposit.lines.some((line) => line.saleId === one.id))
-  const amounts = sales.map((sale) => ({ id: sale.id, open: openOfAll(ownDocuments(sale)).toFixed() }))
-  return open.plus(usedByOthers(open.toFixed(), amounts, saleId))
-}
-/** Cancels these lines, and calculates how much of their deposit is paid back. */
-function takeBack(merchant: Merchant, deposit: Deposit, lines: DepositLine[], saleId?: string) {
-  const { collection, returned } = deposit
-  const back = deposit.lines.length
-    ? dueFor(lines).minus(openFor(merchant, deposit, lines, saleId))
-    : paidOf(collection)
-  deposit.returned = back.plus(returned).toFixed()
-  for (const line of lines) line.cancelled = true
-  return {
-    back,
-    /** The part that the wallet has paid. */ ofWallet: atMost(back, Big(collection.walletAmount).minus(returned)),
-  }
-}
-
 const depositFor = ({ deposits }: Merchant, saleId: string) =>
   deposits.find(({ lines }) => lines.some((line) => line.saleId === saleId))
+const documentFor = (deposit: Deposit): OpenMoney => ({
+  open: depositDue(deposit).minus(paidOf(deposit.collection)),
+  collection: deposit.collection,
+  waive: (amount) => void (deposit.returned = Big(deposit.returned).minus(amount).toFixed()),
+})
+/** What the customer pays for: the deposit, and each of its sales, of which one may be left out. */
+const partsOf = ({ orders }: Merchant, deposit: Deposit, without?: string) => [
+  { id: undefined, documents: [documentFor(deposit)] },
+  ...orders
+    .filter((order) => order.id !== without && !isCancelled(order))
+    .filter((order) => deposit.lines.some(({ saleId }) => saleId === order.id))
+    .map((order) => ({ id: order.id, documents: ownDocuments(order) })),
+]
+/** What is open of the deposit, or of one of its sales, once what was paid too much for the others counts, too. */
+const shareFor = (merchant: Merchant, deposit: Deposit, saleId?: string) =>
+  Big(
+    shareOf(
+      partsOf(merchant, deposit).map(({ id, documents }) => ({ id, open: openOfAll(documents).toFixed() })),
+      saleId,
+    ).open,
+  )
+/** What is missing of the deposit for these lines: other goods that still wait come first. */
+function missingFor(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
+  const others = deposit.lines.filter((line) => isWaiting(line) && !lines.includes(line))
+  return atMost(shareFor(merchant, deposit).minus(dueFor(others)), dueFor(lines))
+}
+/** As much of what was paid too much for these documents as makes up an amount. */
+function tooMuchIn(documents: OpenMoney[], amount: Big) {
+  let left = amount
+  return documents.flatMap((one) => {
+    const part = atMost(left, Big(0).minus(one.open))
+    left = left.minus(part)
+    return part.gt(0) ? { ...one, open: Big(0).minus(part) } : []
+  })
+}
+
 const linesFor = ({ lines }: Deposit, saleId: string) =>
   lines.filter((line) => line.saleId === saleId && !line.cancelled)
-/** What is open of the deposit for a sale. */
-export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>): OpenMoney | undefined {
+/** What is missing of the deposit for a sale. */
+export function missingDeposit(merchant: Merchant, { id }: Pick<Order, 'id'>) {
   const deposit = depositFor(merchant, id)
-  if (!deposit) return
-  const own = linesFor(deposit, id)
-  return {
-    open: openFor(merchant, deposit, own, id),
-    collection: deposit.collection,
-    waive(amount) {
-      if (amount.gt(0)) waive(own, amount)
-      else deposit.returned = Big(deposit.returned).minus(amount).toFixed()
-    },
-  }
+  return deposit ? missingFor(merchant, deposit, linesFor(deposit, id)) : Big(0)
 }
-/** Returns the deposit for the goods of a cancelled sale. */
-export function unbill(merchant: Merchant, saleId: string) {
-  const deposit = depositFor(merchant, saleId)
-  if (!deposit) return { back: Big(0), ofWallet: Big(0) }
-  const taken = takeBack(merchant, deposit, linesFor(deposit, saleId), saleId)
+/** All that is open of a sale, with what was paid too much for others and counts for it. */
+export function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
+  const own = ownDocuments(order)
+  const deposit = depositFor(merchant, order.id)
+  if (!deposit) return own
+  const owed = own.filter(({ open }) => open.gt(0))
+  const others = partsOf(merchant, deposit, order.id).flatMap(({ documents }) => documents)
+  const lines = linesFor(deposit, order.id)
+  return [
+    ...tooMuchIn([...own, ...others], openOfAll(owed).minus(shareFor(merchant, deposit, order.id))),
+    ...owed,
+    {
+      open: missingFor(merchant, deposit, lines),
+      collection: deposit.collection,
+      waive: (amount) => waive(lines, amount),
+    },
+  ]
+}
+
+/** How much of what is paid back the wallet gets in any case, because it has paid that. */
+const ofWallet = ({ collection, returned }: Deposit, back: Big) =>
+  atMost(back, Big(collection.walletAmount).minus(returned))
+/** What the customer gets back for the deposit of these lines, with what nobody needs of all that he has paid. */
+function backFor(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
+  const share = shareFor(merchant, deposit)
+  const back = dueFor(lines).minus(missingFor(merchant, deposit, lines))
+  return share.lt(0) ? back.minus(share) : back
+}
+/** Cancels these lines. Their deposit had been due: it is paid back. */
+function cancelLines(deposit: Deposit, lines: DepositLine[]) {
+  deposit.returned = dueFor(lines).plus(deposit.returned).toFixed()
+  for (const line of lines) line.cancelled = true
+}
+
+/** The deposit for a sale, and how much of it the wallet gets back. */
+export function depositOfSale(merchant: Merchant, { id }: Pick<Order, 'id'>) {
+  const deposit = depositFor(merchant, id)
+  if (!deposit) return { due: Big(0), ofWallet: Big(0) }
+  const lines = linesFor(deposit, id)
+  return { due: dueFor(lines), ofWallet: ofWallet(deposit, backFor(merchant, deposit, lines)) }
+}
+/** Cancels the deposit for the goods of a cancelled sale. What was paid with it for other sales stays paid. */
+export function unbill(merchant: Merchant, order: Order) {
+  const deposit = depositFor(merchant, order.id)
+  if (!deposit) return
+  cancelLines(deposit, linesFor(deposit, order.id))
+  const others = partsOf(merchant, deposit, order.id).flatMap(({ documents }) => documents)
+  let left = Big(0).minus(openOfAll(ownDocuments(order)))
+  for (const { open, waive } of others.sort((one, other) => one.open.cmp(other.open))) {
+    const part = atMost(left, open)
+    waive(part)
+    left = left.minus(part)
+  }
   if (isOver(merchant, deposit)) voidOpenCodes(deposit.collection)
   if (stateOf(deposit) === 4) deposit.cancelTime = stamp()
-  return taken
 }
 
 /** Cancels what isn't sold yet. What the wallet has paid goes back into it; the user decides about the rest. */
@@ -505,8 +551,15 @@ export function cancelDeposit(
   for (const line of waiting) letGo(deposit, line)
   const { customerId, collection } = deposit
   voidOpenCodes(collection)
-  const { back, ofWallet } = takeBack(context.merchant, deposit, waiting)
-  const intoWallet = isDeposit === 1 ? back : ofWallet
+  const { merchant } = context
+  const back = deposit.lines.length ? backFor(merchant, deposit, waiting) : paidOf(collection)
+  const intoWallet = isDeposit === 1 ? back : ofWallet(deposit, back)
+  if (deposit.lines.length) {
+    const documents = partsOf(merchant, deposit).flatMap((part) => part.documents)
+    for (const { open, waive } of tooMuchIn(documents, Big(0).minus(shareFor(merchant, deposit)))) waive(open)
+    waive(waiting, missingFor(merchant, deposit, waiting))
+    cancelLines(deposit, waiting)
+  } else deposit.returned = back.plus(deposit.returned).toFixed()
   changeWallet(context, {
     customerId,
     amount: intoWallet.toFixed(),

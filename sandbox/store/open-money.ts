@@ -1,10 +1,10 @@
 import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
-import { depositOfSale, isOver } from './deposits.ts'
+import { depositOfSale, documentsOf, isOver, unbill } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
 import { atMost, voidOpenCodes } from './money.ts'
-import { type OpenMoney, type Order, differenceOf, dueOf, isKept, openOfAll, ownDocuments } from './orders.ts'
+import { type Order, differenceOf, dueOf, isKept, openOfAll, sumsOf } from './orders.ts'
 
 // What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
 // itself, the differences of its exchanges, and the deposit that was left for it.
@@ -20,11 +20,6 @@ function receiptWithExchanges(order: Order) {
     collections.reduce((sum, { walletAmount }) => sum.plus(walletAmount), Big(0)).toFixed(),
     exchanges.reduce((sum, one) => sum.plus(differenceOf(one)), dueOf(order)).toFixed(),
   )
-}
-
-function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
-  const deposit = depositOfSale(merchant, order)
-  return [...ownDocuments(order), ...(deposit ? [deposit] : [])]
 }
 
 /** What is open of the whole sale. What the customer has paid too much for one document counts for the others. */
@@ -81,6 +76,19 @@ export function settleReturn(merchant: Merchant, order: Order, worth: Big): Big 
     left = left.minus(part)
   }
   return left
+}
+
+/**
+ * Settles a sale that is cancelled, with its deposit. Answers what the customer gets back, and how much of it the wallet has
+ * paid.
+ */
+export function settleCancelled(merchant: Merchant, order: Order) {
+  const { waived, collection } = order
+  const deposit = depositOfSale(merchant, order)
+  const back = settleReturn(merchant, order, sumsOf(order).real.plus(deposit.due))
+  unbill(merchant, order)
+  order.waived = waived // its page still says what had been due
+  return { back, ofWallet: atMost(back, deposit.ofWallet.plus(collection.walletAmount)) }
 }
 
 /** Nobody can pay any more for goods that have all come back. */

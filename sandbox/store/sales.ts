@@ -7,7 +7,7 @@ import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
-import { type Deposit, bill, billable, isWaiting, unbill } from './deposits.ts'
+import { type Deposit, bill, billable, isWaiting } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
 import { called, noteOperation, checkFree, noteHistory, release, takeBack, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
@@ -19,10 +19,10 @@ import {
   collect,
   documentOf,
   giveBack,
-  paidOf,
   pointsOf,
   voidOpenCodes,
 } from './money.ts'
+import { settleCancelled } from './open-money.ts'
 import { type Order, type OrderLine, dueOf, isCancelled, isKept, sumsOf } from './orders.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
@@ -197,11 +197,9 @@ export function cancelSale(context: Context, order: Order, intoWallet: boolean, 
   changePoints(context, { customerId, amount: String(order.usePoint), cause: ScoreType.CancelSell, document })
   const earned = Math.min(order.getPoint, pointsOf(merchant, customerId)) // points that were spent since can't be taken back
   changePoints(context, { customerId, amount: String(-earned), cause: ScoreType.CancelSell, document })
-  const deposit = unbill(merchant, order.id)
-  const { collection } = order
-  voidOpenCodes(collection)
-  const back = paidOf(collection).plus(deposit.back)
-  const toAccount = intoWallet ? Big(0) : back.minus(deposit.ofWallet).minus(collection.walletAmount)
+  const { back, ofWallet } = settleCancelled(merchant, order)
+  voidOpenCodes(order.collection)
+  const toAccount = intoWallet ? Big(0) : back.minus(ofWallet)
   const toWallet = back.minus(toAccount)
   changeWallet(context, { customerId, amount: toWallet.toFixed(), cause: AdjustType.cancelOrder, document })
   // The order names what is still to be paid, or else what the wallet has got.

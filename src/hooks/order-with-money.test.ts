@@ -9,18 +9,20 @@ import { loadOrderWithMoney, loadReservation } from './order-with-money'
 const collected = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount }] })
 const reserved = { productInfo: {}, count: 1, depositPrice: 1000 }
 
-// 1000 too much came for a reservation whose goods have two sales.
+// The goods of a reservation with a deposit of 2000 have two sales.
 test.each([
-  ['the one that needs it', [1000, 0], ['0', '0'], ['-1000', '0'], '0'],
-  ['the one of which less is open', [29000, 33500], ['28000', '33500'], ['-1000', '0'], '0'],
-  ['the other one, once the first is paid', [0, 33500], ['0', '32500'], ['0', '-1000'], '0'],
-  ['the first one, if as much is open', [800, 800], ['0', '600'], ['-800', '-200'], '0'],
-  ['none that has come back', [undefined, 900], ['-100', '-100'], ['0', '-900'], '-100'],
-  ['none, if nothing is open', [0, 0], ['-1000', '-1000'], ['0', '0'], '-1000'],
-])('what was paid too much counts once, for %s', async (_, missing, open, credit, rest) => {
+  ['the one that needs it', 3000, [1000, 0], ['0', '0'], ['-1000', '0'], '0'],
+  ['the one of which less is open', 3000, [29000, 33500], ['28000', '33500'], ['-1000', '0'], '0'],
+  ['the other one, once the first is paid', 3000, [0, 33500], ['0', '32500'], ['0', '-1000'], '0'],
+  ['the first one, if as much is open', 3000, [800, 800], ['0', '600'], ['-800', '-200'], '0'],
+  ['none that has come back', 3000, [undefined, 900], ['-100', '-100'], ['0', '-900'], '-100'],
+  ['none, if nothing is open', 3000, [0, 0], ['-1000', '-1000'], ['0', '0'], '-1000'],
+  ['the one that was paid with the other', 2000, [-33500, 33500], ['0', '0'], ['0', '-33500'], '0'],
+  ['the deposit that came with a sale', 1500, [-500, 0], ['0', '0'], ['0', '0'], '0'],
+])('what was paid too much counts once, for %s', async (_, came, missing, open, credit, rest) => {
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
     ok({
-      receivablesInfo: collected(2000, 3000),
+      receivablesInfo: collected(2000, came),
       details: ['0', '1'].map((id) => ({ id, products: [reserved] })),
     } as unknown as BookedOrder),
   )
@@ -38,5 +40,5 @@ test.each([
   const sales = await Promise.all(['0', '1'].map(async (id) => (await loadOrderWithMoney(id)).data!))
   expect([sales.map((sale) => sale.open), sales.map((sale) => sale.credit)]).toEqual([open, credit])
   const { receivablesInfo } = (await loadReservation('9')).data!
-  expect(add(receivablesInfo?.receivable, -3000)).toBe(rest)
+  expect(add(receivablesInfo?.receivable, -came)).toBe(rest)
 })

@@ -1,9 +1,17 @@
-import { AfterSaleKind, openMoney, openParts, usedByOthers, walletPaid } from '@/models/after-sale'
-import { openIn } from '@/models/collection'
+import {
+  type OpenAmount,
+  AfterSaleKind,
+  openDeposit,
+  openMoney,
+  openParts,
+  shareOf,
+  walletPaid,
+} from '@/models/after-sale'
+import { type GivenCollection, openIn, paidOf } from '@/models/collection'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
-import { isKept } from '@/models/order/states'
+import { isCancelled, isKept } from '@/models/order/states'
 import type { BookedOrder } from '@/models/reservation'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
@@ -32,39 +40,54 @@ const loadExchanges = ({ afterSales = [] }: SaleOrder) =>
   )
 
 /**
- * What is open of a sale and its exchanges, apart from a deposit. Nothing is if all its goods have come back, or if the user
- * may not see it.
+ * What is open of a sale and its exchanges, apart from a deposit. A sale that the user may not see counts as paid, and
+ * nobody pays any more for goods that have all come back.
  */
-export async function loadOpen(id: string) {
+async function loadOpen(id: string) {
   const { data: order } = await quietly(() => orderService.getOrderDetail({ id }))
-  if (!order || !isKept(order)) return '0'
+  if (!order || isCancelled(order)) return '0'
   const exchanges = await quietly(() => loadExchanges(order))
-  return openMoney(
+  const open = openMoney(
     order,
     exchanges.flatMap(({ data }) => data ?? []),
   )
+  return isKept(order) || compare(open, 0) < 0 ? open : '0'
 }
-/**
- * Loads a reservation for one of its sales, or for the goods that are still reserved. What was paid too much for it counts
- * once: the part that the other sales need is due.
- */
-export async function loadReservation(id: string, saleId?: string): Promise<ApiResponse<BookedOrder>> {
-  const answer = await orderService.getReserveDetail({ id })
-  const { receivablesInfo, details = [] } = answer.data ?? {}
-  const tooMuch = openIn(receivablesInfo)
-  const sales = details.flatMap((goods) => goods.id ?? [])
-  if (!answer.data || compare(tooMuch, 0) >= 0 || sales.every((sale) => sale === saleId)) return answer
-  const amounts = await Promise.all(sales.map(async (sale) => ({ id: sale, open: await loadOpen(sale) })))
-  const receivable = add(receivablesInfo?.receivable, usedByOthers(tooMuch, amounts, saleId))
-  return { ...answer, data: { ...answer.data, receivablesInfo: { ...receivablesInfo, receivable } } }
+/** A reservation or a sourcing order. */
+interface Deposit {
+  receivablesInfo?: GivenCollection
+  /** Its goods, with the sales that have billed them. */
+  details?: { id?: string }[]
+}
+/** What is open of a deposit and of each of its sales, of which one may be known. */
+export async function loadAmounts(
+  { receivablesInfo, details = [] }: Deposit,
+  known?: OpenAmount,
+): Promise<OpenAmount[]> {
+  const sales = new Set([...details, { id: known?.id }].flatMap(({ id }) => id || []))
+  return Promise.all([
+    { open: openIn(receivablesInfo) },
+    ...[...sales].map(async (id) => (id === known?.id ? known : { id, open: await loadOpen(id) })),
+  ])
+}
+/** The deposit with what is open of it once what was paid too much for its sales counts, too. */
+const withShare = <Document extends Deposit>(deposit: Document, amounts: OpenAmount[]): Document => {
+  const { receivablesInfo } = deposit
+  const receivable = add(paidOf(receivablesInfo), shareOf(amounts).open)
+  return { ...deposit, receivablesInfo: { ...receivablesInfo, receivable } }
+}
+/** Loads a reservation for its goods that are still reserved. */
+export async function loadReservation(id: string): Promise<ApiResponse<BookedOrder>> {
+  const { data, ...answer } = await orderService.getReserveDetail({ id })
+  return { ...answer, data: data && withShare(data, await loadAmounts(data)) }
 }
 
 /** The document with the deposit. Who may not see it gets no answer. */
-async function loadDeposit({ id, bookedOrder, depositMatch }: SaleOrder) {
+async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   const [booked, matched] = [bookedOrder?.id, depositMatch?.id]
   if (!booked && !matched) return
   const { data } = await quietly(() =>
-    booked ? loadReservation(booked, id) : orderService.getFindGoodDetail({ id: matched! }),
+    booked ? orderService.getReserveDetail({ id: booked }) : orderService.getFindGoodDetail({ id: matched! }),
   )
   return data ?? undefined
 }
@@ -76,16 +99,20 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
   const failed = exchanges.find(({ data }) => !data)
   if (failed) return { ...failed, data: null }
   const cases = exchanges.map(({ data }) => data!)
-  const [own, ...parts] = openParts(order, cases, deposit)
+  const amounts = await loadAmounts(deposit ?? {}, { id: order.id, open: openMoney(order, cases) })
+  const { open, credit } = shareOf(amounts, order.id)
+  const shared = deposit && withShare(deposit, amounts)
+  const missing = shared ? openDeposit(shared, order.depositAmount) : '0'
+  const [own, ...parts] = openParts(order, cases, credit)
   return {
     code: 200,
     msg: '',
     data: {
       ...order,
-      open: openMoney(order, cases, deposit),
+      open: compare(missing, 0) > 0 ? add(open, missing) : open,
       credit: own!.credit,
       exchanges: parts.map((part, at) => ({ id: cases[at]!.id, ...part })),
-      fromWallet: walletPaid(order, deposit),
+      fromWallet: walletPaid(order, shared),
       lacksUnknown: lacks && !deposit,
     },
   }

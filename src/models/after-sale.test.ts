@@ -4,6 +4,7 @@ import {
   type AfterSales,
   exchangeSums,
   linesOfOrder,
+  openDeposit,
   openMoney,
   openParts,
   outgoingOf,
@@ -68,40 +69,28 @@ const bags = (id: string | undefined, count: number, billingStatus = 1) => ({
   products: [{ productInfo: {}, depositPrice: 500, count, billingStatus }],
 })
 test.each([
-  ['nothing, once all has come', collected(3000, 3000), [], undefined, '0'],
-  ['what is missing', collected(3000, 2900), [], undefined, '100'],
-  ['what was paid too much', collected(3000, 3100), [], undefined, '-100'],
-  ['the difference of an exchange', collected(3000, 3000), [exchange(200, 50)], undefined, '150'],
-  ['nothing of an exchange for which the shop pays', collected(3000, 3000), [exchange(-200, 0)], undefined, '0'],
-  ['the deposit', collected(3000, 3000), [], { receivablesInfo: collected(500, 200), details: [bags('7', 1)] }, '300'],
-  [
-    'no deposit of a bag that still waits',
-    collected(3000, 3000),
-    [],
-    { receivablesInfo: collected(1000, 500), details: [bags(undefined, 1), bags('7', 1)] },
-    '0',
-  ],
-  [
-    'the deposit, although another bag was cancelled',
-    collected(3000, 3000),
-    [],
-    { receivablesInfo: collected(500, 0), details: [bags(undefined, 1, 3), bags('7', 1)] },
-    '500',
-  ],
-  ['too much of a deposit', collected(3000, 3000), [], { receivablesInfo: collected(500, 600) }, '-100'],
-])('open is %s', (_, receivablesInfo, exchanges, deposit, open) =>
-  expect(openMoney({ receivablesInfo, depositAmount: 500 }, exchanges, deposit)).toBe(open),
+  ['nothing, once all has come', collected(3000, 3000), [], '0'],
+  ['what is missing', collected(3000, 2900), [], '100'],
+  ['what was paid too much', collected(3000, 3100), [], '-100'],
+  ['the difference of an exchange', collected(3000, 3000), [exchange(200, 50)], '150'],
+  ['nothing of an exchange for which the shop pays', collected(3000, 3000), [exchange(-200, 0)], '0'],
+])('open is %s', (_, receivablesInfo, exchanges, open) => expect(openMoney({ receivablesInfo }, exchanges)).toBe(open))
+test.each([
+  ['what is missing', collected(500, 200), [bags('7', 1)], '300'],
+  ['nothing that a bag lacks which still waits', collected(1000, 500), [bags(undefined, 1), bags('7', 1)], '0'],
+  ['all, although another bag was cancelled', collected(500, 0), [bags(undefined, 1, 3), bags('7', 1)], '500'],
+  ['what was paid too much', collected(500, 600), [], '-100'],
+])('open of a deposit is %s', (_, receivablesInfo, details, open) =>
+  expect(openDeposit({ receivablesInfo, details }, 500)).toBe(open),
 )
 
 test.each([
-  ['once, and for the first that is open', collected(1000, 1100), [300, 400], undefined, ['0', '-100', '0']],
-  ['for the next, as far as it reaches', collected(1000, 1500), [300, 400], undefined, ['0', '-300', '-200']],
-  ['of a deposit', collected(2700, 0), [], { receivablesInfo: collected(300, 400) }, ['-100']],
-])('what was paid too much counts %s', (_, receivablesInfo, differences, deposit, credits) => {
+  ['once, and for the first that is open', collected(1000, 1100), [300, 400], '0', ['0', '-100', '0']],
+  ['for the next, as far as it reaches', collected(1000, 1500), [300, 400], '0', ['0', '-300', '-200']],
+  ['together with that of other documents', collected(2700, 2600), [300], '-250', ['-100', '-150']],
+])('what was paid too much counts %s', (_, receivablesInfo, differences, credit, credits) => {
   const exchanges = differences.map((difference) => exchange(difference, 0))
-  expect(openParts({ receivablesInfo, depositAmount: 300 }, exchanges, deposit).map(({ credit }) => credit)).toEqual(
-    credits,
-  )
+  expect(openParts({ receivablesInfo }, exchanges, credit).map((part) => part.credit)).toEqual(credits)
 })
 
 test('what is hidden both times is not taken for nothing', () => {

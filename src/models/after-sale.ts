@@ -250,7 +250,7 @@ interface LeftDeposit {
  * What is open of a sale's deposit: of what is missing, goods that still wait for their sale come first. Below 0 the
  * customer has paid too much for it.
  */
-function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
+export function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
   const open = openIn(receivablesInfo)
   if (compare(open, 0) <= 0) return open
   const waiting = details
@@ -264,43 +264,38 @@ type Exchange = Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | '
 /** What the customer still has to pay for an exchange; nothing if the shop pays the difference. */
 const openDifference = ({ afterSalesShowAmount, afterSalesAmount, receiptInfo }: Exchange) =>
   compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0 ? openIn(receiptInfo) : '0'
-/**
- * What a customer still has to pay for an order, the exchanges of its goods and the deposit that he has left for it; below
- * 0 he has paid too much.
- */
-export const openMoney = (
-  { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
-  exchanges: Exchange[] = [],
-  deposit?: LeftDeposit,
-) => add(openIn(receivablesInfo), ...exchanges.map(openDifference), deposit && openDeposit(deposit, depositAmount))
+/** What a customer still has to pay for an order and the exchanges of its goods; below 0 he has paid too much. */
+export const openMoney = ({ receivablesInfo }: Pick<SaleOrder, 'receivablesInfo'>, exchanges: Exchange[] = []) =>
+  add(openIn(receivablesInfo), ...exchanges.map(openDifference))
 /** How much of what was paid too much elsewhere, 0 or below, counts for an `open` amount. */
 export const creditFor = (open: string, tooMuch: string) =>
   compare(open, 0) <= 0 ? '0' : compare(add(open, tooMuch), 0) < 0 ? subtract(0, open) : tooMuch
+/** What is open of a sale and its exchanges, or, without an `id`, of the deposit for them. */
+export interface OpenAmount {
+  id?: string
+  open: string
+}
 /**
- * What was paid too much for a reservation counts once for its sales: first for the one of which the least is open. Answers
- * how much of it they need, without the one with this `id`.
+ * What was paid too much for a reservation or one of its sales counts once for all of them: first for the one of which the
+ * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and what counts for it.
  */
-export function usedByOthers(tooMuch: string, sales: { id: string; open: string }[], id?: string) {
-  let [left, used] = [tooMuch, '0']
-  for (const sale of [...sales].sort((one, other) => compare(one.open, other.open))) {
-    const credit = creditFor(sale.open, left)
-    left = subtract(left, credit)
-    if (sale.id !== id) used = subtract(used, credit)
+export function shareOf(amounts: OpenAmount[], id?: string) {
+  let left = add(...amounts.map(({ open }) => (compare(open, 0) < 0 ? open : '0')))
+  let [own, credit] = ['0', '0']
+  for (const one of [...amounts].sort((first, second) => compare(first.open, second.open))) {
+    const part = creditFor(one.open, left)
+    left = subtract(left, part)
+    if (one.id === id && compare(one.open, 0) > 0) [own, credit] = [one.open, part]
   }
-  return used
+  return { open: add(own, credit, left), credit }
 }
 /**
  * What is open of an order, then of each of its exchanges, and the `credit` that counts for it: what the customer has paid
- * too much for the others or for the deposit, 0 or below. It counts once.
+ * too much for the others, and what counts for all of them, 0 or below. It counts once.
  */
-export function openParts(
-  { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
-  exchanges: Exchange[],
-  deposit?: LeftDeposit,
-) {
-  const open = [openIn(receivablesInfo), ...exchanges.map(openDifference)]
-  const all = [...open, deposit ? openDeposit(deposit, depositAmount) : '0']
-  let left = add(...all.filter((amount) => compare(amount, 0) < 0))
+export function openParts(order: Pick<SaleOrder, 'receivablesInfo'>, exchanges: Exchange[], credit: string) {
+  const open = [openIn(order.receivablesInfo), ...exchanges.map(openDifference)]
+  let left = add(credit, ...open.filter((amount) => compare(amount, 0) < 0))
   return open.map((amount) => {
     const credit = creditFor(amount, left)
     left = subtract(left, credit)
@@ -318,11 +313,10 @@ export const depositBack = (deposit: Price, receivablesInfo?: GivenCollection): 
 /** What the customer gets back when a sale is cancelled that he may have left a deposit for. */
 export const saleBack = ({
   realAmount,
-  receivablesInfo,
   depositAmount,
   open,
-}: Pick<SaleOrder, 'realAmount' | 'receivablesInfo' | 'depositAmount'> & { open: string }): Price =>
-  isHidden(realAmount) ? HIDDEN : paidBack(add(receivablesInfo?.receivable ?? realAmount, depositAmount), open)
+}: Pick<SaleOrder, 'realAmount' | 'depositAmount'> & { open: string }): Price =>
+  isHidden(realAmount) ? HIDDEN : paidBack(add(realAmount, depositAmount), open)
 /** How much of what goes back the wallet gets in any case, because it has paid that. */
 export function walletPart(back: Price, { receivablesInfo, refundAmount = 0 }: LeftDeposit) {
   if (isHidden(back) || isHidden(refundAmount)) return '0'

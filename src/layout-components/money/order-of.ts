@@ -1,11 +1,11 @@
-import { type OrderWithMoney, loadOpen, loadOrderToPay } from '@/hooks/order-with-money'
-import { creditFor } from '@/models/after-sale'
+import { type OrderWithMoney, loadAmounts, loadOrderToPay } from '@/hooks/order-with-money'
+import { shareOf } from '@/models/after-sale'
 import { type CollectingOrder, type VnxBusType, openIn } from '@/models/collection'
 import { OrderState, isKept, isStillSold } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
 import { SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { add, compare } from '@/utils/money'
+import { compare } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -23,11 +23,7 @@ async function withCredit(answering: Promise<ApiResponse<PresentOrder>>): Promis
   const { data, ...answer } = await answering
   const open = openIn(data?.receivablesInfo)
   if (!data || compare(open, 0) <= 0) return { ...answer, data }
-  const sales = await Promise.all(
-    (data.details ?? []).flatMap(({ id }) => (id ? loadOpen(id).catch(console.error) : [])),
-  )
-  const tooMuch = add(...sales.flatMap((amount) => (amount && compare(amount, 0) < 0 ? amount : [])))
-  return { ...answer, data: { ...data, credit: creditFor(open, tooMuch) } }
+  return { ...answer, data: { ...data, credit: shareOf(await loadAmounts(data)).credit } }
 }
 const loaders = {
   order: loadOrderToPay,

@@ -88,6 +88,7 @@ beforeEach(() => {
     ok({ useScore: 1, useRule: { use: 100, deduct: 10, limit: 10 } }),
   )
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok(reservation('1', '2')))
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold] }))
 })
 
 const asks = [
@@ -133,9 +134,13 @@ test.each([
 )
 
 test.each([
-  ['nothing was billed before', reservation('1').details.slice(1), true],
-  ['another sale may have counted on it', reservation('1').details, false],
-])('who bills a reservation is told what was paid too much for it: %s', async (_, details, told) => {
+  ['nothing was billed before', reservation('1').details.slice(1), 900, true],
+  ['another sale is paid', reservation('1').details, 0, true],
+  ['another sale needs it', reservation('1').details, 900, false],
+])('who bills a reservation is told what was paid too much for it: %s', async (_, details, receivable, told) => {
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+    ok({ ...order, products: [sold], receivablesInfo: { receivable } }),
+  )
   const receivablesInfo = { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] }
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(
     ok({ ...reservation('1'), receivablesInfo, details } as BookedOrder),
