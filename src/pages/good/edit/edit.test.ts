@@ -558,6 +558,16 @@ test('what the last item had does not replace what the user has chosen meanwhile
   expect(row('商品来源方').textContent).toContain('李思敏')
 })
 
+test('new goods whose number was entered stay new, whatever the last item was', async () => {
+  let answer = (_: object) => {}
+  vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
+  await open(`type=1&official=${encodeURIComponent('~{"name":"Kelly","productNewOrOld":"10002001"}')}`)
+  await write('商品数量', '5')
+  answer(ok({ productNewOrOld: { id: '10002002' }, wareHouse: { id: '5', name: '静安仓' } }))
+  await vi.waitFor(() => expect(row('存放仓库').textContent).toContain('静安仓'))
+  expect(row('成色').textContent).toMatch(/N$/)
+})
+
 test("the last item's provider gets his account even if the cost was entered before he came", async () => {
   let answer = (_: object) => {}
   vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))

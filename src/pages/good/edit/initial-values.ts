@@ -50,7 +50,9 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     const answer = await goodService.getLastInstoreGood().catch(console.error)
     if (answer?.code !== 200 || !answer.data) return
     const last = answer.data
-    if (last.productNewOrOld?.id && values.productNewOrOld === valuesAtStart.productNewOrOld)
+    // Only new goods come in several pieces: who has entered their number has seen the condition.
+    const { productNewOrOld, productCount } = valuesAtStart
+    if (last.productNewOrOld?.id && values.productNewOrOld === productNewOrOld && values.productCount === productCount)
       values.productNewOrOld = last.productNewOrOld.id
     if (last.wareHouse?.id && values.wareHouseId === valuesAtStart.wareHouseId) values.wareHouseId = last.wareHouse
     if (!last.productProvider?.id || values.productProvider !== valuesAtStart.productProvider) return
