@@ -332,6 +332,7 @@ test.each([
   const money = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount }] })
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
     ok({
+      id: '7',
       receivablesInfo: money(due, sold),
       products: [{ sellStatus: 3 }],
       bookedOrder: { id: 'B1', showCode: 'YD1' },
