@@ -55,7 +55,9 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     if (last.productNewOrOld?.id && values.productNewOrOld === productNewOrOld && values.productCount === productCount)
       values.productNewOrOld = last.productNewOrOld.id
     if (last.wareHouse?.id && values.wareHouseId === valuesAtStart.wareHouseId) values.wareHouseId = last.wareHouse
-    if (!last.productProvider?.id || values.productProvider !== valuesAtStart.productProvider) return
+    // An account that was entered is that of another provider, who will be chosen next.
+    if (!last.productProvider?.id || values.productProvider !== valuesAtStart.productProvider || values.payAccount)
+      return
     values.productProvider = { id: last.productProvider.id, name: nameWithCode(last.productProvider) }
     fillPayAccount(form) // the cost may have been entered by now
   }
