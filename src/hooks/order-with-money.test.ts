@@ -42,3 +42,38 @@ test.each([
   const { receivablesInfo } = (await loadReservation('9')).data!
   expect(add(receivablesInfo?.receivable, -came)).toBe(rest)
 })
+
+test.each([
+  ["isn't paid", 1, '33500', '0'],
+  ['was paid with the other', 2, '0', '-33500'],
+])(
+  'a sale that %s is known as such, though the user may not see the other one',
+  async (_, receiptStatus, open, credit) => {
+    const details = ['0', '1'].map((id) => ({ id, products: [reserved] }))
+    vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
+      ok({ receivablesInfo: collected(2000, 3000), details } as unknown as BookedOrder),
+    )
+    const own = {
+      id: '1',
+      receivablesInfo: collected(33500, 0),
+      receiptStatus,
+      bookedOrder: { id: '9' },
+      products: [reserved],
+    }
+    vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) =>
+      id === '1' ? ok(own as unknown as SaleOrder) : { code: 100401, msg: '暂无该项数据查看权限', data: null },
+    )
+    expect((await loadOrderWithMoney('1')).data).toMatchObject({
+      open,
+      credit,
+      unknown: expect.stringContaining('无权查看'),
+    })
+    const { data } = await loadReservation('9')
+    expect([data!.unseen, data!.receivablesInfo!.receivable]).toEqual([true, '3000'])
+
+    vi.mocked(orderService.getOrderDetail).mockImplementation(async ({ id }) =>
+      id === '1' ? ok(own as unknown as SaleOrder) : { code: 500, msg: '服务器繁忙', data: null },
+    )
+    await expect(loadOrderWithMoney('1')).rejects.toThrow('繁忙')
+  },
+)

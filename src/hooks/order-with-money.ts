@@ -8,6 +8,7 @@ import {
   walletPaid,
 } from '@/models/after-sale'
 import { type GivenCollection, openIn, paidOf } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
@@ -15,9 +16,10 @@ import { isCancelled, isKept } from '@/models/order/states'
 import type { BookedOrder } from '@/models/reservation'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
-import { add, compare } from '@/utils/money'
+import { add, compare, subtract } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
+import { isGone } from './record'
 
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
 export type OrderWithMoney = SaleOrder & {
@@ -28,8 +30,8 @@ export type OrderWithMoney = SaleOrder & {
   exchanges: { id: string; open: string; credit: string }[]
   /** What the wallet has paid of it. */
   fromWallet: string
-  /** A part of the deposit is missing, but the user may not see how much. */
-  lacksUnknown: boolean
+  /** Why the user can't know what the customer gets back; empty if he can. */
+  unknown: string
 }
 
 const loadExchanges = ({ afterSales = [] }: SaleOrder) =>
@@ -39,19 +41,18 @@ const loadExchanges = ({ afterSales = [] }: SaleOrder) =>
       .map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
   )
 
-/**
- * What is open of a sale and its exchanges, apart from a deposit. A sale that the user may not see counts as paid, and
- * nobody pays any more for goods that have all come back.
- */
-async function loadOpen(id: string) {
-  const { data: order } = await quietly(() => orderService.getOrderDetail({ id }))
-  if (!order || isCancelled(order)) return '0'
+/** What is open of a sale and its exchanges, apart from a deposit. Nobody pays any more for goods that have all come back. */
+async function loadOpen(id: string): Promise<OpenAmount> {
+  const answer = await quietly(() => orderService.getOrderDetail({ id }))
+  const order = answer.data
+  if (!order && !isGone(answer)) throw new Error(answer.msg)
+  if (!order || isCancelled(order)) return { id, open: '0', unseen: !order }
   const exchanges = await quietly(() => loadExchanges(order))
   const open = openMoney(
     order,
     exchanges.flatMap(({ data }) => data ?? []),
   )
-  return isKept(order) || compare(open, 0) < 0 ? open : '0'
+  return { id, open: isKept(order) || compare(open, 0) < 0 ? open : '0' }
 }
 /** A reservation or a sourcing order. */
 interface Deposit {
@@ -67,7 +68,7 @@ export async function loadAmounts(
   const sales = new Set([...details, { id: known?.id }].flatMap(({ id }) => id || []))
   return Promise.all([
     { open: openIn(receivablesInfo) },
-    ...[...sales].map(async (id) => (id === known?.id ? known : { id, open: await loadOpen(id) })),
+    ...[...sales].map(async (id) => (id === known?.id ? known : loadOpen(id))),
   ])
 }
 /** The deposit with what is open of it once what was paid too much for its sales counts, too. */
@@ -76,10 +77,13 @@ const withShare = <Document extends Deposit>(deposit: Document, amounts: OpenAmo
   const receivable = add(paidOf(receivablesInfo), shareOf(amounts).open)
   return { ...deposit, receivablesInfo: { ...receivablesInfo, receivable } }
 }
-/** Loads a reservation for its goods that are still reserved. */
-export async function loadReservation(id: string): Promise<ApiResponse<BookedOrder>> {
+const isUnseen = (amounts: OpenAmount[]) => amounts.some(({ unseen }) => unseen)
+/** Loads a reservation for its goods that are still reserved. `unseen`: the user may not see one of its sales. */
+export async function loadReservation(id: string): Promise<ApiResponse<BookedOrder & { unseen: boolean }>> {
   const { data, ...answer } = await orderService.getReserveDetail({ id })
-  return { ...answer, data: data && withShare(data, await loadAmounts(data)) }
+  if (!data) return { ...answer, data }
+  const amounts = await loadAmounts(data)
+  return { ...answer, data: { ...withShare(data, amounts), unseen: isUnseen(amounts) } }
 }
 
 /** The document with the deposit. Who may not see it gets no answer. */
@@ -99,21 +103,29 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
   const failed = exchanges.find(({ data }) => !data)
   if (failed) return { ...failed, data: null }
   const cases = exchanges.map(({ data }) => data!)
-  const amounts = await loadAmounts(deposit ?? {}, { id: order.id, open: openMoney(order, cases) })
-  const { open, credit } = shareOf(amounts, order.id)
+  const own = openMoney(order, cases)
+  const amounts = await loadAmounts(deposit ?? {}, { id: order.id, open: own })
+  // The server says that it was paid, be it with a sale that the user may not see.
+  const isPaidThere = isUnseen(amounts) && order.receiptStatus === ReceiptType.Get && compare(own, 0) > 0
+  const { open, credit } = isPaidThere ? { open: '0', credit: subtract(0, own) } : shareOf(amounts, order.id)
   const shared = deposit && withShare(deposit, amounts)
   const missing = shared ? openDeposit(shared, order.depositAmount) : '0'
-  const [own, ...parts] = openParts(order, cases, credit)
+  const [first, ...parts] = openParts(order, cases, credit)
   return {
     code: 200,
     msg: '',
     data: {
       ...order,
       open: compare(missing, 0) > 0 ? add(open, missing) : open,
-      credit: own!.credit,
+      credit: first!.credit,
       exchanges: parts.map((part, at) => ({ id: cases[at]!.id, ...part })),
       fromWallet: walletPaid(order, shared),
-      lacksUnknown: lacks && !deposit,
+      unknown:
+        lacks && !deposit
+          ? '客户的定金未收齐，实际退款会扣除未收部分'
+          : isUnseen(amounts)
+            ? '同一预订有您无权查看的销售单，实际退款以系统计算为准'
+            : '',
     },
   }
 }

@@ -274,12 +274,19 @@ export const creditFor = (open: string, tooMuch: string) =>
 export interface OpenAmount {
   id?: string
   open: string
+  /** The user may not see the sale, so that what is open of it is unknown. */
+  unseen?: boolean
 }
 /**
  * What was paid too much for a reservation or one of its sales counts once for all of them: first for the one of which the
- * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and what counts for it.
+ * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and what counts for it. While
+ * one is unseen, nothing counts: it may have been used there.
  */
 export function shareOf(amounts: OpenAmount[], id?: string) {
+  if (amounts.some(({ unseen }) => unseen)) {
+    const { open } = amounts.find((one) => one.id === id)!
+    return { open: compare(open, 0) > 0 ? open : '0', credit: '0' }
+  }
   let left = add(...amounts.map(({ open }) => (compare(open, 0) < 0 ? open : '0')))
   let [own, credit] = ['0', '0']
   for (const one of [...amounts].sort((first, second) => compare(first.open, second.open))) {
