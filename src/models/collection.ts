@@ -253,6 +253,8 @@ export const openIn = (collection: GivenCollection = {}) =>
 /** Whether the money of an entry in the daily book has come in or gone out. The list's rows say it by themselves. */
 export const receiptStateOf = (entry: DailyExpense) =>
   compare(openIn({ receivable: entry.amount, ...receiptOf(entry) }), 0) > 0 ? ReceiptType.UnGet : ReceiptType.Get
+/** What was paid too much of an `open` amount: 0 or below. */
+export const tooMuchOf = (open: string) => (compare(open, 0) < 0 ? open : '0')
 /** Reminds who collects further money of what the customer has paid too much before, if `open` is below 0. */
 export const creditNote = (open = '0') =>
   compare(open, 0) < 0 ? `客户已多付¥${subtract(0, open)}，收款时请扣除` : undefined
@@ -327,6 +329,8 @@ export interface CollectionQuery {
   customerId?: string
   /** The amount that the document has already taken from the customer's wallet. */
   orderOriginWallet?: string | number
+  /** What the customer has paid too much before: 0 or below. */
+  credit?: string
   /** The id of an existing order. */
   id?: string
 }

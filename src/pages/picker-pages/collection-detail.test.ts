@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startPages, openForAnswer, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
-import { AfterSaleKind } from '@/models/after-sale'
+import { type AfterSales, AfterSaleKind } from '@/models/after-sale'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder } from '@/models/reservation'
@@ -348,6 +348,24 @@ test.each([
   expect(document.body.textContent).toContain('客户已多付¥100，收款时请扣除')
   all('[role=switch]')[0]!.click()
   await vi.waitFor(() => expect(shown('钱包抵扣')).toEqual([rest]))
+})
+
+test('what came too much for an exchange while the form of its sale was open is told before more is booked', async () => {
+  const money = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount, settlementStatus: 2 }] })
+  const afterSales = [{ id: '9', showCode: 'SH9', afterSalesType: AfterSaleKind.EXCHANGE }]
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(
+    ok({ id: '7', receivablesInfo: money(3000, 2000), afterSales, products: [{ sellStatus: 3 }] } as SaleOrder),
+  )
+  const exchange = (paid: number) =>
+    ok({ id: '9', afterSalesAmount: 2000, receiptInfo: money(2000, paid) } as AfterSales)
+  const load = vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(exchange(0))
+  const send = vi.spyOn(gatheringService, 'modifyReceivablesInfo')
+  const save = await open('edit', { id: '7' })
+  load.mockResolvedValue(exchange(3000))
+  vi.mocked(confirm).mockResolvedValue('confirm') // the amounts differ
+  await save()
+  expect(showTipConfirm).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('客户已多付¥1000'))
+  expect(send).not.toHaveBeenCalled()
 })
 
 test('who may not see the exchanges of a sale collects for it', async () => {

@@ -320,6 +320,12 @@ test.each([
     { receivablesInfo: { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] } },
     /客户已多付¥50\.5/,
   ],
+  [
+    'was paid too high, but used by another sale',
+    { receivablesInfo: { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] } },
+    {},
+    /^((?!客户已多付).)*$/s,
+  ],
 ])(
   'a deposit that %s while its goods are being billed is shown before more is collected',
   async (_, before, now, shown) => {

@@ -1,6 +1,6 @@
 import { loadOrderToPay, loadReservation } from '@/hooks/order-with-money'
 import { currentEmployee } from '@/hooks/seller-shops'
-import { creditNote, openIn, toCollection } from '@/models/collection'
+import { openIn, toCollection, tooMuchOf } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
 import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
@@ -39,7 +39,7 @@ interface InitialSale {
   order?: SaleOrder
   /** The user may still change the reservation or the sourcing order that is billed. */
   sourceOpen?: boolean
-  /** What the customer has paid too much before, in words. */
+  /** What the customer has paid too much before: 0 or below. */
   credit?: string
 }
 
@@ -63,7 +63,7 @@ async function askForOrder(id: string): ReturnType<typeof loadOrderToPay> {
 const loadOrder = (id: string) =>
   loadInitialSale(askForOrder(id), (order) => ({
     order,
-    credit: creditNote(order.credit),
+    credit: order.credit,
     values: {
       customer: customerOf(order.customer),
       lines: order.products.filter(isStillSold).map(lineOfSold),
@@ -91,7 +91,7 @@ const loadReserved = (id: string) =>
     loadReservation(id),
     ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details = [], ...order }) => ({
       sourceOpen: order.editStatus && canBeEdited({ ...order, receiptStatus }),
-      credit: creditNote(openIn(order.receivablesInfo)),
+      credit: tooMuchOf(openIn(order.receivablesInfo)),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details)
@@ -110,7 +110,7 @@ const loadSearch = (id: string) =>
     orderService.getFindGoodDetail({ id }),
     ({ customer, seller, shop, orderStatus, receiptStatus, receivablesInfo, depositAmount, details, editStatus }) => ({
       sourceOpen: editStatus,
-      credit: creditNote(openIn(receivablesInfo)),
+      credit: tooMuchOf(openIn(receivablesInfo)),
       values: {
         customer: customerOf(customer),
         lines:

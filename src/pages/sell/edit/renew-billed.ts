@@ -1,5 +1,6 @@
 import { refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
+import { compare } from '@/utils/money'
 import type { SaleForm } from './form'
 
 /**
@@ -29,9 +30,9 @@ export async function renewBilled({
       !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
-  const hasNewCredit = !!data.credit && data.credit !== credit.value
+  const hasOtherCredit = compare(data.credit ?? 0, credit.value ?? 0) !== 0
   renewDeposit(data)
-  if (!isOtherCustomer && !hasOtherGoods && !changes.length && !hasNewCredit) return true
+  if (!isOtherCustomer && !hasOtherGoods && !changes.length && !hasOtherCredit) return true
 
   for (const { line, present } of changes) {
     const { depositPrice, isPayDeposit, count, productCount } = present
