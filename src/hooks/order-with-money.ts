@@ -59,13 +59,15 @@ interface Deposit {
   receivablesInfo?: GivenCollection
   /** Its goods, with the sales that have billed them. */
   details?: { id?: string }[]
+  /** The only sale of a sourcing order. */
+  orderNo?: string
 }
 /** What is open of a deposit and of each of its sales, of which one may be known. */
 export async function loadAmounts(
-  { receivablesInfo, details = [] }: Deposit,
+  { receivablesInfo, details = [], orderNo }: Deposit,
   known?: OpenAmount,
 ): Promise<OpenAmount[]> {
-  const sales = new Set([...details, { id: known?.id }].flatMap(({ id }) => id || []))
+  const sales = new Set([...details, { id: known?.id ?? orderNo }].flatMap(({ id }) => id || []))
   return Promise.all([
     { open: openIn(receivablesInfo) },
     ...[...sales].map(async (id) => (id === known?.id ? known : loadOpen(id))),
@@ -105,9 +107,12 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
   const cases = exchanges.map(({ data }) => data!)
   const own = openMoney(order, cases)
   const amounts = await loadAmounts(deposit ?? {}, { id: order.id, open: own })
-  // The server says that it was paid, be it with a sale that the user may not see.
-  const isPaidThere = isUnseen(amounts) && order.receiptStatus === ReceiptType.Get && compare(own, 0) > 0
-  const { open, credit } = isPaidThere ? { open: '0', credit: subtract(0, own) } : shareOf(amounts, order.id)
+  // The server says that the order itself was paid, be it with a sale that the user may not see.
+  const unpaid = openIn(order.receivablesInfo)
+  const isPaidThere = isUnseen(amounts) && order.receiptStatus === ReceiptType.Get && compare(unpaid, 0) > 0
+  const { open, credit } = isPaidThere
+    ? { open: subtract(own, unpaid), credit: subtract(0, unpaid) }
+    : shareOf(amounts, order.id)
   const shared = deposit && withShare(deposit, amounts)
   const missing = shared ? openDeposit(shared, order.depositAmount) : '0'
   const [first, ...parts] = openParts(order, cases, credit)

@@ -6,6 +6,7 @@ import { type AfterSales, AfterSaleKind } from '@/models/after-sale'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder } from '@/models/reservation'
+import type { DepositMatch } from '@/models/sourcing'
 import { afterSaleService } from '@/services/after-sale'
 import { customerOperateService } from '@/services/customer-operate'
 import { gatheringService } from '@/services/gathering'
@@ -327,6 +328,7 @@ test('what others have collected meanwhile is shown before anything is booked, a
 test.each([
   ['a sale', { id: '7' }, 2700, 0, 400, '2600'],
   ['a deposit', { id: 'B1', vnxBusType: 'bookedorder' }, 2700, 2800, 150, '50'],
+  ['the deposit of a search', { id: 'M1', vnxBusType: 'depositmatch' }, 2700, 2800, 150, '50'],
 ])('who collects for %s later is told what was paid too much for the other', async (...given) => {
   const [, query, due, sold, left, rest] = given
   const money = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount }] })
@@ -340,6 +342,9 @@ test.each([
   )
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
     ok({ receivablesInfo: money(300, left), details: [{ id: '7', products: [] as object[] }] } as BookedOrder),
+  )
+  vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue(
+    ok({ receivablesInfo: money(300, left), orderNo: 'XS7' } as DepositMatch),
   )
   vi.spyOn(customerOperateService, 'getWalletSummary').mockResolvedValue(
     ok({ totalAmount: 5000, freezeAmount: 0, availableAmount: 5000 }),
