@@ -258,6 +258,9 @@ export const tooMuchOf = (open: string) => (compare(open, 0) < 0 ? open : '0')
 /** Reminds who collects further money of what the customer has paid too much before, if `open` is below 0. */
 export const creditNote = (open = '0') =>
   compare(open, 0) < 0 ? `客户已多付¥${subtract(0, open)}，收款时请扣除` : undefined
+/** Tells who has a form open that what was paid too much before has changed. */
+export const creditNews = (now = '0', before = '0') =>
+  compare(now, before) !== 0 && (creditNote(now) ?? '客户之前多付的款项已用于其他单据')
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],

@@ -2,6 +2,7 @@ import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
+import { creditNews } from '@/models/collection'
 import { cleanPrice } from '@/models/order/lines'
 import { toSalePayload } from '@/models/order/payload'
 import type { FenOrderContext } from '@/models/order/sources'
@@ -117,10 +118,9 @@ function useEditedSale(form: SaleForm, check: () => Promise<boolean>) {
   return form.useSaving({
     check,
     edit: (merged) => orderService.updateOrder(merged(payloadOf(form)), editedRow),
-    news: ({ order }, before) =>
-      order &&
-      hasAfterSale(order) &&
-      order.afterSales?.length !== before.order?.afterSales?.length &&
-      `该订单刚有售后，商品已更新，应收金额现为¥${amounts.value.realAmount}`,
+    news: ({ order, credit }, before) =>
+      order && hasAfterSale(order) && order.afterSales?.length !== before.order?.afterSales?.length
+        ? `该订单刚有售后，商品已更新，应收金额现为¥${amounts.value.realAmount}`
+        : creditNews(credit, before.credit),
   })
 }
