@@ -59,7 +59,7 @@ makesOnce([
     query: { product, warehouseId: target.warehouseId, warehouseName: target.name },
     button: '确认移库',
     same: '是同一单',
-    fill: (phone) => pageOnTop(phone, 'shifting-parking/edit/edit').getByText(bag.name).waitFor(),
+    fill: (phone) => pageOnTop(phone, 'shifting-parking/edit/edit').getByText(bag.name, { exact: true }).waitFor(),
   },
   {
     operation: 'AddAllocation',
