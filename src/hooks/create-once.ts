@@ -186,7 +186,8 @@ export function createOnce<Form extends object, Answer>({
     const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
     const earlier = lost && (await find(sentBefore, ask, lost.time))
     // What was answered is only asked about if the form finds the same, and not another record of this subject.
-    const isOther = !!lost?.isAnswered && !hasArrived && !isSame(await find(form, ask, lost.time), earlier)
+    const mayBeOther = !!lost?.isAnswered && !hasArrived && lost.sent !== withoutSecrets(form)
+    const isOther = mayBeOther && !isSame(await find(form, ask, lost.time), earlier)
     const found = isOther ? undefined : earlier
     const existing = hasArrived ? (previousAnswer.data as Answer) : found
     if (found instanceof Warning || (existing === null && !hasArrived)) {
