@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder } from '@/models/reservation'
+import { HIDDEN } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { add } from '@/utils/money'
@@ -44,7 +45,7 @@ test.each([
 })
 
 test.each([
-  ["isn't paid", 1, '33500', '0'],
+  ["isn't paid", 1, '33500', HIDDEN],
   ['was paid with the other', 2, '0', '-33500'],
 ])(
   'a sale that %s is known as such, though the user may not see the other one',
@@ -75,5 +76,13 @@ test.each([
       id === '1' ? ok(own as unknown as SaleOrder) : { code: 500, msg: '服务器繁忙', data: null },
     )
     await expect(loadOrderWithMoney('1')).rejects.toThrow('繁忙')
+
+    // The same if it is the reservation that he may not see.
+    vi.mocked(orderService.getReserveDetail).mockResolvedValue({
+      code: 100401,
+      msg: '暂无该项数据查看权限',
+      data: null,
+    })
+    expect((await loadOrderWithMoney('1')).data).toMatchObject({ open, credit })
   },
 )

@@ -24,7 +24,7 @@ import { isGone } from './record'
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
 export type OrderWithMoney = SaleOrder & {
   open: string
-  /** What counts for the order itself of what the customer has paid too much for the rest: 0 or below. */
+  /** What counts for the order itself of what the customer has paid too much for the rest: 0 or below, or hidden. */
   credit: string
   /** What is open of each exchange, and what counts for it: see `openParts`. */
   exchanges: { id: string; open: string; credit: string }[]
@@ -62,14 +62,15 @@ interface Deposit {
   /** The only sale of a sourcing order. */
   orderNo?: string
 }
-/** What is open of a deposit and of each of its sales, of which one may be known. */
-export async function loadAmounts(
+/** What is open of a deposit, which may be `unseen`, and of each of its sales, of which one may be known. */
+async function loadAmounts(
   { receivablesInfo, details = [], orderNo }: Deposit,
   known?: OpenAmount,
+  unseen?: boolean,
 ): Promise<OpenAmount[]> {
   const sales = new Set([...details, { id: known?.id ?? orderNo }].flatMap(({ id }) => id || []))
   return Promise.all([
-    { open: openIn(receivablesInfo) },
+    { open: openIn(receivablesInfo), unseen },
     ...[...sales].map(async (id) => (id === known?.id ? known : loadOpen(id))),
   ])
 }
@@ -88,14 +89,24 @@ export async function loadReservation(id: string): Promise<ApiResponse<BookedOrd
   return { ...answer, data: { ...withShare(data, amounts), unseen: isUnseen(amounts) } }
 }
 
-/** The document with the deposit. Who may not see it gets no answer. */
+/** Adds to a reservation or a sourcing order what counts for its deposit: what was paid too much for its sales. */
+export async function withCredit<Document extends Deposit>(
+  answering: Promise<ApiResponse<Document>>,
+): Promise<ApiResponse<Document & { credit?: string }>> {
+  const { data, ...answer } = await answering
+  if (!data || compare(openIn(data.receivablesInfo), 0) <= 0) return { ...answer, data }
+  return { ...answer, data: { ...data, credit: shareOf(await loadAmounts(data)).credit } }
+}
+
+/** The document with the deposit; null if the user may not see it. */
 async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   const [booked, matched] = [bookedOrder?.id, depositMatch?.id]
   if (!booked && !matched) return
-  const { data } = await quietly(() =>
+  const answer = await quietly(() =>
     booked ? orderService.getReserveDetail({ id: booked }) : orderService.getFindGoodDetail({ id: matched! }),
   )
-  return data ?? undefined
+  if (!answer.data && !isGone(answer)) throw new Error(answer.msg)
+  return answer.data
 }
 
 /** Adds to an order what its exchanges and its deposit say, of which most orders have none. */
@@ -106,14 +117,14 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
   if (failed) return { ...failed, data: null }
   const cases = exchanges.map(({ data }) => data!)
   const own = openMoney(order, cases)
-  const amounts = await loadAmounts(deposit ?? {}, { id: order.id, open: own })
+  const amounts = await loadAmounts(deposit ?? {}, { id: order.id, open: own }, deposit === null)
   // The server says that the order itself was paid, be it with a sale that the user may not see.
   const unpaid = openIn(order.receivablesInfo)
   const isPaidThere = isUnseen(amounts) && order.receiptStatus === ReceiptType.Get && compare(unpaid, 0) > 0
   const { open, credit } = isPaidThere
     ? { open: subtract(own, unpaid), credit: subtract(0, unpaid) }
     : shareOf(amounts, order.id)
-  const shared = deposit && withShare(deposit, amounts)
+  const shared = deposit ? withShare(deposit, amounts) : undefined
   const missing = shared ? openDeposit(shared, order.depositAmount) : '0'
   const [first, ...parts] = openParts(order, cases, credit)
   return {
@@ -129,7 +140,7 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
         lacks && !deposit
           ? '客户的定金未收齐，实际退款会扣除未收部分'
           : isUnseen(amounts)
-            ? '同一预订有您无权查看的销售单，实际退款以系统计算为准'
+            ? '同一预订有您无权查看的单据，实际退款以系统计算为准'
             : '',
     },
   }

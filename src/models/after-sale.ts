@@ -274,18 +274,18 @@ export const creditFor = (open: string, tooMuch: string) =>
 export interface OpenAmount {
   id?: string
   open: string
-  /** The user may not see the sale, so that what is open of it is unknown. */
+  /** The user may not see the document, so that what is open of it is unknown. */
   unseen?: boolean
 }
 /**
  * What was paid too much for a reservation or one of its sales counts once for all of them: first for the one of which the
  * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and what counts for it. While
- * one is unseen, nothing counts: it may have been used there.
+ * one is unseen, that is hidden: the money may have been used there, or may come from there.
  */
 export function shareOf(amounts: OpenAmount[], id?: string) {
   if (amounts.some(({ unseen }) => unseen)) {
     const { open } = amounts.find((one) => one.id === id)!
-    return { open: compare(open, 0) > 0 ? open : '0', credit: '0' }
+    return compare(open, 0) > 0 ? { open, credit: HIDDEN } : { open: '0', credit: '0' }
   }
   let left = add(...amounts.map(({ open }) => (compare(open, 0) < 0 ? open : '0')))
   let [own, credit] = ['0', '0']
@@ -298,15 +298,16 @@ export function shareOf(amounts: OpenAmount[], id?: string) {
 }
 /**
  * What is open of an order, then of each of its exchanges, and the `credit` that counts for it: what the customer has paid
- * too much for the others, and what counts for all of them, 0 or below. It counts once.
+ * too much for the others, and what counts for all of them, 0 or below. It counts once. If that is hidden, so is what
+ * counts for each that isn't paid.
  */
 export function openParts(order: Pick<SaleOrder, 'receivablesInfo'>, exchanges: Exchange[], credit: string) {
   const open = [openIn(order.receivablesInfo), ...exchanges.map(openDifference)]
   let left = add(credit, ...open.filter((amount) => compare(amount, 0) < 0))
   return open.map((amount) => {
-    const credit = creditFor(amount, left)
-    left = subtract(left, credit)
-    return { open: amount, credit }
+    const part = creditFor(amount, left)
+    left = subtract(left, part)
+    return { open: amount, credit: isHidden(credit) && compare(add(amount, part), 0) > 0 ? HIDDEN : part }
   })
 }
 /** What the customer gets back of a total: what is still `open` is taken off first. */

@@ -255,12 +255,14 @@ export const receiptStateOf = (entry: DailyExpense) =>
   compare(openIn({ receivable: entry.amount, ...receiptOf(entry) }), 0) > 0 ? ReceiptType.UnGet : ReceiptType.Get
 /** What was paid too much of an `open` amount: 0 or below. */
 export const tooMuchOf = (open: string) => (compare(open, 0) < 0 ? open : '0')
-/** Reminds who collects further money of what the customer has paid too much before, if `open` is below 0. */
-export const creditNote = (open = '0') =>
-  compare(open, 0) < 0 ? `客户已多付¥${subtract(0, open)}，收款时请扣除` : undefined
+/** Reminds who collects further money of what the customer has paid too much before, if `credit` is below 0 or hidden. */
+export function creditNote(credit = '0') {
+  if (isHidden(credit)) return '同一预订有您无权查看的单据，客户可能已多付，收款前请核实'
+  return compare(credit, 0) < 0 ? `客户已多付¥${subtract(0, credit)}，收款时请扣除` : undefined
+}
 /** Tells who has a form open that what was paid too much before has changed. */
 export const creditNews = (now = '0', before = '0') =>
-  compare(now, before) !== 0 && (creditNote(now) ?? '客户之前多付的款项已用于其他单据')
+  now !== before && (creditNote(now) ?? '客户之前多付的款项已用于抵扣')
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],
@@ -332,7 +334,7 @@ export interface CollectionQuery {
   customerId?: string
   /** The amount that the document has already taken from the customer's wallet. */
   orderOriginWallet?: string | number
-  /** What the customer has paid too much before: 0 or below. */
+  /** What the customer has paid too much before: 0 or below, or hidden. */
   credit?: string
   /** The id of an existing order. */
   id?: string

@@ -1,11 +1,9 @@
-import { type OrderWithMoney, loadAmounts, loadOrderToPay } from '@/hooks/order-with-money'
-import { shareOf } from '@/models/after-sale'
-import { type CollectingOrder, type VnxBusType, openIn } from '@/models/collection'
+import { type OrderWithMoney, loadOrderToPay, withCredit } from '@/hooks/order-with-money'
+import type { CollectingOrder, VnxBusType } from '@/models/collection'
 import { OrderState, isKept, isStillSold } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
 import { SourcingState } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { compare } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -18,13 +16,6 @@ type PresentOrder = Pick<CollectingOrder, 'customer' | 'receivablesInfo'> &
     orderNo?: string
   }
 
-/** Adds to a reservation or a sourcing order what counts for its deposit: what was paid too much for its sales. */
-async function withCredit(answering: Promise<ApiResponse<PresentOrder>>): Promise<ApiResponse<PresentOrder>> {
-  const { data, ...answer } = await answering
-  const open = openIn(data?.receivablesInfo)
-  if (!data || compare(open, 0) <= 0) return { ...answer, data }
-  return { ...answer, data: { ...data, credit: shareOf(await loadAmounts(data)).credit } }
-}
 const loaders = {
   order: loadOrderToPay,
   bookedorder: (id: string) => withCredit(orderService.getReserveDetail({ id })),

@@ -18,7 +18,7 @@ import {
   linesOfOrder,
   outgoingOf,
 } from '@/models/after-sale'
-import { emptyCollection, toCollection, withWallet } from '@/models/collection'
+import { creditNews, emptyCollection, toCollection, withWallet } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
 import { hasCase, isOver } from '@/models/order/after-sales'
@@ -34,7 +34,8 @@ import { today } from '@/utils/day'
 import { showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
-import { notSent } from '@/utils/request/types'
+import { quietly } from '@/utils/request/request'
+import { type ApiResponse, notSent } from '@/utils/request/types'
 import { createCase, isKnownTo } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
@@ -72,6 +73,15 @@ const valuesOf = (record: AfterSales) => ({
   customerAccount: knownOf(record.customer.account) ?? '',
   ...moneyOf(record),
 })
+
+/** Loads a saved case, an exchange with the `credit` that counts for its difference. */
+async function loadCase(id: string): Promise<ApiResponse<AfterSales & { credit?: string }>> {
+  const answer = await afterSaleService.getAfterSaleDetail({ id })
+  const { data } = answer
+  if (data?.afterSalesType !== AfterSaleKind.EXCHANGE) return answer
+  const sale = await quietly(() => loadOrderWithMoney(data.order.id))
+  return { ...answer, data: { ...data, credit: sale.data?.exchanges.find((exchange) => exchange.id === id)?.credit } }
+}
 
 /** Why an order takes no such case: its page may not know yet what a colleague has done since it was loaded. */
 function whyClosed(kind: number, order: OrderWithMoney) {
@@ -113,7 +123,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     useSaving,
     ...loading
   } = useEdited(values, {
-    load: id ? () => afterSaleService.getAfterSaleDetail({ id }) : undefined,
+    load: id ? () => loadCase(id) : undefined,
     read: valuesOf,
     unread: ['outgoing', 'collection', 'shipmentStatus', 'shipment'],
     // A settled exchange still takes a note.
@@ -214,5 +224,6 @@ export function useCaseSaving(
       return (await isOrderCurrent({ values, order }, sent)) ? createCase(sent) : notSent
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
+    news: (now, before) => creditNews(now.credit, before.credit),
   })
 }

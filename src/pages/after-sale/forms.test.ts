@@ -195,15 +195,15 @@ test.each([
 
 const partOfDeposit = { receivable: 200, accounts: [{ amount: 50, colType: 1, settlementStatus: 2 }] }
 test.each([
-  ['a paid deposit', 1, 2, {}, '¥ 600'],
+  ['a paid deposit', 1, 2, ok({ details: [] }), '¥ 600'],
   ['a partly paid deposit', 1, 5, ok({ receivablesInfo: partOfDeposit, details: [] }), '¥ 450'],
   ['a partly paid deposit that he may not see', 1, 5, { code: 100401, data: null }, '定金未收齐'],
-  ['no deposit', 2, 1, {}, '¥ 600'],
+  ['no deposit', 2, 1, undefined, '¥ 600'],
 ])('who sold on %s is told before he promises money', async (_, isBooked, isPayDeposit, deposit, told) => {
   const products = [{ ...sold('1', 600), finalAmount: 600, isBooked, depositPrice: 200, isPayDeposit }]
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(deposit as never)
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(
-    ok(order({ products, isBookedOrder: isBooked, bookedOrder: { id: 'b1' }, depositAmount: 200 })),
+    ok(order({ products, isBookedOrder: isBooked, bookedOrder: deposit && { id: 'b1' }, depositAmount: 200 })),
   )
   await open(Return, 'orderId=o1')
   expect(document.body.textContent).toContain(told)
@@ -284,7 +284,10 @@ test('who collects the difference of an exchange is told what was paid too much 
   answers[asks[0]!] = [{ id: '9', name: 'Birkin', sellPrice: 1500 }]
   await tap('搜索')
   await vi.waitFor(() => expect(document.body.textContent).toContain(note))
-
+})
+test('who collects the difference of a saved exchange is told, too, and if it changes meanwhile', async () => {
+  const receivablesInfo = { receivable: 1000, accounts: [{ amount: 1100, settlementStatus: 2 }] }
+  const products = [{ ...sold('1', 1000), finalAmount: 1000 }]
   const afterSales = [{ id: 's1', showCode: 'SH1', afterSalesType: 2 }]
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receivablesInfo, products, afterSales })))
   await edit(Exchange, {
@@ -293,7 +296,13 @@ test('who collects the difference of an exchange is told what was paid too much 
     products: [back('1', 1000), { ...back('9', 1500), productType: 2, dealPrice: 1500, dealShowPrice: 1500 }],
     receiptInfo: { accounts: [], receivable: 500 },
   })
-  await vi.waitFor(() => expect(document.body.textContent).toContain(note))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('客户已多付¥100，收款时请扣除'))
+
+  // A colleague books more of it on the order.
+  receivablesInfo.accounts[0]!.amount = 1300
+  await tap('确认换货')
+  await vi.waitFor(() => expect(asked.at(-1)).toContain('客户已多付¥300'))
+  expect(changed()).not.toHaveBeenCalled()
 })
 
 test('the difference of an exchange decides how it is settled, and has to be the one that was collected', async () => {

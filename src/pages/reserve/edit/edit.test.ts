@@ -4,6 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
+import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder, BookedOrderListRow, EditedBooking } from '@/models/reservation'
 import { edits } from '@/services/changes'
 import { goodService } from '@/services/good'
@@ -389,6 +390,28 @@ test('after a sale the order says what deposit is due, and keeps its customer', 
   await tap('修改预订')
   await vi.waitFor(() => expect(send.mock.calls[0]?.[0]).toMatchObject({ customer: { id: 'c1' }, depositAmount: 220 }))
   expect(asked).toEqual([])
+})
+
+test('who changes a deposit hears that it was collected with a sale meanwhile', async () => {
+  const { data } = await orderService.getReserveDetail({ id: 'b1' })
+  const details = [{ products: [{ ...product, billingStatus: 1 }] }, { id: 'XS1', products: [product] }]
+  const receivablesInfo = { receivable: 200, accounts: [] }
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...data!, receivablesInfo, details } as BookedOrder))
+  const paid = (amount: number) =>
+    ok({
+      id: 'XS1',
+      products: [],
+      receivablesInfo: { receivable: 900, accounts: [{ amount }] },
+    } as unknown as SaleOrder)
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(paid(900))
+  const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
+  await open('id=b1&type=1')
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(paid(1100))
+  await tap('修改预订')
+  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('客户已多付¥200')]))
+  expect(send).not.toHaveBeenCalled()
+  await tap('修改预订')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
 })
 
 test('a seller without a shop is named, since no row could say so', async () => {

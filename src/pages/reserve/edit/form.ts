@@ -3,6 +3,7 @@ import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
 import { useGivenLines } from '@/hooks/given-goods'
 import { useOrderSellers } from '@/hooks/order-sellers'
+import { withCredit } from '@/hooks/order-with-money'
 import { joinAnswers, joinRecords } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
@@ -34,13 +35,13 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
   collection: toCollection(reservation.receiptInfo),
 })
 
-/** A reservation with its detail, which has the customer's level and points, and says what was sold. */
+/** A reservation with its detail, which has the customer's level and points, and says what was sold and paid too much. */
 interface StoredBooking extends EditedBooking {
-  order: BookedOrder
+  order: BookedOrder & { credit?: string }
 }
 const loadReservation = (id: string) =>
   joinAnswers(
-    [orderService.getOrderInfo({ id }), orderService.getReserveDetail({ id })],
+    [orderService.getOrderInfo({ id }), withCredit(orderService.getReserveDetail({ id }))],
     (booking, order): StoredBooking => ({ ...booking, order }),
   )
 

@@ -1,7 +1,7 @@
 import { toRef, watch } from 'vue'
 import { showCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { toCollection } from '@/models/collection'
+import { creditNews, toCollection } from '@/models/collection'
 import {
   ReservationState,
   missingInReservation,
@@ -62,5 +62,9 @@ function useEditedReservation(id: string, form: ReservationForm, check: Check) {
     const { products, estimateAmount, depositAmount, mainSeller, subSellers = [] } = edited()
     return { id, products, estimateAmount, depositAmount, mainSeller, subSellersCount: subSellers.length }
   }
-  return form.useSaving({ check, edit: (merged) => orderService.serverEditOrder(merged(edited()), editedRow) })
+  return form.useSaving({
+    check,
+    edit: (merged) => orderService.serverEditOrder(merged(edited()), editedRow),
+    news: (now, before) => creditNews(now.order.credit, before.order.credit),
+  })
 }

@@ -7,7 +7,7 @@ import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
 import { BillingStatus, canBeEdited } from '@/models/reservation'
-import { NO_RIGHT } from '@/models/rights'
+import { HIDDEN, NO_RIGHT } from '@/models/rights'
 import type { Named } from '@/models/named'
 import { isSameId } from '@/models/source-item'
 import { SourcingState } from '@/models/sourcing'
@@ -39,7 +39,7 @@ interface InitialSale {
   order?: SaleOrder
   /** The user may still change the reservation or the sourcing order that is billed. */
   sourceOpen?: boolean
-  /** What the customer has paid too much before: 0 or below. */
+  /** What the customer has paid too much before: 0 or below, or hidden. */
   credit?: string
 }
 
@@ -91,7 +91,7 @@ const loadReserved = (id: string) =>
     loadReservation(id),
     ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details = [], ...order }) => ({
       sourceOpen: order.editStatus && canBeEdited({ ...order, receiptStatus }),
-      credit: tooMuchOf(openIn(order.receivablesInfo)),
+      credit: order.unseen ? HIDDEN : tooMuchOf(openIn(order.receivablesInfo)),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details)

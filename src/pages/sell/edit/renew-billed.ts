@@ -1,6 +1,5 @@
 import { refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
-import { compare } from '@/utils/money'
 import type { SaleForm } from './form'
 
 /**
@@ -30,7 +29,7 @@ export async function renewBilled({
       !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
-  const hasOtherCredit = compare(data.credit ?? 0, credit.value ?? 0) !== 0
+  const hasOtherCredit = data.credit !== credit.value
   renewDeposit(data)
   if (!isOtherCustomer && !hasOtherGoods && !changes.length && !hasOtherCredit) return true
 
