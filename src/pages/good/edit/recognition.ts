@@ -40,7 +40,7 @@ export function useRecognition() {
 
   return async function recognise() {
     const isNewest = newest.begin()
-    const { name } = values
+    const { name, productType } = values
     if (name === (recognised ?? inOneLine(loaded.value?.name ?? ''))) return
     if (!name.trim() || !rowsToFill({}).some(({ target, key }) => isEmpty(target[key]))) return
     const answer = await goodService.getBrandCategoryInText({ articleContent: name }).catch(console.error)
@@ -48,6 +48,7 @@ export function useRecognition() {
     recognised = name
     for (const { target, key, value } of rowsToFill(answer.data))
       if (isEmpty(target[key]) && !isEmpty(value)) target[key] = value
-    values.productType = answer.data.productType || values.productType
+    // The user may have chosen it meanwhile.
+    if (values.productType === productType) values.productType = answer.data.productType || productType
   }
 }
