@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { loadOrderWithMoney, loadReservation } from '@/hooks/order-with-money'
+import { orderOf, whyClosed } from '@/layout-components/money/order-of'
 import {
   AfterSaleKind,
   depositBack,
@@ -10,17 +11,20 @@ import {
   saleBack,
   walletPart,
 } from '@/models/after-sale'
+import { openIn } from '@/models/collection'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
+import { add, compare } from '@/utils/money'
 import { areas } from './chains/steps'
 import { Desk, openWorld } from './chains/shop'
 import { dice } from './seed/random'
 import { Refusal } from './store/context'
-import { isWaiting } from './store/deposits'
+import { isWaiting, partsOf } from './store/deposits'
 import { isFree } from './store/goods'
-import type { Refund } from './store/money'
-import { isCancelled, isKept } from './store/orders'
+import type { Collection, Refund } from './store/money'
+import { type Order, isCancelled, isKept, openOfAll } from './store/orders'
+import { day } from './utils/time'
 
 // What a form tells the customer before it is saved must be what he then gets, whatever has happened before.
 
@@ -149,15 +153,56 @@ async function cancelsDeposit(day: Day) {
   return [{ wallet: Number(walletPart(all, shown)), all: Number(all) }, got]
 }
 
+/** Who collects for a deposit and for its sales, in any order, what the pages ask for has collected all that is due. */
+async function collects({ merchant, ask, pick, whole }: Day) {
+  const billed = merchant.deposits.filter(({ lines }) => lines.some(({ saleId }) => saleId))
+  if (!billed.length) return
+  const deposit = pick(billed)
+  const isOfDeposit = ({ id }: { id: string }) => deposit.lines.some(({ saleId }) => saleId === id)
+  const open = () => Number(openOfAll(partsOf(merchant, deposit).flatMap(({ documents }) => documents)))
+  const collect = ({ accounts, ...collection }: Collection, amount: string) => ({
+    ...collection,
+    accounts: [...accounts, { accountId: merchant.accounts[0]!.id, amount, colType: 1 }],
+  })
+
+  const documents = [
+    { kind: ({ booked: 'bookedorder', matched: 'depositmatch' } as const)[deposit.kind], document: deposit },
+    ...merchant.orders.filter(isOfDeposit).map((document) => ({ kind: 'order' as const, document })),
+  ]
+  const payDocument = async ({ kind, document: { id, collection } }: (typeof documents)[0]) => {
+    const order = (await orderOf(kind, id)).data!
+    const due = add(openIn(order.receivablesInfo), order.credit)
+    if (whyClosed(kind, order) || compare(due, 0) <= 0) return
+    ask('Receivables/ModifyReceivablesInfo', { ...collect(collection, due), vnxBusType: kind, orderCode: id })
+  }
+  const payExchanges = async ({ id, cases }: Order) => {
+    for (const exchange of cases.filter(({ collection }) => collection)) {
+      const { open, credit } = (await loadOrderWithMoney(id)).data!.exchanges.find((one) => one.id === exchange.id)!
+      const due = add(open, credit)
+      if (compare(due, 0) <= 0) continue
+      const receivablesInfo = collect(exchange.collection!, due)
+      ask('AfterSales/SaveAfterSalesInfo', { id: exchange.id, sponsorTime: day(), memo: '', receivablesInfo })
+    }
+  }
+  const before = open()
+  const ways = [
+    ...documents.map((one) => () => payDocument(one)),
+    ...merchant.orders.filter(isOfDeposit).map((order) => () => payExchanges(order)),
+  ]
+  while (ways.length) await ways.splice(whole(0, ways.length - 1), 1)[0]!()
+  return [{ open: Math.min(before, 0) }, { open: open() }]
+}
+
 it.each<[string, (day: Day) => unknown]>([
   ['a return', (day) => comesBack(day, false)],
   ['an exchange', (day) => comesBack(day, true)],
   ['a refund', refunds],
   ['a cancelled sale', cancelsSale],
   ['a cancelled deposit', cancelsDeposit],
-])('foresees what %s gives back', { timeout: 120_000 }, async (name, act) => {
+  ['a collection', collects],
+])('foresees what %s moves', { timeout: 120_000 }, async (name, act) => {
   let compared = 0
-  for (let seed = 1; seed <= 400; seed++) {
+  for (let seed = 1; seed <= 1000; seed++) {
     const amounts = (await act(someDay(seed))) as [Record<string, number>, Record<string, number>] | undefined
     if (!amounts) continue
     compared++

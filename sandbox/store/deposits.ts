@@ -440,7 +440,7 @@ const documentFor = (deposit: Deposit): OpenMoney => ({
   waive: (amount) => void (deposit.returned = Big(deposit.returned).minus(amount).toFixed()),
 })
 /** What the customer pays for: the deposit, and each of its sales, of which one may be left out. */
-const partsOf = ({ orders }: Merchant, deposit: Deposit, without?: string) => [
+export const partsOf = ({ orders }: Merchant, deposit: Deposit, without?: string) => [
   { id: undefined, documents: [documentFor(deposit)] },
   ...orders
     .filter((order) => order.id !== without && !isCancelled(order))

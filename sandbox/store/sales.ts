@@ -37,6 +37,9 @@ type GivenOrder = Pick<
   Partial<Omit<SaleOrderPayload, 'receivablesInfo'>> & { receivablesInfo?: GivenCollection }
 
 type Asker = Pick<Context, 'world' | 'merchant' | 'user'>
+/** A sale takes in at least the deposit. */
+const checkAboveDeposit = (dealPrice: string, { depositPrice }: Pick<OrderLine, 'depositPrice'>) =>
+  void (Big(dealPrice || 0).lt(depositPrice) && refuse('成交价不可小于定金'))
 /**
  * Checks a line of a sale. Goods that are reserved or sourced for this customer can be sold to him, and those that the
  * 95分 channel has sold can be billed for it.
@@ -51,6 +54,7 @@ function lineOf(
   const good = paid?.good ?? chosenGood(context, id)
   const pieces = parseInt(count) || 1
   if (!(Number(dealPrice) >= 0)) refuse(`${called(good)}成交价有误`)
+  if (paid) checkAboveDeposit(dealPrice, paid)
   if (paid && pieces > paid.count) refuse(`${called(good)}预订数量为${paid.count}件`)
   const own = paid && deposit!.kind
   checkFree(good, pieces, own || (byFen ? 'fen' : undefined))
@@ -238,6 +242,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (!isKept(order)) refuse('该订单商品已全部退回，不可编辑')
   const lines = order.lines.map((line) => {
     const sent = given.products.find(({ id }) => id === line.good.id)
+    if (sent) checkAboveDeposit(sent.dealPrice, line)
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
   })
   const isRepriced = lines.some(({ dealPrice }, at) => !Big(dealPrice).eq(order.lines[at]!.dealPrice))

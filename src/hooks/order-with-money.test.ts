@@ -16,8 +16,15 @@ test.each([
   ['the one of which less is open', 3000, [29000, 33500], ['28000', '33500'], ['-1000', '0'], '0'],
   ['the other one, once the first is paid', 3000, [0, 33500], ['0', '32500'], ['0', '-1000'], '0'],
   ['the first one, if as much is open', 3000, [800, 800], ['0', '600'], ['-800', '-200'], '0'],
-  ['none that has come back', 3000, [undefined, 900], ['-100', '-100'], ['0', '-900'], '-100'],
-  ['none, if nothing is open', 3000, [0, 0], ['-1000', '-1000'], ['0', '0'], '-1000'],
+  ['none that has come back', 3000, [undefined, 900], ['-100', '-100'], ['-100', '-1000'], '-100'],
+  [
+    'whichever has something to pay next, if nothing is open',
+    3000,
+    [0, 0],
+    ['-1000', '-1000'],
+    ['-1000', '-1000'],
+    '-1000',
+  ],
   ['the one that was paid with the other', 2000, [-33500, 33500], ['0', '0'], ['0', '-33500'], '0'],
   ['the deposit that came with a sale', 1500, [-500, 0], ['0', '0'], ['0', '0'], '0'],
 ])('what was paid too much counts once, for %s', async (_, came, missing, open, credit, rest) => {
@@ -70,7 +77,7 @@ test.each([
       unknown: expect.stringContaining('无权查看'),
     })
     const { data } = await loadReservation('9')
-    expect([data!.unseen, data!.receivablesInfo!.receivable]).toEqual([true, '3000'])
+    expect([data!.unknown, data!.receivablesInfo!.receivable]).toEqual([expect.stringContaining('无权查看'), '3000'])
 
     vi.mocked(orderService.getOrderDetail).mockImplementation(async ({ id }) =>
       id === '1' ? ok(own as unknown as SaleOrder) : { code: 500, msg: '服务器繁忙', data: null },

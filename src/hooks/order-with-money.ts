@@ -7,17 +7,17 @@ import {
   shareOf,
   walletPaid,
 } from '@/models/after-sale'
-import { type GivenCollection, openIn, paidOf } from '@/models/collection'
-import { ReceiptType } from '@/models/finance'
+import { type GivenCollection, openIn, paidOf, tooMuchOf } from '@/models/collection'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
 import type { BookedOrder } from '@/models/reservation'
+import { isHidden } from '@/models/rights'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
-import { add, compare, subtract } from '@/utils/money'
-import { quietly } from '@/utils/request/request'
+import { add, compare } from '@/utils/money'
+import { ifAllowed } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 import { isGone } from './record'
 
@@ -34,25 +34,30 @@ export type OrderWithMoney = SaleOrder & {
   unknown: string
 }
 
-const loadExchanges = ({ afterSales = [] }: SaleOrder) =>
-  Promise.all(
+/** Loads a document that belongs to another one; null if the user may not see it, or if it was deleted. */
+export async function loadRelated<Document>(load: () => Promise<ApiResponse<Document>>) {
+  const answer = await ifAllowed(load)
+  if (!answer.data && !isGone(answer)) throw new Error(answer.msg)
+  return answer.data
+}
+
+/** The exchanges of a sale's goods. `unseen`: the user may not see one of them. */
+async function loadExchanges({ afterSales = [] }: SaleOrder) {
+  const found = await Promise.all(
     afterSales
       .filter(({ afterSalesType }) => afterSalesType === AfterSaleKind.EXCHANGE)
-      .map(({ id }) => afterSaleService.getAfterSaleDetail({ id })),
+      .map(({ id }) => loadRelated(() => afterSaleService.getAfterSaleDetail({ id }))),
   )
+  return { exchanges: found.flatMap((exchange) => exchange ?? []), unseen: found.includes(null) }
+}
 
 /** What is open of a sale and its exchanges, apart from a deposit. Nobody pays any more for goods that have all come back. */
 async function loadOpen(id: string): Promise<OpenAmount> {
-  const answer = await quietly(() => orderService.getOrderDetail({ id }))
-  const order = answer.data
-  if (!order && !isGone(answer)) throw new Error(answer.msg)
+  const order = await loadRelated(() => orderService.getOrderDetail({ id }))
   if (!order || isCancelled(order)) return { id, open: '0', unseen: !order }
-  const exchanges = await quietly(() => loadExchanges(order))
-  const open = openMoney(
-    order,
-    exchanges.flatMap(({ data }) => data ?? []),
-  )
-  return { id, open: isKept(order) || compare(open, 0) < 0 ? open : '0' }
+  const { exchanges, unseen } = await loadExchanges(order)
+  const open = openMoney(order, exchanges)
+  return { id, open: isKept(order) ? open : tooMuchOf(open), unseen }
 }
 /** A reservation or a sourcing order. */
 interface Deposit {
@@ -80,84 +85,60 @@ const withShare = <Document extends Deposit>(deposit: Document, amounts: OpenAmo
   const receivable = add(paidOf(receivablesInfo), shareOf(amounts).open)
   return { ...deposit, receivablesInfo: { ...receivablesInfo, receivable } }
 }
-const isUnseen = (amounts: OpenAmount[]) => amounts.some(({ unseen }) => unseen)
-/** Loads a reservation for its goods that are still reserved. `unseen`: the user may not see one of its sales. */
-export async function loadReservation(id: string): Promise<ApiResponse<BookedOrder & { unseen: boolean }>> {
+/** Why the user can't know what the customer gets back, if he may not see one of the documents. */
+const reasonIn = (amounts: OpenAmount[]) =>
+  amounts.some(({ unseen }) => unseen) ? '有您无权查看的关联单据，实际退款以系统计算为准' : ''
+/** Loads a reservation for its goods that are still reserved; `unknown` as in `OrderWithMoney`. */
+export async function loadReservation(id: string): Promise<ApiResponse<BookedOrder & { unknown: string }>> {
   const { data, ...answer } = await orderService.getReserveDetail({ id })
   if (!data) return { ...answer, data }
   const amounts = await loadAmounts(data)
-  return { ...answer, data: { ...withShare(data, amounts), unseen: isUnseen(amounts) } }
+  return { ...answer, data: { ...withShare(data, amounts), unknown: reasonIn(amounts) } }
 }
 
-/** Adds to a reservation or a sourcing order what counts for its deposit: what was paid too much for its sales. */
+/** Adds to a reservation or a sourcing order the `credit` for its deposit: see `shareOf`. */
 export async function withCredit<Document extends Deposit>(
   answering: Promise<ApiResponse<Document>>,
 ): Promise<ApiResponse<Document & { credit?: string }>> {
   const { data, ...answer } = await answering
-  if (!data || compare(openIn(data.receivablesInfo), 0) <= 0) return { ...answer, data }
-  return { ...answer, data: { ...data, credit: shareOf(await loadAmounts(data)).credit } }
+  return { ...answer, data: data && { ...data, credit: shareOf(await loadAmounts(data)).credit } }
 }
 
 /** The document with the deposit; null if the user may not see it. */
 async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   const [booked, matched] = [bookedOrder?.id, depositMatch?.id]
-  if (!booked && !matched) return
-  const answer = await quietly(() =>
-    booked ? orderService.getReserveDetail({ id: booked }) : orderService.getFindGoodDetail({ id: matched! }),
-  )
-  if (!answer.data && !isGone(answer)) throw new Error(answer.msg)
-  return answer.data
+  if (booked) return loadRelated(() => orderService.getReserveDetail({ id: booked }))
+  return matched ? loadRelated(() => orderService.getFindGoodDetail({ id: matched })) : undefined
 }
 
 /** Adds to an order what its exchanges and its deposit say, of which most orders have none. */
 export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWithMoney>> {
   const lacks = hasDeposit(order) && lacksDeposit(order.products)
-  const [deposit, exchanges] = await Promise.all([loadDeposit(order), loadExchanges(order)])
-  const failed = exchanges.find(({ data }) => !data)
-  if (failed) return { ...failed, data: null }
-  const cases = exchanges.map(({ data }) => data!)
-  const own = openMoney(order, cases)
-  const amounts = await loadAmounts(deposit ?? {}, { id: order.id, open: own }, deposit === null)
-  // The server says that the order itself was paid, be it with a sale that the user may not see.
-  const unpaid = openIn(order.receivablesInfo)
-  const isPaidThere = isUnseen(amounts) && order.receiptStatus === ReceiptType.Get && compare(unpaid, 0) > 0
-  const { open, credit } = isPaidThere
-    ? { open: subtract(own, unpaid), credit: subtract(0, unpaid) }
-    : shareOf(amounts, order.id)
+  const [deposit, { exchanges, unseen }] = await Promise.all([loadDeposit(order), loadExchanges(order)])
+  const own = { id: order.id, open: openMoney(order, exchanges), unseen }
+  const amounts = await loadAmounts(deposit ?? {}, own, deposit === null)
+  const share = shareOf(amounts, order.id)
+  const parts = openParts(order, exchanges, share.credit)
+  // The server may say of some that they were paid, be it with a document that the user may not see.
+  const open = isHidden(share.credit)
+    ? add(...parts.map((part) => (isHidden(part.credit) ? part.open : '0')))
+    : share.open
   const shared = deposit ? withShare(deposit, amounts) : undefined
   const missing = shared ? openDeposit(shared, order.depositAmount) : '0'
-  const [first, ...parts] = openParts(order, cases, credit)
   return {
     code: 200,
     msg: '',
     data: {
       ...order,
       open: compare(missing, 0) > 0 ? add(open, missing) : open,
-      credit: first!.credit,
-      exchanges: parts.map((part, at) => ({ id: cases[at]!.id, ...part })),
+      credit: parts[0]!.credit,
+      exchanges: exchanges.map(({ id }, at) => ({ id, ...parts[at + 1]! })),
       fromWallet: walletPaid(order, shared),
-      unknown:
-        lacks && !deposit
-          ? '客户的定金未收齐，实际退款会扣除未收部分'
-          : isUnseen(amounts)
-            ? '同一预订有您无权查看的单据，实际退款以系统计算为准'
-            : '',
+      unknown: lacks && !deposit ? '客户的定金未收齐，实际退款会扣除未收部分' : reasonIn(amounts),
     },
   }
 }
 export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderWithMoney>> {
   const { data, ...answer } = await orderService.getOrderDetail({ id })
   return data ? withMoney(data) : { ...answer, data }
-}
-
-/**
- * Loads an order for which money is collected, with the `credit` that counts for it. Who may not see its exchanges still
- * collects for it.
- */
-export async function loadOrderToPay(
-  id: string,
-): Promise<ApiResponse<SaleOrder & Partial<Pick<OrderWithMoney, 'credit'>>>> {
-  const answer = await orderService.getOrderDetail({ id })
-  const whole = answer.data && (await quietly(() => withMoney(answer.data!)))
-  return whole?.data ? whole : answer
 }

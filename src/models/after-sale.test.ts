@@ -60,6 +60,7 @@ const collected = (receivable: number, amount: number) => ({
   accounts: [{ amount, colType: 1 as const, settlementStatus: 2 }],
 })
 const exchange = (afterSalesAmount: number, amount: number) => ({
+  payStatus: 1,
   afterSalesAmount,
   afterSalesShowAmount: afterSalesAmount,
   receiptInfo: collected(Math.abs(afterSalesAmount), amount),
@@ -90,7 +91,9 @@ test.each([
   ['together with that of other documents', collected(2700, 2600), [300], '-250', ['-100', '-150']],
 ])('what was paid too much counts %s', (_, receivablesInfo, differences, credit, credits) => {
   const exchanges = differences.map((difference) => exchange(difference, 0))
-  expect(openParts({ receivablesInfo }, exchanges, credit).map((part) => part.credit)).toEqual(credits)
+  expect(openParts({ receivablesInfo, receiptStatus: 1 }, exchanges, credit).map((part) => part.credit)).toEqual(
+    credits,
+  )
 })
 
 test('what is hidden both times is not taken for nothing', () => {

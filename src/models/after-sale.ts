@@ -1,4 +1,4 @@
-import { type GivenCollection, type ReceivablesInfo, openIn } from './collection'
+import { type GivenCollection, type ReceivablesInfo, openIn, tooMuchOf } from './collection'
 import { type GoodLine, goodOfDocument } from './good/good-line'
 import { ReceiptType } from './finance'
 import type { Price } from './good/record'
@@ -260,7 +260,7 @@ export function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depo
   if (compare(missing, 0) <= 0) return '0'
   return compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
 }
-type Exchange = Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | 'receiptInfo'>
+type Exchange = Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | 'receiptInfo' | 'payStatus'>
 /** What the customer still has to pay for an exchange; nothing if the shop pays the difference. */
 const openDifference = ({ afterSalesShowAmount, afterSalesAmount, receiptInfo }: Exchange) =>
   compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0 ? openIn(receiptInfo) : '0'
@@ -279,36 +279,47 @@ export interface OpenAmount {
 }
 /**
  * What was paid too much for a reservation or one of its sales counts once for all of them: first for the one of which the
- * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and what counts for it. While
- * one is unseen, that is hidden: the money may have been used there, or may come from there.
+ * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and the `credit` for it: what
+ * counts for it, and what others have left over. While one is unseen, that is hidden: the money may have been used there,
+ * or may come from there.
  */
 export function shareOf(amounts: OpenAmount[], id?: string) {
-  if (amounts.some(({ unseen }) => unseen)) {
-    const { open } = amounts.find((one) => one.id === id)!
-    return compare(open, 0) > 0 ? { open, credit: HIDDEN } : { open: '0', credit: '0' }
-  }
-  let left = add(...amounts.map(({ open }) => (compare(open, 0) < 0 ? open : '0')))
-  let [own, credit] = ['0', '0']
+  const own = amounts.find((one) => one.id === id)?.open ?? '0'
+  const isOpen = compare(own, 0) > 0
+  if (amounts.some(({ unseen }) => unseen)) return isOpen ? { open: own, credit: HIDDEN } : { open: '0', credit: '0' }
+  let left = add(...amounts.map(({ open }) => tooMuchOf(open)))
+  let credit = '0'
   for (const one of [...amounts].sort((first, second) => compare(first.open, second.open))) {
     const part = creditFor(one.open, left)
     left = subtract(left, part)
-    if (one.id === id && compare(one.open, 0) > 0) [own, credit] = [one.open, part]
+    if (one.id === id) credit = part
   }
-  return { open: add(own, credit, left), credit }
+  return { open: add(isOpen ? own : '0', credit, left), credit: add(credit, tooMuchOf(subtract(left, tooMuchOf(own)))) }
 }
 /**
  * What is open of an order, then of each of its exchanges, and the `credit` that counts for it: what the customer has paid
- * too much for the others, and what counts for all of them, 0 or below. It counts once. If that is hidden, so is what
- * counts for each that isn't paid.
+ * too much for the others, and what counts for all of them, 0 or below. It counts once; the order gets what is left over.
+ * If it is hidden, so is what counts for each, unless the server says that it was paid.
  */
-export function openParts(order: Pick<SaleOrder, 'receivablesInfo'>, exchanges: Exchange[], credit: string) {
-  const open = [openIn(order.receivablesInfo), ...exchanges.map(openDifference)]
-  let left = add(credit, ...open.filter((amount) => compare(amount, 0) < 0))
-  return open.map((amount) => {
-    const part = creditFor(amount, left)
+export function openParts(
+  order: Pick<SaleOrder, 'receivablesInfo' | 'receiptStatus'>,
+  exchanges: Exchange[],
+  credit: string,
+) {
+  const documents = [
+    { open: openIn(order.receivablesInfo), status: order.receiptStatus },
+    ...exchanges.map((exchange) => ({ open: openDifference(exchange), status: exchange.payStatus })),
+  ]
+  let left = add(credit, ...documents.map(({ open }) => tooMuchOf(open)))
+  const parts = documents.map(({ open, status }) => {
+    const part = creditFor(open, left)
     left = subtract(left, part)
-    return { open: amount, credit: isHidden(credit) && compare(add(amount, part), 0) > 0 ? HIDDEN : part }
+    if (!isHidden(credit) || compare(add(open, part), 0) <= 0) return { open, credit: part }
+    return { open, credit: status === ReceiptType.Get ? subtract(0, open) : HIDDEN }
   })
+  const [first, ...others] = parts
+  const free = tooMuchOf(subtract(left, tooMuchOf(first!.open)))
+  return [isHidden(first!.credit) ? first! : { ...first!, credit: add(first!.credit, free) }, ...others]
 }
 /** What the customer gets back of a total: what is still `open` is taken off first. */
 export function paidBack(total: string, open: string) {

@@ -257,12 +257,12 @@ export const receiptStateOf = (entry: DailyExpense) =>
 export const tooMuchOf = (open: string) => (compare(open, 0) < 0 ? open : '0')
 /** Reminds who collects further money of what the customer has paid too much before, if `credit` is below 0 or hidden. */
 export function creditNote(credit = '0') {
-  if (isHidden(credit)) return '同一预订有您无权查看的单据，客户可能已多付'
+  if (isHidden(credit)) return '有您无权查看的关联单据，客户可能已多付'
   return compare(credit, 0) < 0 ? `客户已多付¥${subtract(0, credit)}，收款时请扣除` : undefined
 }
 /** Tells who has a form open that what was paid too much before has changed. */
 export const creditNews = (now = '0', before = '0') =>
-  now !== before && (creditNote(now) ?? '客户之前多付的款项已用于抵扣')
+  now !== before && (creditNote(now) ?? (!isHidden(before) && '本单现在没有可扣除的多付款项'))
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],

@@ -1,4 +1,4 @@
-import { type OrderWithMoney, loadOrderToPay, withCredit } from '@/hooks/order-with-money'
+import { type OrderWithMoney, loadOrderWithMoney, withCredit } from '@/hooks/order-with-money'
 import type { CollectingOrder, VnxBusType } from '@/models/collection'
 import { OrderState, isKept, isStillSold } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
@@ -17,7 +17,7 @@ type PresentOrder = Pick<CollectingOrder, 'customer' | 'receivablesInfo'> &
   }
 
 const loaders = {
-  order: loadOrderToPay,
+  order: loadOrderWithMoney,
   bookedorder: (id: string) => withCredit(orderService.getReserveDetail({ id })),
   depositmatch: (id: string) => withCredit(orderService.getFindGoodDetail({ id })),
 }

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useClosing } from '@/hooks/closed-record'
-import { type OrderWithMoney, loadOrderWithMoney } from '@/hooks/order-with-money'
+import { type OrderWithMoney, loadOrderWithMoney, loadRelated } from '@/hooks/order-with-money'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import {
@@ -25,7 +25,7 @@ import { hasCase, isOver } from '@/models/order/after-sales'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isShipped } from '@/models/order/states'
-import { isHidden, knownOf } from '@/models/rights'
+import { HIDDEN, isHidden, knownOf } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { refresh } from '@/services/changes'
@@ -34,7 +34,6 @@ import { today } from '@/utils/day'
 import { showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
-import { quietly } from '@/utils/request/request'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { createCase, isKnownTo } from './create-case'
 
@@ -79,8 +78,9 @@ async function loadCase(id: string): Promise<ApiResponse<AfterSales & { credit?:
   const answer = await afterSaleService.getAfterSaleDetail({ id })
   const { data } = answer
   if (data?.afterSalesType !== AfterSaleKind.EXCHANGE) return answer
-  const sale = await quietly(() => loadOrderWithMoney(data.order.id))
-  return { ...answer, data: { ...data, credit: sale.data?.exchanges.find((exchange) => exchange.id === id)?.credit } }
+  const sale = await loadRelated(() => loadOrderWithMoney(data.order.id))
+  const credit = sale ? sale.exchanges.find((exchange) => exchange.id === id)?.credit : HIDDEN
+  return { ...answer, data: { ...data, credit } }
 }
 
 /** Why an order takes no such case: its page may not know yet what a colleague has done since it was loaded. */

@@ -377,7 +377,7 @@ test('who may not see the exchanges of a sale collects for it', async () => {
   const receivablesInfo = { receivable: 2700, accounts: [] as CollectionLine[] }
   const afterSales = [{ id: '9', showCode: 'SH9', afterSalesType: AfterSaleKind.EXCHANGE }]
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ receivablesInfo, afterSales } as SaleOrder))
-  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue({ code: 100403, msg: '暂无权限', data: null })
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue({ code: 100401, msg: '暂无权限', data: null })
   await open('edit', { id: '7' })
   await vi.waitFor(() => expect(document.body.textContent).toContain('¥ 2700'))
 })

@@ -84,19 +84,24 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
   }
 }
 
-let isQuiet = false
+/** What the user isn't told of: a missing right, or any failure. */
+let silence: 'rights' | 'all' | undefined
+function keepingSilent<Loading>(about: 'rights' | 'all', load: () => Loading) {
+  const before = silence
+  silence = before === 'all' ? 'all' : about
+  try {
+    return load()
+  } finally {
+    silence = before
+  }
+}
 /**
  * Loads a page's data again after a change, or before a save. The user isn't told of failures, because he would take
  * them for the result of what he does: the page itself says it.
  */
-export function quietly<Loading>(load: () => Loading) {
-  isQuiet = true
-  try {
-    return load()
-  } finally {
-    isQuiet = false
-  }
-}
+export const quietly = <Loading>(load: () => Loading) => keepingSilent('all', load)
+/** Loads a document that belongs to the page's own. The user may not be allowed to see it: the page copes with that. */
+export const ifAllowed = <Loading>(load: () => Loading) => keepingSilent('rights', load)
 
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
   const handler = errorHandlers.get(code)
@@ -110,8 +115,8 @@ function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, reques
  */
 export async function request(options: RequestOptions): Promise<ApiResponse> {
   const { url, successCode = 200, interceptor, header } = options
-  const isRenewal = isQuiet
-  const ignoreError = options.ignoreError || isRenewal
+  const silentAbout = silence
+  const ignoreError = options.ignoreError || silentAbout === 'all'
   const number = session.number()
   const requestingPage = topPage()
   const checkSession = () => {
@@ -127,7 +132,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
     throw error
   })
   checkSession()
-  const isLeftToThePage = isRenewal && envelope.code === MISSING_RIGHT
+  const isLeftToThePage = silentAbout && envelope.code === MISSING_RIGHT
   if (envelope.code !== successCode && !isLeftToThePage) handleFailure(envelope, ignoreError, requestingPage)
   return envelope
 }

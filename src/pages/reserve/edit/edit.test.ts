@@ -65,6 +65,7 @@ beforeEach(() => {
       details: [],
     } as Partial<BookedOrder> as BookedOrder),
   )
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ products: [] } as unknown as SaleOrder))
 })
 
 const open = (query: string | Query) =>
@@ -403,7 +404,7 @@ test('who changes a deposit hears that it was collected with a sale meanwhile', 
       products: [],
       receivablesInfo: { receivable: 900, accounts: [{ amount }] },
     } as unknown as SaleOrder)
-  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(paid(900))
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(paid(900))
   const send = vi.spyOn(orderService, 'serverEditOrder').mockResolvedValue(ok(null))
   await open('id=b1&type=1')
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(paid(1100))

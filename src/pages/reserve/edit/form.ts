@@ -39,7 +39,7 @@ const valuesOf = (reservation: EditedBooking): BookingForm => ({
 interface StoredBooking extends EditedBooking {
   order: BookedOrder & { credit?: string }
 }
-const loadReservation = (id: string) =>
+const loadBooking = (id: string) =>
   joinAnswers(
     [orderService.getOrderInfo({ id }), withCredit(orderService.getReserveDetail({ id }))],
     (booking, order): StoredBooking => ({ ...booking, order }),
@@ -74,7 +74,7 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   if (product) given.renew()
 
   const stored = useEdited(values, {
-    load: id ? () => loadReservation(id) : undefined,
+    load: id ? () => loadBooking(id) : undefined,
     read: valuesOf,
     cancelled: ({ order: { orderStatus } }) =>
       orderStatus === ReservationState.CANCELLED ||

@@ -313,22 +313,24 @@ test('goods that a colleague has put in the place of the others are billed, once
 })
 
 test.each([
-  ['is paid', { receiptStatus: 1 }, {}, /¥100.*定金.*已收/],
+  ['is paid', { receiptStatus: 1 }, {}, '原订单刚刚有变更', /¥100.*定金.*已收/],
   [
     'is paid too high',
     {},
     { receivablesInfo: { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] } },
+    '客户已多付¥50.5',
     /客户已多付¥50\.5/,
   ],
   [
     'was paid too high, but used by another sale',
     { receivablesInfo: { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] } },
     {},
+    '没有可扣除的多付款项',
     /^((?!客户已多付).)*$/s,
   ],
 ])(
   'a deposit that %s while its goods are being billed is shown before more is collected',
-  async (_, before, now, shown) => {
+  async (_, before, now, told, shown) => {
     const send = add()
     const details = reservation('1').details.slice(1)
     const answer = (changes: object) =>
@@ -337,7 +339,7 @@ test.each([
     await open('bookId=B1')
     answer(now)
     await tap('确认开单')
-    await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('原订单刚刚有变更')]))
+    await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining(told)]))
     expect(document.body.textContent).toMatch(shown)
     expect(send).not.toHaveBeenCalled()
   },

@@ -1,4 +1,4 @@
-import { loadOrderToPay, loadReservation } from '@/hooks/order-with-money'
+import { loadOrderWithMoney, loadReservation } from '@/hooks/order-with-money'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { openIn, toCollection, tooMuchOf } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
@@ -52,9 +52,9 @@ async function loadInitialSale<Data>(
 }
 
 /** Who may not change an order gets no form: it would show prices that the order's page hides from him. */
-async function askForOrder(id: string): ReturnType<typeof loadOrderToPay> {
+async function askForOrder(id: string): ReturnType<typeof loadOrderWithMoney> {
   const page = topPage()
-  const answer = await loadOrderToPay(id)
+  const answer = await loadOrderWithMoney(id)
   if (answer.data?.editStatus !== false) return answer
   void tellMissingRight(page)
   return { code: MISSING_RIGHT, msg: NO_RIGHT, data: null }
@@ -91,7 +91,7 @@ const loadReserved = (id: string) =>
     loadReservation(id),
     ({ customer, mainSeller, subSellers, saleChannel2, shop, receiptStatus, details = [], ...order }) => ({
       sourceOpen: order.editStatus && canBeEdited({ ...order, receiptStatus }),
-      credit: order.unseen ? HIDDEN : tooMuchOf(openIn(order.receivablesInfo)),
+      credit: order.unknown ? HIDDEN : tooMuchOf(openIn(order.receivablesInfo)),
       values: {
         customer: customerOf(customer),
         lines: unbilled(details)

@@ -1,3 +1,4 @@
+import { creditNews } from '@/models/collection'
 import { refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
 import type { SaleForm } from './form'
@@ -29,9 +30,10 @@ export async function renewBilled({
       !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
-  const hasOtherCredit = data.credit !== credit.value
+  const news = creditNews(data.credit, credit.value)
   renewDeposit(data)
-  if (!isOtherCustomer && !hasOtherGoods && !changes.length && !hasOtherCredit) return true
+  const isSameOrder = !isOtherCustomer && !hasOtherGoods && !changes.length
+  if (isSameOrder && !news) return true
 
   for (const { line, present } of changes) {
     const { depositPrice, isPayDeposit, count, productCount } = present
@@ -39,7 +41,11 @@ export async function renewBilled({
   }
   if (hasOtherGoods) values.lines = lines
   refresh(depositMatchId.value ? 'sourcing' : 'reservation')
-  await showTipConfirm(`原订单刚刚有变更，请核对客户、${hasOtherGoods ? '商品和定金' : '定金和数量'}后再开单`)
+  await showTipConfirm(
+    isSameOrder
+      ? `${news}\n请核对后再开单`
+      : `原订单刚刚有变更，请核对客户、${hasOtherGoods ? '商品和定金' : '定金和数量'}后再开单`,
+  )
   if (hasOtherGoods) deduction.goodsChanged()
   if (isOtherCustomer) deduction.customerChanged(customer)
   return false
