@@ -268,12 +268,14 @@ export function toSavedMaintenance(
   } = form
   const amounts = amountsOf(form)
   const edits = mode === MaintainMode.EDIT
+  /** The warehouse is for finished work: who saves his progress still has the item. */
+  const moves = movesGoods(form) && !edits && status === MaintainStatus.DONE
   return {
     id,
     status,
     ...sentMoney(form, amounts.income),
     remark,
-    isTransfer: flag(movesGoods(form) && !edits),
+    isTransfer: flag(moves),
     initiator: (form.initiator ?? initiator)?.id,
     serverType: mode === MaintainMode.WORK ? serverType : undefined,
     organization: mode === MaintainMode.WORK && serverType === ServerType.ORGANIZATION ? organization?.id : undefined,
@@ -287,7 +289,7 @@ export function toSavedMaintenance(
         id: item!.id,
         name: item!.name,
         ...amounts,
-        warehouseId: movesGoods(form) && !edits ? warehouse?.id : undefined,
+        warehouseId: moves ? warehouse?.id : undefined,
         projects: projects.map((project) => ({
           id: project.id,
           // Nobody of the shop has done what an organisation does.
