@@ -69,6 +69,12 @@ test.each([{ isBookedOrder: 1 }, { isDepositMatch: 1 }])(
   },
 )
 
+test("who may not see the sale's reservation is told why he sees no amount", async () => {
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue({ code: 100401, msg: '暂无权限', data: null })
+  await open(2, () => Promise.resolve(order(2, 1, { bookedOrder: { id: '7' } })))
+  expect(document.body.textContent).toMatch(/实际退款以系统计算为准.*退款金额¥\*\*\*/)
+})
+
 test('who has paid before the price was lowered to 0 gets his money back', async () => {
   const accounts = [{ amount: '80', colType: 1, settlementStatus: 2 }]
   const given = { realAmount: 0, receivablesInfo: { receivable: 0, accounts } }
