@@ -106,6 +106,16 @@ test.each([
   }
 })
 
+test('of 200 the user has made 300, a colleague has added another 300: both are counted', () => {
+  const [before, entered] = ['200', '300'].map((amount) => ({
+    ...emptyCollection(),
+    accounts: [line(amount, { colSetAccId: 7 })],
+  }))
+  const now = { ...before!, accounts: [...before!.accounts, line('300', { colSetAccId: 8 })] }
+  expect(doubtfulLines(entered!, before!, now)).toEqual([])
+  expect(mergeCollection([entered!, before!, now], false).totalCollectionAmount).toBe('600')
+})
+
 test('options are called after their group, and the usual ones come first', () => {
   const list = [
     { id: '1', name: '微信', option: [{ id: '11', name: '静安' }] },

@@ -142,17 +142,18 @@ function linesSavedSince(...[entered, before, now]: States) {
 }
 const isAmong = (lines: readonly CollectionLine[], { accountId, amount }: CollectionLine) =>
   lines.some((line) => line.accountId === accountId && compare(line.amount, amount) === 0)
-/** The saved line that the user has corrected. */
-const earlierOf = ({ colSetAccId }: CollectionLine, before: ReceivablesInfo) =>
-  before.accounts.find((line) => isSaved(line) && line.colSetAccId === colSetAccId)
+/** An entered line as it was saved, if it is. */
+const savedAs = ({ colSetAccId }: CollectionLine, { accounts }: ReceivablesInfo) =>
+  accounts.find((line) => isSaved(line) && line.colSetAccId === colSetAccId)
 /**
  * Where an account has a single line, its further payments raise that. If others have raised it to the same amount, this
- * is the part that the user has added: the same payment, or another as high as that.
+ * is the part that the user has added: the same payment, or another as high as that. Some servers replace a raised line by
+ * a new one; if the line is still there, another one as high is another payment.
  */
 function partRaisedTwice(line: CollectionLine, ...[, before, now]: States) {
-  const earlier = earlierOf(line, before)
+  const [earlier, present] = [savedAs(line, before), savedAs(line, now)]
   const part = subtract(line.amount, earlier?.amount)
-  return earlier && compare(part, 0) > 0 && isAmong(now.accounts, line) ? part : undefined
+  return earlier && compare(part, 0) > 0 && isAmong(present ? [present] : now.accounts, line) ? part : undefined
 }
 /** Entered lines like which one has been saved meanwhile: the same payment, or another as high as that. */
 export const doubtfulLines = (...states: States) => [
@@ -189,7 +190,7 @@ export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, b
   const wallet = entered.walletAmount ?? 0
   const isOtherWallet = [0, before.walletAmount, walletAmount].every((amount) => compare(amount, wallet) !== 0)
   const textOf = (line: CollectionLine) => {
-    const earlier = earlierOf(line, before)
+    const earlier = savedAs(line, before)
     return earlier?.accountId === line.accountId
       ? `${line.name} 由¥${earlier.amount}改为¥${line.amount}`
       : paymentText(line)
