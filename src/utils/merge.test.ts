@@ -45,6 +45,13 @@ test.each([
     [],
   ],
   [
+    'both add the same line at another price',
+    { lines: [...before.lines, { id: 'c', price: '5', count: 1 }] },
+    { lines: [...before.lines, { id: 'c', price: '6', count: 1 }] },
+    { lines: [...before.lines, { id: 'c', price: '5', count: 1 }] },
+    ['lines'],
+  ],
+  [
     'one changes a line that the other has removed',
     { lines: [{ id: 'a', price: '9', count: 1 }, before.lines[1]] },
     { lines: [before.lines[1]] },

@@ -42,7 +42,7 @@ function mergeLists(
   const kept = entered.flatMap((element) => {
     const key = keyOf(element)
     const [elementBefore, elementNow] = [find(before, key), find(now, key)]
-    if (elementBefore === undefined) return [element] // the user has added it
+    if (elementBefore === undefined && elementNow === undefined) return [element] // the user has added it
     if (elementNow === undefined) {
       // Others have removed it.
       const wasChanged = !isSame(element, elementBefore)
