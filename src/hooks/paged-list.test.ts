@@ -53,6 +53,25 @@ test('no row is missed if a colleague has sold one just before the user sells an
   expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => id !== 5))
 })
 
+test('no row is missed if the user scrolls on while the one for a removed row still loads', async () => {
+  const { list, leave } = setUp(45)
+  await list.refresh()
+  leave([5])
+  const removing = list.removeRow(5)
+  await list.next()
+  await removing
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 21).filter((id) => id !== 5))
+})
+
+test('a row that is removed while the list loads again stays away', async () => {
+  const { list, leave } = setUp(45)
+  await list.refresh()
+  const reloading = list.refresh(true)
+  leave([5])
+  await Promise.all([reloading, list.removeRow(5)])
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 11).filter((id) => id !== 5))
+})
+
 test('no row is missed if as many have come at the end as have left', async () => {
   const { list, leave, come } = setUp(45, true)
   await list.refresh()

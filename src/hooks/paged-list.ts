@@ -94,6 +94,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   /** How often the server has refused the next page. */
   let refusals = 0
   const newest = newestOnly()
+  /** Runs while a row is loaded for one that was removed: the next page comes behind it. */
+  let filling: Promise<void> | undefined
   /** Begins with each first page: a row that is asked for again may wait while further pages load. */
   const begun = newestOnly()
 
@@ -161,8 +163,9 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     state,
     isEmpty: computed(() => !list.rows.value.length && !state.loading),
     refresh,
-    next() {
+    next(): Promise<void> | undefined {
       if (state.loading || state.complete) return
+      if (filling) return filling.then(() => paged.next())
       // After a second refusal the list begins anew: the server may have dropped the results that the page belongs to.
       if (resultId.value && refusals > 1) return load(1)
       return load(page.pageIndex + 1, !page.pageIndex) // a reload that has failed before
@@ -174,7 +177,12 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
     setRows: list.setRows,
     async removeRow(index: number, key = options.rowKey ?? 'id') {
       const removed = list.remove(index)
-      if (!state.complete && removed && page.pageIndex) await fillUp(removed, key, list, pages, newest.current())
+      if (state.reloading) return refresh(true) // the rows that are on their way still have it
+      if (state.complete || !removed || !page.pageIndex) return
+      const own = fillUp(removed, key, list, pages, newest.current())
+      filling = own
+      await own
+      if (filling === own) filling = undefined
     },
     renewRow: (index: number) => renewRow(index, list, pages, begun.current()),
     keepFirst() {
