@@ -10,7 +10,7 @@ import { useGoodChanges } from './changes'
 
 const load = vi.spyOn(goodService, 'getGoodBaseDetail')
 const send = vi.spyOn(goodService, 'setGoodPutawayStatus')
-const isNow = (status: number) => load.mockResolvedValue(ok({ status } as ProductDetails))
+const isNow = (status: number, whName?: string) => load.mockResolvedValue(ok({ status, whName } as ProductDetails))
 /** Opens a page with buttons that change an item of this status. */
 async function open(status: number) {
   send.mockReset().mockResolvedValue(ok(null))
@@ -49,9 +49,11 @@ test('an item stays on the shelf if a colleague has taken it in and put it there
 test.each([
   ['取消上架', GoodStatusCode.ON_SHELF],
   ['上架', GoodStatusCode.WAITING],
+  ['上架', GoodStatusCode.IN_TRANSIT],
+  ['暂不上架', GoodStatusCode.IN_TRANSIT],
 ])('"%s" takes in no item that a colleague has just sent to another warehouse', async (action, status) => {
   await open(status)
-  isNow(GoodStatusCode.IN_TRANSIT)
+  isNow(GoodStatusCode.IN_TRANSIT, '徐汇仓')
   await tap(action)
   await vi.waitFor(() => expect(asked).toEqual([expect.anything(), expect.stringContaining('移库在途')]))
   expect(send).not.toHaveBeenCalled()

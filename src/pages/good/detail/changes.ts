@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { changeOnce, changedMeanwhile } from '@/hooks/change-once'
 import { type Lock, useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
+import type { ProductDetails } from '@/models/good/record'
 import { GoodStatusCode, isInTransit, isOffShelf } from '@/models/good/states'
 import { goodService } from '@/services/good'
 
@@ -31,19 +32,22 @@ export function useGoodChanges(good: () => WholeGood, busy: Lock) {
   const lock = (title: string, effect: string, lockStatus: number) =>
     change(title, `${effect}\n${protectedFields}`, goodService.setGoodLockStatus, lockStatus, { lockStatus })
   const load = () => goodService.getGoodBaseDetail({ id: good().id })
-  /**
-   * Puts the item on the shelf or takes it off, which also takes in what is in transit. An item that a colleague has just
-   * sent to another warehouse stays on its way.
-   */
+  /** Taking in what is in transit would end its way: not that on which a colleague has just sent it. */
+  const sendUnlessMoved =
+    (...sent: Parameters<typeof goodService.setGoodPutawayStatus>) =>
+    (current: ProductDetails) => {
+      const { details } = good()
+      return isInTransit(current) && (!isInTransit(details) || current.whName !== details.whName)
+        ? changedMeanwhile('good', '该商品刚刚已移库在途，请到货后再操作')
+        : goodService.setGoodPutawayStatus(...sent)
+    }
+  /** Puts the item on the shelf or takes it off, which also takes in what is in transit. */
   const shelve: typeof goodService.setGoodPutawayStatus = (...sent) =>
     changeOnce({
       kind: 'good',
       load,
       isDone: () => false,
-      send: (current) =>
-        isInTransit(current) && !isInTransit(good().details)
-          ? changedMeanwhile('good', '该商品刚刚已移库在途，请到货后再操作')
-          : goodService.setGoodPutawayStatus(...sent),
+      send: sendUnlessMoved(...sent),
     })
   const move = (title: string, effect: string, status: number, send = shelve) =>
     change(title, effect, send, status, { status })
@@ -56,7 +60,7 @@ export function useGoodChanges(good: () => WholeGood, busy: Lock) {
       kind: 'good',
       load,
       isDone: (current) => !isInTransit(current) && !isOffShelf(current),
-      send: () => goodService.setGoodPutawayStatus(...sent),
+      send: sendUnlessMoved(...sent),
     })
 
   return {
