@@ -8,6 +8,7 @@ import {
   walletPaid,
 } from '@/models/after-sale'
 import { type GivenCollection, openIn, paidOf, tooMuchOf } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
@@ -61,6 +62,7 @@ async function loadOpen(id: string): Promise<OpenAmount> {
 }
 /** A reservation or a sourcing order. */
 interface Deposit {
+  receiptStatus?: number
   receivablesInfo?: GivenCollection
   /** Its goods, with the sales that have billed them. */
   details?: { id?: string }[]
@@ -96,12 +98,19 @@ export async function loadReservation(id: string): Promise<ApiResponse<BookedOrd
   return { ...answer, data: { ...withShare(data, amounts), unknown: reasonIn(amounts) } }
 }
 
+/**
+ * Whether a document was paid without the help of others. Its prices can't be changed then, so that nothing more is
+ * collected for it.
+ */
+export const isPaidItself = ({ receiptStatus, receivablesInfo }: Pick<Deposit, 'receiptStatus' | 'receivablesInfo'>) =>
+  receiptStatus === ReceiptType.Get && compare(openIn(receivablesInfo), 0) <= 0
 /** Adds to a reservation or a sourcing order the `credit` for its deposit: see `shareOf`. */
 export async function withCredit<Document extends Deposit>(
   answering: Promise<ApiResponse<Document>>,
 ): Promise<ApiResponse<Document & { credit?: string }>> {
   const { data, ...answer } = await answering
-  return { ...answer, data: data && { ...data, credit: shareOf(await loadAmounts(data)).credit } }
+  if (!data || isPaidItself(data)) return { ...answer, data }
+  return { ...answer, data: { ...data, credit: shareOf(await loadAmounts(data)).credit } }
 }
 
 /** The document with the deposit; null if the user may not see it. */

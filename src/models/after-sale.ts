@@ -286,7 +286,7 @@ export interface OpenAmount {
 export function shareOf(amounts: OpenAmount[], id?: string) {
   const own = amounts.find((one) => one.id === id)?.open ?? '0'
   const isOpen = compare(own, 0) > 0
-  if (amounts.some(({ unseen }) => unseen)) return isOpen ? { open: own, credit: HIDDEN } : { open: '0', credit: '0' }
+  if (amounts.some(({ unseen }) => unseen)) return { open: isOpen ? own : '0', credit: HIDDEN }
   let left = add(...amounts.map(({ open }) => tooMuchOf(open)))
   let credit = '0'
   for (const one of [...amounts].sort((first, second) => compare(first.open, second.open))) {
@@ -315,7 +315,7 @@ export function openParts(
     const part = creditFor(open, left)
     left = subtract(left, part)
     if (!isHidden(credit) || compare(add(open, part), 0) <= 0) return { open, credit: part }
-    return { open, credit: status === ReceiptType.Get ? subtract(0, open) : HIDDEN }
+    return status === ReceiptType.Get ? { open, credit: subtract(0, open) } : { open: add(open, part), credit: HIDDEN }
   })
   const [first, ...others] = parts
   const free = tooMuchOf(subtract(left, tooMuchOf(first!.open)))

@@ -262,8 +262,8 @@ export function creditNote(credit = '0') {
   return compare(credit, 0) < 0 ? `客户已多付¥${subtract(0, credit)}，收款时请扣除` : undefined
 }
 /** Tells who has a form open that what was paid too much before has changed. */
-export const creditNews = (now = '0', before = '0') =>
-  now !== before && (creditNote(now) ?? (!isHidden(before) && '本单现在没有可扣除的多付款项'))
+export const creditNews = (now?: string, before = '0') =>
+  now !== undefined && now !== before && (creditNote(now) ?? (!isHidden(before) && '本单现在没有可扣除的多付款项'))
 /** How much of what is due has come in. */
 export function receiptStatusOf(
   accounts: readonly Partial<CollectionLine>[],

@@ -1,4 +1,4 @@
-import { loadOrderWithMoney, loadReservation } from '@/hooks/order-with-money'
+import { isPaidItself, loadOrderWithMoney, loadReservation } from '@/hooks/order-with-money'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { openIn, toCollection, tooMuchOf } from '@/models/collection'
 import type { ProductParam } from '@/models/good/product-param'
@@ -63,7 +63,7 @@ async function askForOrder(id: string): ReturnType<typeof loadOrderWithMoney> {
 const loadOrder = (id: string) =>
   loadInitialSale(askForOrder(id), (order) => ({
     order,
-    credit: order.credit,
+    credit: isPaidItself(order) ? undefined : order.credit,
     values: {
       customer: customerOf(order.customer),
       lines: order.products.filter(isStillSold).map(lineOfSold),

@@ -8,15 +8,10 @@ import type { SaleForm } from './form'
  * customer, deposits or pieces, or the customer may have paid. False if the user has to look at the new values first, or
  * if they didn't come.
  */
-export async function renewBilled({
-  load,
-  hasDeposit,
-  depositMatchId,
-  values,
-  deduction,
-  credit,
-  renewDeposit,
-}: SaleForm) {
+export async function renewBilled(
+  { load, hasDeposit, depositMatchId, values, deduction, credit, renewDeposit }: SaleForm,
+  wasSent: boolean,
+) {
   if (!load || !hasDeposit.value) return true
   const { code, data } = await load()
   if (code !== 200 || !data) return false
@@ -30,7 +25,7 @@ export async function renewBilled({
       !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
-  const news = creditNews(data.credit, credit.value)
+  const news = !wasSent && creditNews(data.credit, credit.value)
   renewDeposit(data)
   const isSameOrder = !isOtherCustomer && !hasOtherGoods && !changes.length
   if (isSameOrder && !news) return true

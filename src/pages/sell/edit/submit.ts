@@ -83,9 +83,9 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   return useSave({
     check,
     async send() {
-      if (!(await renewBilled(form))) return notSent
-      // An order whose answer got lost may have spent the points itself: `createOrder` asks about it.
+      // An order whose answer got lost may have used the deposit and the points itself: `createOrder` asks about it.
       const wasSent = await createOrder.isUnanswered(payloadOf(form))
+      if (!(await renewBilled(form, wasSent))) return notSent
       return wasSent || (await form.deduction.renewPoints()) ? createOrder(payloadOf(form)) : notSent
     },
     done(answer) {
