@@ -62,7 +62,7 @@ test.each([
   ['of the shop that has brought in money is told that it can go into no wallet', undefined, '没有客户钱包'],
 ])('who cancels an order %s', async (_, customer, hint) => {
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
-    ok({ ...order, customer, receivablesInfo: { totalCollectionAmount: 600 } }),
+    ok({ ...order, customer, receivablesInfo: { accounts: [{ amount: 600 }] } }),
   )
   await open(2)
   await find('.tip', '¥600')
@@ -71,7 +71,7 @@ test.each([
 
 test('who cancels an order that a customer has paid just now sees that first', async () => {
   const customer = { id: 'c', name: '张婉', codeName: '0003' }
-  const paid = (totalCollectionAmount: number) => ok({ ...order, customer, receivablesInfo: { totalCollectionAmount } })
+  const paid = (amount: number) => ok({ ...order, customer, receivablesInfo: { accounts: [{ amount }] } })
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(paid(0))
   await open(2)
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(paid(120))

@@ -9,7 +9,7 @@ interface AllFound {
   request: DataListRequest<unknown>
   /** Stores all that the list finds on the server, and answers its id. */
   store: () => Promise<ApiResponse<string>>
-  question: (count: number) => ConfirmOptions
+  question: (count: number) => ConfirmOptions | Promise<ConfirmOptions>
 }
 
 function whileLoading<Result>(load: () => Promise<Result>) {
@@ -32,7 +32,7 @@ export async function confirmAll({ list, request, store, question }: AllFound): 
     const [asked, stored] = await whileLoading(async () => [await count(), await store()] as const)
     if (asked === 0) return void showToast({ message: '当前条件下暂无商品' })
     if (asked === undefined || stored.code !== 200 || !stored.data) return
-    if ((await confirm(question(asked))) !== 'confirm') return
+    if ((await confirm(await question(asked))) !== 'confirm') return
     if ((await whileLoading(count)) === asked) return stored.data
   }
 }

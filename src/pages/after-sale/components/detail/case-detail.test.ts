@@ -119,12 +119,16 @@ test.each<[title: string, buttons: string[], tags: string[], money: string[], Pa
 test.each<[string[], Partial<AfterSales>]>([
   [['抵扣未收款¥200.5', '应付金额¥99.5'], { afterSalesAmount: -99.5, needRefund: '99.5' }],
   [['抵扣未收款¥100', '差额-¥800未付'], { ...exchange, refund: 2000, afterSalesAmount: -800 }],
+  [['退还多收款¥500', '应付金额¥800'], { afterSalesAmount: -800, needRefund: '800' }],
   [['应付金额-'], { afterSalesType: 4, afterSalesAmount: 0 }],
   [['差额¥800未收', '退货抵扣¥100.5', '应收金额¥699.5'], { ...exchange, receiptInfo: { receivable: 699.5 } }],
-])('what had not been paid, or has come back since, explains a smaller amount: %j', async (rows, special) => {
-  await open(special)
-  expect(textsOf('.row').filter((row) => /^(抵扣|退货抵扣|应付|应收|差额)/.test(row))).toEqual(rows)
-})
+])(
+  'what had not been paid, was paid too much or has come back since explains another amount: %j',
+  async (rows, special) => {
+    await open(special)
+    expect(textsOf('.row').filter((row) => /^(抵扣|退还|退货抵扣|应付|应收|差额)/.test(row))).toEqual(rows)
+  },
+)
 
 test('an exchange tells both sides and how the new price came about', async () => {
   await open(exchange)
