@@ -20,6 +20,7 @@ function setUp(count: number, growsAtEnd = false) {
     asked,
     leave: (gone: number[]) => void (ids = ids.filter((id) => !gone.includes(id))),
     come: (more: number[]) => void ids.push(...more),
+    comeFirst: (id: number) => void ids.unshift(id),
   }
 }
 const from = (first: number, end: number) => Array.from({ length: end - first }, (_, at) => first + at)
@@ -49,6 +50,17 @@ test('no row is missed if a colleague has sold one just before the user sells an
   leave([2])
   leave([5])
   await list.removeRow(5)
+  for (let page = 2; page < 7; page++) await list.next()
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => id !== 5))
+})
+
+test('no row is missed if one has come at the top before the user removes one, and a colleague another', async () => {
+  const { list, leave, comeFirst } = setUp(45)
+  await list.refresh()
+  comeFirst(99)
+  leave([5])
+  await list.removeRow(5)
+  leave([2])
   for (let page = 2; page < 7; page++) await list.next()
   expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => id !== 5))
 })

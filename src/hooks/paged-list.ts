@@ -216,7 +216,10 @@ async function fillUp<Row>(
     const { code, data } = await askAgain(page.pageIndex)
     // Colleagues may have removed rows, too, so that several have moved up.
     const others = (data?.list ?? []).filter((row) => idOf(row) !== idOf(removed))
-    if (code === 200 && isNewest()) list.append([], others)
+    if (code !== 200 || !isNewest()) return
+    list.append([], others)
+    // Rows that have come at the top count, too: otherwise they would hide how many leave the list from now on.
+    if (data?.total && list.total.value > page.pageSize) list.total.value = data.total
   } catch (error) {
     console.error(error)
   }

@@ -239,7 +239,7 @@ test('a removed row is replaced by the one that moves up', async () => {
   questions[0]!.answer(rows(0, 20))
   await vi.waitFor(() => expect(texts()).toContain('包 3'))
   void list.vm.resetDynamic(3)
-  questions[1]!.answer([...rows(0, 3), ...rows(4, 17)])
+  questions[1]!.answer([...rows(0, 3), ...rows(4, 17)], { total: 99 })
   await vi.waitFor(() =>
     expect(list.vm.getData().map(({ id }) => id)).toEqual([0, 1, 2, ...rows(4, 17).map(({ id }) => id)]),
   )
