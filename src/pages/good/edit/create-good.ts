@@ -28,6 +28,14 @@ function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
   return photo && imgUrl ? fileNameOf(imgUrl) === fileNameOf(photo) : name === sent.name
 }
 
+/** The item that a draft has become, known by its photo: the answer to its stock-in may have got lost. */
+export async function stockedFrom({ name, imgUrlList }: Partial<Pick<GoodRecord, 'name' | 'imgUrlList'>>) {
+  const [photo] = picturesOf(imgUrlList)
+  if (!name || !photo || !mayList()) return
+  const answer = await quietly(() => latestNamed(name)).catch(console.error)
+  return answer?.data?.list.find(({ imgUrl }) => imgUrl && fileNameOf(imgUrl) === fileNameOf(photo))
+}
+
 const create = createOnce<GoodRecord, NewGood>({
   kind: 'good',
   subject: () => '',

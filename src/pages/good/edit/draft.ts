@@ -58,6 +58,11 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     taken: undefined as string | undefined,
     read,
     save,
+    /** Deletes the draft that was offered. The server keeps an empty one. */
+    drop() {
+      storage.removeStorage(storageKey()).catch(console.error)
+      save('').catch(console.error)
+    },
     /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */
     forget() {
       stop()

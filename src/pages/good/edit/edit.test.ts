@@ -603,6 +603,27 @@ test('a draft that comes late is offered with the warning that it replaces what 
   await vi.waitFor(() => expect(question).toHaveBeenCalledWith('是否使用草稿？已填写的内容会被替换'))
 })
 
+test('of a draft whose item is in stock already the user is told, and can delete it', async () => {
+  const draft = { name: '腕表', imgUrlList: [{ url: 'https://a/watch.jpg?1', type: 1 }] }
+  vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify(draft)))
+  const stocked = { id: '5', name: '腕表', showCode: '60105', imgUrl: 'https://b/watch.jpg' } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [stocked], total: 1 }))
+  const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
+  const question = vi.fn()
+  const confirm = {
+    setup() {
+      const { answer } = useAnswerPage()
+      question(usePage<{ message: string }>().query.message)
+      onMounted(() => void answer('cancel'))
+      return () => null
+    },
+  }
+  await startPages({ edit: Edit, 'pages/modal/confirm': confirm })
+  await vi.waitFor(() => expect(save).toHaveBeenCalledExactlyOnceWith({ draft: '', status: 1 }))
+  expect(question).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('60105'))
+  expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', '')
+})
+
 test('official texts fill the rows as far as an item may have them', async () => {
   const text = '小羊皮'.repeat(100)
   await open(

@@ -1,11 +1,13 @@
 import { onMounted } from 'vue'
 import { afterPaint } from '@/hooks/after-paint'
 import type { OfficialGoodDraft } from '@/models/check-price'
+import type { GoodListItem } from '@/models/good/list'
 import type { LoadedGood, Media } from '@/models/good/record'
 import { nameWithCode } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
+import { stockedFrom } from './create-good'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { fillPayAccount } from './pay-account'
@@ -62,6 +64,18 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     fillPayAccount(form) // the cost may have been entered by now
   }
 
+  /** Whoever stocks an item in once more from its draft has it twice. */
+  async function mayUseAgain({ name, showCode }: GoodListItem) {
+    const answer = await confirm({
+      title: '草稿商品可能已入库',
+      message: `「${name}」已入库（编号 ${showCode}），是否仍使用该草稿？`,
+      cancelText: '删除草稿',
+      confirmText: '仍使用',
+      tellDismissal: true,
+    })
+    if (answer === 'cancel') draft.drop()
+    return answer === 'confirm'
+  }
   let found: string | undefined
   async function offerDraft() {
     if (!found || !page.shown) return
@@ -69,9 +83,11 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     found = undefined
     const offered = parse(text)
     if (!offered) return
+    const stocked = await stockedFrom(offered)
+    if (stocked && !(await mayUseAgain(stocked))) return
     // With poor reception the user has begun to enter the item by now.
     const message = draft.read() ? '是否使用草稿？已填写的内容会被替换' : '是否使用草稿？'
-    if ((await confirm({ title: '提示', message })) !== 'confirm') return
+    if (!stocked && (await confirm({ title: '提示', message })) !== 'confirm') return
     draft.taken = text
     Object.assign(values, valuesOf(offered))
     pictures.value!.showBanner()
