@@ -355,6 +355,16 @@ test.each([
   await vi.waitFor(() => expect(shown('钱包抵扣')).toEqual([rest]))
 })
 
+test.each([
+  ['400', 0],
+  ['500', 1],
+])('of 500 due, for which 100 were paid before, %s are collected: asked %i times', async (amount, times) => {
+  vi.mocked(confirm).mockResolvedValue('cancel')
+  const save = await open('orders', { shouldGet: 500, credit: '-100', value: { accounts: [line({ amount })] } })
+  await save()
+  expect(confirm).toHaveBeenCalledTimes(times)
+})
+
 test('what came too much for an exchange while the form of its sale was open is told before more is booked', async () => {
   const money = (receivable: number, amount: number) => ({ receivable, accounts: [{ amount, settlementStatus: 2 }] })
   const afterSales = [{ id: '9', showCode: 'SH9', afterSalesType: AfterSaleKind.EXCHANGE }]
