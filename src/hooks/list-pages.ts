@@ -1,4 +1,4 @@
-import { type Ref, reactive, shallowRef } from 'vue'
+import { type Ref, reactive, ref, shallowRef } from 'vue'
 import type { ApiResponse, PageData } from '@/utils/request/types'
 import type { DataListRequest, PageRequest } from './paged-list'
 
@@ -24,6 +24,9 @@ export function useListPages<Row>(
   /** What the server calls the rows that it has found, so that further pages come from the same ones. */
   const resultId = shallowRef<string>()
 
+  /** Rows that were removed here, but for which none could be loaded at the end. */
+  const unfilled = ref(0)
+
   const requestFor = (pageIndex: number): PageRequest => ({
     pageIndex,
     pageSize: page.pageSize,
@@ -40,16 +43,18 @@ export function useListPages<Row>(
    */
   async function ask(wanted: PageRequest): Promise<{ answer: ApiResponse<PageData<Row>>; former: Row[] }> {
     const { pageIndex } = wanted
+    const known = total.value // the user may remove a row before the answer comes
     const answer = await request(wanted)
     // Operations without a total answer none, or the number of a page's rows.
-    const hasTotal = !!answer.data?.total && total.value > page.pageSize
-    const gone = hasTotal ? total.value - answer.data!.total : 0
+    const hasTotal = !!answer.data?.total && known > page.pageSize
+    const gone = hasTotal ? known - answer.data!.total + unfilled.value : 0
     const count = Math.min(pageIndex - 1, Math.max(Math.ceil(gone / page.pageSize), Number(growsAtEnd)))
     const answers = await Promise.all(Array.from({ length: count }, (_, at) => askAgain(pageIndex - count + at)))
     const failed = answers.find(({ data }) => !data)
+    if (answer.data && !failed) unfilled.value = 0
     return { answer: failed ?? answer, former: answers.flatMap(({ data }) => data?.list ?? []) }
   }
 
-  return { query, page, resultId, requestFor, ask, askAgain }
+  return { query, page, resultId, unfilled, requestFor, ask, askAgain }
 }
 export type ListPages<Row> = ReturnType<typeof useListPages<Row>>

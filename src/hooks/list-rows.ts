@@ -6,6 +6,8 @@ export function useListRows<Row>(rowKey?: string) {
   /** The same as the server sent them. */
   const raw = shallowRef<Row[]>([])
   const total = ref(0)
+  /** The rows that were removed since the first page came: answers that are still on their way may have them. */
+  const left = new Set<unknown>()
   const keyOf = (row: Row) => (rowKey && (row as Record<string, unknown>)[rowKey]) || JSON.stringify(row)
 
   function setRows(list: Row[], count?: number) {
@@ -21,10 +23,12 @@ export function useListRows<Row>(rowKey?: string) {
     setRows,
     /** Begins anew with the rows of the first page. */
     begin(list: Row[]) {
+      left.clear()
       raw.value = list
       setRows(list)
     },
     empty() {
+      left.clear()
       raw.value = []
       setRows([], 0)
     },
@@ -32,7 +36,7 @@ export function useListRows<Row>(rowKey?: string) {
     append(list: Row[], former: Row[]) {
       // A row that was added at the top meanwhile pushes the last one onto the next page, so it comes again.
       const keys = new Set(raw.value.map(keyOf))
-      const isKnown = (row: Row) => keys.has(keyOf(row))
+      const isKnown = (row: Row) => keys.has(keyOf(row)) || left.has(keyOf(row))
       const movedUp = former.slice(former.findLastIndex(isKnown) + 1)
       for (const row of movedUp) keys.add(keyOf(row))
       const fresh = [...movedUp, ...list.filter((row) => !isKnown(row))]
@@ -47,6 +51,7 @@ export function useListRows<Row>(rowKey?: string) {
     /** Removes a row, and answers it. */
     remove(index: number): Row | undefined {
       const removed = raw.value[index]
+      if (removed) left.add(keyOf(removed))
       rows.value.splice(index, 1)
       raw.value = raw.value.filter((_, at) => at !== index)
       total.value = Math.max(0, total.value - 1)

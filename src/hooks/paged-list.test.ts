@@ -1,16 +1,19 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { dice } from '../../sandbox/seed/random'
 import { usePagedList } from './paged-list'
 
 /** A list whose rows leave the server while the user scrolls; ten stand on a page. */
 function setUp(count: number, growsAtEnd = false) {
   let ids = Array.from({ length: count }, (_, at) => at)
   const asked: number[] = []
+  let isCut = false
   const list = usePagedList<{ id: number }>({
     pageSize: 10,
     rowKey: 'id',
     growsAtEnd,
     async request({ pageIndex }) {
       asked.push(pageIndex)
+      if (isCut) throw new Error('no network')
       const rows = ids.slice((pageIndex - 1) * 10, pageIndex * 10).map((id) => ({ id }))
       return { code: 200, msg: '', data: { list: rows, total: ids.length } }
     },
@@ -20,6 +23,7 @@ function setUp(count: number, growsAtEnd = false) {
     asked,
     leave: (gone: number[]) => void (ids = ids.filter((id) => !gone.includes(id))),
     come: (more: number[]) => void ids.push(...more),
+    cut: (cuts: boolean) => void (isCut = cuts),
     comeFirst: (id: number) => void ids.unshift(id),
   }
 }
@@ -61,6 +65,18 @@ test('no row is missed if one has come at the top before the user removes one, a
   leave([5])
   await list.removeRow(5)
   leave([2])
+  for (let page = 2; page < 7; page++) await list.next()
+  expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => id !== 5))
+})
+
+test('no row is missed if the one that moves up for a removed row could not be loaded', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { list, leave, cut } = setUp(45)
+  await list.refresh()
+  leave([5])
+  cut(true)
+  await list.removeRow(5)
+  cut(false)
   for (let page = 2; page < 7; page++) await list.next()
   expect(list.rows.map(({ id }) => id)).toEqual(from(0, 45).filter((id) => id !== 5))
 })
@@ -186,4 +202,40 @@ test('a row that was asked for again is renewed although a further page has load
   late!()
   expect(await renewing).toBe('changed')
   expect(list.rows[3]!.state).toBe('已发货')
+})
+
+test('the list has all rows of the server and no others, whatever is removed while it loads', async () => {
+  async function day(seed: number) {
+    const { whole, pick } = dice(`list ${seed}`)
+    const rest = () => new Promise((resolve) => setTimeout(resolve, whole(0, 4)))
+    let rows = from(0, whole(12, 60)).map((id) => ({ id }))
+    const list = usePagedList<{ id: number }>({
+      pageSize: 10,
+      rowKey: 'id',
+      async request({ pageIndex }) {
+        await rest()
+        const data = { list: rows.slice((pageIndex - 1) * 10, pageIndex * 10), total: rows.length }
+        await rest()
+        return { code: 200, msg: '', data }
+      },
+    })
+    await list.refresh()
+    const running: unknown[] = []
+    for (let step = 0; step < 12; step++) {
+      const what = whole(0, 8)
+      if (what < 4) {
+        const { id } = pick(list.rows)
+        rows = rows.filter((row) => row.id !== id)
+        running.push(list.removeRow(list.rows.findIndex((row) => row.id === id)))
+      } else running.push(what < 8 ? list.next() : list.refresh(true))
+      await rest()
+    }
+    await Promise.all(running)
+    while (!list.state.complete) await list.next()
+    expect(
+      list.rows.map(({ id }) => id).sort((one, other) => one - other),
+      `day ${seed}`,
+    ).toEqual(rows.map(({ id }) => id))
+  }
+  await Promise.all(from(0, 500).map(day))
 })

@@ -96,6 +96,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
   const newest = newestOnly()
   /** Runs while a row is loaded for one that was removed: the next page comes behind it. */
   let filling: Promise<void> | undefined
+  /** The latest further page: a row that is removed while it loads is made up for behind it. */
+  let paging: Promise<void> | undefined
   /** Begins with each first page: a row that is asked for again may wait while further pages load. */
   const begun = newestOnly()
 
@@ -168,7 +170,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       if (filling) return filling.then(() => paged.next())
       // After a second refusal the list begins anew: the server may have dropped the results that the page belongs to.
       if (resultId.value && refusals > 1) return load(1)
-      return load(page.pageIndex + 1, !page.pageIndex) // a reload that has failed before
+      return (paging = load(page.pageIndex + 1, !page.pageIndex)) // a reload that has failed before
     },
     setQuery(value: object, keeps = false) {
       query.value = { ...value }
@@ -179,7 +181,9 @@ export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row
       const removed = list.remove(index)
       if (state.reloading) return refresh(true) // the rows that are on their way still have it
       if (state.complete || !removed || !page.pageIndex) return
-      const own = fillUp(removed, key, list, pages, newest.current())
+      const isNewest = newest.current()
+      const fill = () => fillUp(removed, key, list, pages, isNewest)
+      const own = state.loading || filling ? Promise.all([paging, filling]).then(() => quietly(fill)) : fill()
       filling = own
       await own
       if (filling === own) filling = undefined
@@ -208,21 +212,21 @@ async function fillUp<Row>(
   removed: Row,
   key: string,
   list: ListRows<Row>,
-  { page, askAgain }: ListPages<Row>,
+  { page, unfilled, askAgain }: ListPages<Row>,
   isNewest: () => boolean,
 ) {
   const idOf = (row: Row) => (row as Record<string, unknown>)[key]
-  try {
-    const { code, data } = await askAgain(page.pageIndex)
-    // Colleagues may have removed rows, too, so that several have moved up.
-    const others = (data?.list ?? []).filter((row) => idOf(row) !== idOf(removed))
-    if (code !== 200 || !isNewest()) return
-    list.append([], others)
-    // Rows that have come at the top count, too: otherwise they would hide how many leave the list from now on.
-    if (data?.total && list.total.value > page.pageSize) list.total.value = data.total
-  } catch (error) {
-    console.error(error)
-  }
+  const answer = await askAgain(page.pageIndex).catch(console.error)
+  if (!isNewest()) return
+  if (answer?.code !== 200 || !answer.data) return void unfilled.value++
+  const { list: rows, total } = answer.data
+  // Colleagues may have removed rows, too, so that several have moved up.
+  list.append(
+    [],
+    (rows ?? []).filter((row) => idOf(row) !== idOf(removed)),
+  )
+  // Rows that have come at the top count, too: otherwise they would hide how many leave the list from now on.
+  if (total && list.total.value > page.pageSize) list.total.value = total
 }
 
 /** Loads the page of one row again, and takes over that row. */

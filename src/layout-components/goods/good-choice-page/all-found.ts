@@ -9,7 +9,8 @@ interface AllFound {
   request: DataListRequest<unknown>
   /** Stores all that the list finds on the server, and answers its id. */
   store: () => Promise<ApiResponse<string>>
-  question: (count: number) => ConfirmOptions | Promise<ConfirmOptions>
+  /** Undefined if the user can't be told what he has to know: then nothing is changed. */
+  question: (count: number) => ConfirmOptions | Promise<ConfirmOptions | undefined>
 }
 
 function whileLoading<Result>(load: () => Promise<Result>) {
@@ -29,10 +30,13 @@ export async function confirmAll({ list, request, store, question }: AllFound): 
     return data?.total
   }
   for (;;) {
-    const [asked, stored] = await whileLoading(async () => [await count(), await store()] as const)
+    const [asked, stored, options] = await whileLoading(async () => {
+      const found = await count()
+      return [found, await store(), found ? await question(found) : undefined] as const
+    })
     if (asked === 0) return void showToast({ message: '当前条件下暂无商品' })
-    if (asked === undefined || stored.code !== 200 || !stored.data) return
-    if ((await confirm(await question(asked))) !== 'confirm') return
+    if (asked === undefined || stored.code !== 200 || !stored.data || !options) return
+    if ((await confirm(options)) !== 'confirm') return
     if ((await whileLoading(count)) === asked) return stored.data
   }
 }

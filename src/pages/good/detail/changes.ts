@@ -37,7 +37,8 @@ export function useGoodChanges(good: () => WholeGood, busy: Lock) {
     (...sent: Parameters<typeof goodService.setGoodPutawayStatus>) =>
     (current: ProductDetails) => {
       const { details } = good()
-      return isInTransit(current) && (!isInTransit(details) || current.whName !== details.whName)
+      const isOnSameWay = (['whName', 'logisticsId'] as const).every((key) => current[key] === details[key])
+      return isInTransit(current) && !(isInTransit(details) && isOnSameWay)
         ? changedMeanwhile('good', '该商品刚刚已移库在途，请到货后再操作')
         : goodService.setGoodPutawayStatus(...sent)
     }

@@ -19,7 +19,6 @@ const order = (receiptStatus: number, orderStatus = 1, more = {}) =>
     receiptStatus,
     orderStatus,
     realAmount: 100,
-    ...(receiptStatus === 1 && { receivablesInfo: { receivable: 100 } }),
     products: [] as SaleOrder['products'],
     customer: { id: '9', name: '王', codeName: '0001' },
   } as SaleOrder)

@@ -346,6 +346,43 @@ test.each([
 )
 
 test.each([
+  [
+    'paid too high',
+    {},
+    { receivablesInfo: { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] } },
+    '客户已多付¥50.5',
+  ],
+  [
+    'used elsewhere',
+    { receivablesInfo: { receivable: 100, accounts: [{ amount: 150.5, settlementStatus: 2 }] } },
+    {},
+    '没有可扣除的多付款项',
+  ],
+])(
+  'after a request that has never arrived the user still hears that the deposit was %s',
+  async (_, before, now, told) => {
+    const send = add().mockRejectedValueOnce(new Error('no network'))
+    vi.spyOn(console, 'error').mockReturnValue()
+    vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(ok({ list: [], total: 0 }))
+    const details = reservation('1').details.slice(1)
+    const answer = (changes: object) =>
+      vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1'), details, ...changes }))
+    answer(before)
+    await open('bookId=B1')
+    await tap('确认开单')
+    await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1))
+    await flushPromises()
+    answer(now)
+    await tap('确认开单')
+    await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining(told)]))
+    expect(send).toHaveBeenCalledTimes(1)
+    await flushPromises()
+    await tap('确认开单')
+    await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
+  },
+)
+
+test.each([
   ['a deposit', 'bookId=B1', '确认开单', {}],
   ['what points have paid', 'id=o1', '保存', { usePoint: 500, pointDeductAmount: '***' }],
   ['what was collected', 'id=o1', '保存', { receivablesInfo: { accounts: [{ accountId: 'a', amount: '***' }] } }],

@@ -25,7 +25,9 @@ export async function renewBilled(
       !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
-  const news = !wasSent && creditNews(data.credit, credit.value)
+  // An attempt without an answer has used the deposit only if its goods don't wait any more.
+  const isWaiting = values.lines.some(({ checked, id }) => checked && lines.some((line) => line.id === id))
+  const news = (!wasSent || isWaiting) && creditNews(data.credit, credit.value)
   renewDeposit(data)
   const isSameOrder = !isOtherCustomer && !hasOtherGoods && !changes.length
   if (isSameOrder && !news) return true

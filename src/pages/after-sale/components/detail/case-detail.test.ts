@@ -120,6 +120,7 @@ test.each<[string[], Partial<AfterSales>]>([
   [['抵扣未收款¥200.5', '应付金额¥99.5'], { afterSalesAmount: -99.5, needRefund: '99.5' }],
   [['抵扣未收款¥100', '差额-¥800未付'], { ...exchange, refund: 2000, afterSalesAmount: -800 }],
   [['退还多收款¥500', '应付金额¥800'], { afterSalesAmount: -800, needRefund: '800' }],
+  [['差额-¥850未付'], { ...exchange, refund: 2000, receivables: 1200, pointDeductAmount: 50, afterSalesAmount: -850 }],
   [['应付金额-'], { afterSalesType: 4, afterSalesAmount: 0 }],
   [['差额¥800未收', '退货抵扣¥100.5', '应收金额¥699.5'], { ...exchange, receiptInfo: { receivable: 699.5 } }],
 ])(
