@@ -225,7 +225,7 @@ test('while the uncounted lines are counted one after the other, none is left ou
   for (const one of lines.slice(20, 23)) await appears(one, 0.5) // they have moved up to the first page
 })
 
-test('a warehouse that somebody has just begun to count is refused by name, and what was chosen stays', async () => {
+test('a warehouse that somebody has just begun to count is refused by name, and the others stay chosen', async () => {
   const phone = await openSignedIn('boss', form)
   const ask = await askAs(phone, 'chenhao')
   const page = pageOnTop(phone, form)
@@ -234,10 +234,7 @@ test('a warehouse that somebody has just begun to count is refused by name, and 
   await tapAt(phone, form, '确认新增')
   await reads(phone, `「${home!.name}」正在盘点中`, () => agree(phone))
   await expect.poll(() => page.getByRole('button', { name: home!.name }).count()).toBe(0)
-  await showsAt(phone, form, '已选列表(2)')
-  await tapAt(phone, form, '已选列表(2)')
-  await page.getByRole('dialog').getByRole('button', { name: home!.name }).tap()
-  await page.getByRole('button', { name: '关闭' }).tap()
+  await showsAt(phone, form, '已选列表(1)')
   await tapAt(phone, form, '确认新增')
   await agree(phone)
   await expect.poll(async () => (await ask('StockCheck/GetCheckPlanStats')).underway).toBe(3)
