@@ -84,6 +84,7 @@ async function loadAmounts(
 /** The deposit with what is open of it once what was paid too much for its sales counts, too. */
 const withShare = <Document extends Deposit>(deposit: Document, amounts: OpenAmount[]): Document => {
   const { receivablesInfo } = deposit
+  if (receivablesInfo?.receivable === undefined) return deposit
   const receivable = add(paidOf(receivablesInfo), shareOf(amounts).open)
   return { ...deposit, receivablesInfo: { ...receivablesInfo, receivable } }
 }

@@ -299,6 +299,25 @@ test('a reservation that a colleague has changed meanwhile is billed as it is no
   )
 })
 
+test.each([
+  ['is missing', 700, true],
+  ['was paid with the first sale', 1300, false],
+])('a deposit that %s is called so in the form for the other goods', async (_, paid, told) => {
+  const receivablesInfo = { receivable: 600, accounts: [] }
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(
+    ok({ ...reservation('1'), receiptStatus: 1, receivablesInfo }),
+  )
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
+    ok({
+      ...order,
+      products: [{ sellStatus: 3 }],
+      receivablesInfo: { receivable: 700, accounts: [{ amount: paid }] },
+    } as SaleOrder),
+  )
+  await open('bookId=B1')
+  expect(document.body.textContent.includes('定金未收齐')).toBe(told)
+})
+
 test('goods that a colleague has put in the place of the others are billed, once the user has seen them', async () => {
   const send = add()
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1')))

@@ -1,12 +1,13 @@
 import { isPaidItself, loadOrderWithMoney, loadReservation } from '@/hooks/order-with-money'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { openIn, toCollection, tooMuchOf } from '@/models/collection'
+import { ReceiptType } from '@/models/finance'
 import type { ProductParam } from '@/models/good/product-param'
 import { lineOfFen, lineOfReserved, lineOfSold, lineOfSourced } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import type { FenOrderContext, FenOrderQuery } from '@/models/order/sources'
 import { isStillSold } from '@/models/order/states'
-import { BillingStatus, canBeEdited } from '@/models/reservation'
+import { type BookedOrder, BillingStatus, canBeEdited } from '@/models/reservation'
 import { HIDDEN, NO_RIGHT } from '@/models/rights'
 import type { Named } from '@/models/named'
 import { isSameId } from '@/models/source-item'
@@ -15,6 +16,7 @@ import { fenService } from '@/services/fen'
 import { orderService } from '@/services/order'
 import { topPage } from '@/shell'
 import { dayIn } from '@/utils/day'
+import { compare } from '@/utils/money'
 import { MISSING_RIGHT, tellMissingRight } from '@/utils/request/codes'
 import type { ApiResponse } from '@/utils/request/types'
 import { type SaleValues, customerOf } from './values'
@@ -86,6 +88,11 @@ const sellerOf = (seller?: Named) => (seller?.id ? seller : currentEmployee())
 const unbilled = <Product>(details: { id?: string; products: Product[] }[] = []) =>
   details.find(({ id }) => !id)?.products ?? []
 
+/** The state of a deposit, which the customer may have paid together with an earlier sale. */
+function depositStatus({ receiptStatus, receivablesInfo }: Pick<BookedOrder, 'receiptStatus' | 'receivablesInfo'>) {
+  const isPaid = receivablesInfo?.receivable !== undefined && compare(openIn(receivablesInfo), 0) <= 0
+  return isPaid && receiptStatus !== ReceiptType.ShouldntGet ? ReceiptType.Get : receiptStatus
+}
 const loadReserved = (id: string) =>
   loadInitialSale(
     loadReservation(id),
@@ -96,7 +103,7 @@ const loadReserved = (id: string) =>
         customer: customerOf(customer),
         lines: unbilled(details)
           .filter(({ billingStatus }) => billingStatus !== BillingStatus.CANCELLED)
-          .map((product) => lineOfReserved(product, receiptStatus)),
+          .map((product) => lineOfReserved(product, depositStatus({ ...order, receiptStatus }))),
         subSellers: subSellers ?? [],
         saleChannel2Id: saleChannel2?.id,
         shopId: shop?.id,
