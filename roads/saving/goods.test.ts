@@ -97,7 +97,7 @@ makesOnce([
     same: '是同一件',
     fill: (phone) => enterArrival(phone, bag),
     async again(phone) {
-      await agree(phone) // continues with the draft that the app offers
+      await agree(phone, '仍使用') // the app offers the draft, and says that its item is in stock
       await row(phone, '商品名称', 'good/edit/edit').getByRole('textbox').fill('Chanel 方胖子 小号手提包')
     },
   },
