@@ -37,9 +37,11 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
   }
 
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
+  /** Ends once the server has the copy. */
+  let saving: Promise<void> | undefined
   async function takeUnfinished() {
     const draft = await storage.getStorage<string>(storageKey())
-    if (draft) saveUnlessTaken(draft).catch(console.error)
+    if (draft) saving = saveUnlessTaken(draft).catch(console.error)
     return draft
   }
   const unfinished = editing ? undefined : takeUnfinished().catch(console.error)
@@ -58,10 +60,11 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     taken: undefined as string | undefined,
     read,
     save,
-    /** Deletes the draft that was offered. The server keeps an empty one. */
-    drop() {
-      storage.removeStorage(storageKey()).catch(console.error)
-      save('').catch(console.error)
+    /** Deletes the draft that was offered. The server, which may have that of another item, keeps an empty one. */
+    async drop(offered: string) {
+      await Promise.all([storage.removeStorage(storageKey()), saving])
+      const { data } = await goodService.getGoodDraft({ status: stockInType.value })
+      if (data === offered) await save('')
     },
     /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */
     forget() {

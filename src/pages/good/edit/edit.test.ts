@@ -603,9 +603,14 @@ test('a draft that comes late is offered with the warning that it replaces what 
   await vi.waitFor(() => expect(question).toHaveBeenCalledWith('是否使用草稿？已填写的内容会被替换'))
 })
 
-test('of a draft whose item is in stock already the user is told, and can delete it', async () => {
+test.each([
+  ['it', '腕表', 1],
+  ["only the phone's copy if the server has another one", '手镯', 0],
+])('of a draft whose item is in stock already the user is told, and can delete %s', async (_, name, times) => {
   const draft = { name: '腕表', imgUrlList: [{ url: 'https://a/watch.jpg?1', type: 1 }] }
-  vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify(draft)))
+  vi.spyOn(storage, 'getStorage').mockResolvedValue(JSON.stringify(draft))
+  const remove = vi.spyOn(storage, 'removeStorage')
+  const ask = vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify({ ...draft, name })))
   const stocked = { id: '5', name: '腕表', showCode: '60105', imgUrl: 'https://b/watch.jpg' } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [stocked], total: 1 }))
   const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
@@ -619,7 +624,10 @@ test('of a draft whose item is in stock already the user is told, and can delete
     },
   }
   await startPages({ edit: Edit, 'pages/modal/confirm': confirm })
-  await vi.waitFor(() => expect(save).toHaveBeenCalledExactlyOnceWith({ draft: '', status: 1 }))
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
+  await flushPromises()
+  expect(remove).toHaveBeenCalledOnce()
+  expect(save.mock.calls).toEqual(Array.from({ length: times }, () => [{ draft: '', status: 1 }]))
   expect(question).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('60105'))
   expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', '')
 })

@@ -64,30 +64,28 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     fillPayAccount(form) // the cost may have been entered by now
   }
 
-  /** Whoever stocks an item in once more from its draft has it twice. */
-  async function mayUseAgain({ name, showCode }: GoodListItem) {
-    const answer = await confirm({
-      title: '草稿商品可能已入库',
-      message: `「${name}」已入库（编号 ${showCode}），是否仍使用该草稿？`,
-      cancelText: '删除草稿',
-      confirmText: '仍使用',
-      tellDismissal: true,
-    })
-    if (answer === 'cancel') draft.drop()
-    return answer === 'confirm'
-  }
-  let found: string | undefined
+  /** The draft, and the item in stock that it has become already: who uses it once more has the item twice. */
+  let found: { text: string; offered: Partial<LoadedGood>; stocked?: GoodListItem } | undefined
   async function offerDraft() {
     if (!found || !page.shown) return
-    const text = found
+    const { text, offered, stocked } = found
     found = undefined
-    const offered = parse(text)
-    if (!offered) return
-    const stocked = await stockedFrom(offered)
-    if (stocked && !(await mayUseAgain(stocked))) return
     // With poor reception the user has begun to enter the item by now.
-    const message = draft.read() ? '是否使用草稿？已填写的内容会被替换' : '是否使用草稿？'
-    if (!stocked && (await confirm({ title: '提示', message })) !== 'confirm') return
+    const warning = draft.read() ? '已填写的内容会被替换' : ''
+    const question = stocked && {
+      title: '草稿商品可能已入库',
+      message: `「${stocked.name}」已入库（编号 ${stocked.showCode}），是否仍使用该草稿？${warning}`,
+      cancelText: '删除草稿',
+      confirmText: '仍使用',
+    }
+    const answer = await confirm({
+      title: '提示',
+      message: `是否使用草稿？${warning}`,
+      ...question,
+      tellDismissal: true,
+    })
+    if (stocked && answer === 'cancel') draft.drop(text).catch(console.error)
+    if (answer !== 'confirm') return
     draft.taken = text
     Object.assign(values, valuesOf(offered))
     pictures.value!.showBanner()
@@ -107,7 +105,12 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
   afterPaint(async () => {
     // The draft doesn't wait for the last item: with poor reception the user would begin to enter everything again.
     void takeOverLastItem()
-    found = official ? undefined : await findDraft()
+    const text = official ? undefined : await findDraft()
+    const offered = text && parse(text)
+    if (!offered) return
+    // On a slow line the draft doesn't wait for what is in stock either.
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, 3000))
+    found = { text, offered, stocked: await Promise.race([stockedFrom(offered), late]) }
     await offerDraft()
   })
   onShow(offerDraft)
