@@ -317,7 +317,7 @@ test.each([
   const [perLine, , add] = given
   const { questions, asked, list, view } = await showTwoPages({ perLine })
   document.body.insertAdjacentHTML('beforeend', '<button class="add">新增</button>')
-  view.scrollTop = 2500
+  view.scrollTop = 1900 // far from the end, where the next page would load
   await vi.waitFor(() => expect(texts()).toContain('包 25'))
 
   ;[...document.querySelectorAll<HTMLElement>('.row')].find((row) => row.textContent === '包 25')!.click()
@@ -328,7 +328,7 @@ test.each([
   await vi.waitFor(() => expect(asked()).toEqual([1, 2, 1, 2]))
   questions[3]!.answer(rows(21, 20))
   await vi.waitFor(() => expect(list.vm.getData()).toEqual(rows(1, 40)))
-  await vi.waitFor(() => expect(view.scrollTop).toBe(2500 - 100 * perLine)) // 包 0 has left the list
+  await vi.waitFor(() => expect(view.scrollTop).toBe(1900 - 100 * perLine)) // 包 0 has left the list
 
   add()
   void list.vm.refresh()
