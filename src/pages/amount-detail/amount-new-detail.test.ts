@@ -88,3 +88,15 @@ test.each([
   await vi.waitFor(() => expect(document.body.textContent).toContain(told))
   expect(document.body.textContent).not.toContain('查看收款码')
 })
+
+test('what was to be paid by a code that has expired is not collected, though the receipt still lists it', async () => {
+  const expired = order(5)
+  const paid = { ...newLine(), colSetAccId: 8, amount: 100.5, settlementStatus: 2 }
+  const receivablesInfo = { accounts: [...expired.receivablesInfo.accounts, paid], walletAmount: 20 }
+  const sale = { ...expired, receivablesInfo }
+  vi.restoreAllMocks()
+  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(sale as unknown as SaleOrder))
+  await startPages({ home: { render: () => null }, receipt: AmountNewDetail })
+  await openPage('receipt', { detail: sale, status: 1 })
+  await vi.waitFor(() => expect(document.body.textContent).toMatch(/收款金额合计\s*¥ 120.5.*已超24小时/s))
+})
