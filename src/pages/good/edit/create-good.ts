@@ -1,4 +1,4 @@
-import { createOnce, isMadeSince } from '@/hooks/create-once'
+import { type Ask, createOnce, isMadeSince } from '@/hooks/create-once'
 import { learnRecord, wasKnown } from '@/hooks/known-records'
 import type { GoodListItem } from '@/models/good/list'
 import { type GoodRecord, fileNameOf, picturesOf } from '@/models/good/record'
@@ -28,6 +28,18 @@ function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
   return photo && imgUrl ? fileNameOf(imgUrl) === fileNameOf(photo) : name === sent.name
 }
 
+/**
+ * Goods of the same name and day that the user himself has had in hand: somebody may have replaced the photo of the lost one
+ * since.
+ */
+async function withOtherPhoto(found: GoodListItem[], sent: GoodRecord, ask: Ask) {
+  const { hasPermission, userInfo } = useUserStore()
+  if (!hasPermission('products_manage_operating_record')) return []
+  const alike = found.filter(({ name, stockInDate }) => name === sent.name && dayIn(stockInDate) === sent.stockInDate)
+  const changes = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOperateRecord({ id }))))
+  return alike.filter((_, at) => changes[at]!.some(({ operator }) => operator === userInfo.userName))
+}
+
 /** The item that a draft has become, known by its photo: the answer to its stock-in may have got lost. */
 export async function stockedFrom({ name, imgUrlList }: Partial<Pick<GoodRecord, 'name' | 'imgUrlList'>>) {
   const [photo] = picturesOf(imgUrlList)
@@ -46,7 +58,10 @@ const create = createOnce<GoodRecord, NewGood>({
     const { hasPermission } = useUserStore()
     const lists = await Promise.all([sent.name, ''].map((name) => ask(latestNamed(name))))
     // The item before it may look the same, if this one is a copy.
-    const alike = lists.flatMap(({ list }) => list).filter((good) => mayBe(good, sent) && !wasKnown(good.id, since))
+    const listed = new Map(lists.flatMap(({ list }) => list).map((good) => [good.id, good]))
+    const found = [...listed.values()].filter(({ id }) => !wasKnown(id, since))
+    const same = found.filter((good) => mayBe(good, sent))
+    const alike = same.length ? same : await withOtherPhoto(found, sent, ask)
     // Who sees only some warehouses doesn't find what has gone into another one.
     const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
     const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined

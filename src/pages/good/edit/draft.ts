@@ -9,6 +9,9 @@ import { session } from '@/utils/request/session'
 import type { StockForm } from './form'
 import { draftOf, hasContent } from './values'
 
+/** Drafts that aren't offered any more, though the server may still have them for a while. */
+const dropped = new Set<string>()
+
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
  * camera is open. When the form is opened the next time, this copy is saved as a draft on the server, which keeps one
@@ -29,7 +32,10 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     })
     return hasContent(draft) ? JSON.stringify(draft) : undefined
   }
-  const save = (draft: string) => goodService.saveGoodDraft({ draft, status: stockInType.value })
+  function save(draft: string) {
+    dropped.delete(draft)
+    return goodService.saveGoodDraft({ draft, status: stockInType.value })
+  }
 
   async function saveUnlessTaken(draft: string) {
     const { code, data } = await goodService.getGoodDraft({ status: stockInType.value })
@@ -62,10 +68,12 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     save,
     /** Deletes the draft that was offered. The server, which may have that of another item, keeps an empty one. */
     async drop(offered: string) {
+      dropped.add(offered)
       await Promise.all([storage.removeStorage(storageKey()), saving])
       const { data } = await goodService.getGoodDraft({ status: stockInType.value })
       if (data === offered) await save('')
     },
+    isDropped: (text: string) => dropped.has(text),
     /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */
     forget() {
       stop()

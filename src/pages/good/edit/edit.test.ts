@@ -244,6 +244,38 @@ test('an item that is sold while its warehouse is being changed still returns to
   expect([update.mock.calls.length, row('存放仓库').textContent]).toEqual([0, expect.stringContaining('静安仓')])
 })
 
+test('a draft whose item has come into stock is not offered again, though the server still has it', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify(good)))
+  const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
+  vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '40', showCode: '600040' }))
+  const question = vi.fn()
+  const confirm = {
+    setup() {
+      const { answer } = useAnswerPage()
+      question(usePage<{ message: string }>().query.message)
+      onMounted(() => void answer('confirm'))
+      return () => null
+    },
+  }
+  const pages = {
+    edit: Edit,
+    'pages/modal/confirm': confirm,
+    'pages/good/success/arrive-success': { render: () => null },
+  }
+  await startPages(pages)
+  await vi.waitFor(() => expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', good.name))
+  await tap('立即上架')
+  await vi.waitFor(() => expect(save).toHaveBeenCalledExactlyOnceWith({ draft: '', status: 1 }))
+
+  question.mockClear()
+  vi.mocked(goodService.getGoodDraft).mockClear()
+  await startPages(pages)
+  await vi.waitFor(() => expect(goodService.getGoodDraft).toHaveBeenCalledOnce())
+  await flushPromises()
+  expect(question).not.toHaveBeenCalled()
+})
+
 test('an item waits for the account that its money goes to', async () => {
   let answer = (_: object) => {}
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
@@ -362,6 +394,38 @@ test('a bag whose stock-in got lost is known by its photo: colleagues have other
   expect((await createGood(bag)).data?.id).toBe('16')
 })
 
+test('a bag whose stock-in got lost is found though its photo was replaced since, but no bag of a colleague is', async () => {
+  useUserStore().permission.powerList.push('products_manage_operating_record')
+  useUserStore().userInfo.userName = '安娜'
+  const add = vi
+    .spyOn(goodService, 'addGood')
+    .mockRejectedValueOnce(new Error('no answer'))
+    .mockResolvedValueOnce(ok({ id: '35', showCode: '600035' }))
+    .mockRejectedValueOnce(new Error('no answer'))
+  const stockInDate = today()
+  const rowOf = (id: string) => ({ id, name: good.name, stockInDate, imgUrl: `${id}.jpg` }) as GoodListItem
+  const list = [rowOf('34')]
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 1 }))
+  const operateTime = new Date().toISOString()
+  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
+    ok([{ operateTime, businessType: '到货入库', type: 1 }]),
+  )
+  vi.spyOn(goodService, 'getGoodOperateRecord').mockImplementation(async ({ id }) =>
+    ok([
+      { operateTime, operateName: '编辑商品', operator: '陈浩' },
+      { operateTime, operateName: '到货入库', operator: id === '36' ? '安娜' : '陈浩' },
+    ]),
+  )
+  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
+  const bag = { name: good.name, stockInDate, imgUrlList: [{ url: 'own.jpg', type: 1 }] } as GoodRecord
+  await expect(createGood(bag)).rejects.toThrow('no answer')
+  expect((await createGood(bag)).data?.id).toBe('35')
+
+  await expect(createGood(bag)).rejects.toThrow('no answer')
+  list.push(rowOf('36'))
+  expect((await createGood(bag)).data?.id).toBe('36')
+  expect(add).toHaveBeenCalledTimes(3)
+})
 test('who may not read histories finds the lost item by its day, however the list writes it', async () => {
   useUserStore().permission.powerList = ['products_manage']
   const add = vi.spyOn(goodService, 'addGood').mockRejectedValueOnce(new Error('no answer'))

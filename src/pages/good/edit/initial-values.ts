@@ -94,7 +94,7 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     const unfinished = await draft.unfinished
     if (unfinished) return unfinished
     const answer = await goodService.getGoodDraft({ status: stockInType.value }).catch(console.error)
-    return answer?.code === 200 && answer.data ? answer.data : undefined
+    return answer?.code === 200 && answer.data && !draft.isDropped(answer.data) ? answer.data : undefined
   }
 
   onMounted(() => {

@@ -100,6 +100,8 @@ function useNewGood(
   async function send(status?: StockInStatus) {
     const added = await createGood(toRecord(status))
     if (added.code === 200) draft.forget()
+    // The server drops it with the stock-in, but not if an earlier attempt has taken the item in.
+    if (added.code === 200 && draft.taken) draft.drop(draft.taken).catch(console.error)
     if (added.code === 200 && awaited) answer(added.data!)
     return added
   }
