@@ -12,6 +12,7 @@ import {
   receiptStateOf,
   receiptStatusOf,
   openIn,
+  toCollection,
   toGroups,
 } from './collection'
 import { type DailyExpense, ReceiptType } from './finance'
@@ -39,6 +40,12 @@ test.each([
       ),
     ).toEqual(sums),
 )
+
+test('a form that opens a collection leaves out an expired code, though the server counts it', () => {
+  const accounts = [line('9510', { settlementStatus: 5 }), line('9510.5')]
+  const answered = { accounts, walletAmount: 1000, totalCollectionAmount: 20020.5 }
+  expect(toCollection(answered).totalCollectionAmount).toBe('10510.5')
+})
 
 test.each([
   [[], 0, '0', 3, '0'],

@@ -67,11 +67,17 @@ export type GivenCollection = Partial<Omit<ReceivablesInfo, 'accounts'>> & { acc
 /** The values without undefined and null, which must not replace others. */
 const definedValues = <Values extends object>(values: Values) =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined)) as Values
-export const toCollection = (answered: GivenCollection = {}): ReceivablesInfo => ({
-  ...emptyCollection(),
-  ...definedValues({ ...answered, accounts: undefined }),
-  accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...definedValues(line) })),
-})
+export function toCollection(answered: GivenCollection = {}): ReceivablesInfo {
+  const collection = {
+    ...emptyCollection(),
+    ...definedValues({ ...answered, accounts: undefined }),
+    accounts: (answered.accounts ?? []).map((line) => ({ ...newLine(), ...definedValues(line) })),
+  }
+  // The server may count expired codes, too.
+  return collection.accounts.some(hasExpired) && !hidesMoney(collection)
+    ? { ...collection, totalCollectionAmount: sumOfLines(collection) }
+    : collection
+}
 
 export const CollectionWay: SourceItem<CollectionLine['colType']>[] = [
   { id: 1, name: '自主收款' },
@@ -106,14 +112,17 @@ export function asSaved(lines: readonly CollectionLine[], saved: readonly Collec
 export const hidesMoney = ({ accounts, walletAmount }: Pick<ReceivablesInfo, 'accounts' | 'walletAmount'>) =>
   isHidden(walletAmount) || accounts.some(({ amount }) => isHidden(amount))
 
+/** All lines and the part from the wallet, as far as they can still be paid. */
+export const sumOfLines = ({ accounts, walletAmount }: Pick<ReceivablesInfo, 'accounts' | 'walletAmount'>) =>
+  add(walletAmount, ...accounts.filter((line) => !hasExpired(line)).map(({ amount }) => amount))
+
 /** The sums of a collection. An amount counts once it has an account, and as long as its payment code can be paid. */
 export function collectionSums(
   accounts: readonly CollectionLine[],
   wallet: string | number | null | undefined,
   due: string | number | undefined,
 ) {
-  const counting = accounts.filter((line) => line.accountId && !hasExpired(line))
-  const total = add(wallet, ...counting.map(({ amount }) => amount))
+  const total = sumOfLines({ accounts: accounts.filter(({ accountId }) => accountId), walletAmount: wallet })
   const left = subtract(due, wallet)
   return {
     total,
