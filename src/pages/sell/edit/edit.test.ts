@@ -641,6 +641,17 @@ const sold = {
   isMatched: 2,
   sellStatus: 3,
 }
+test('an edited sale asks for no more than is due after goods of another sale of its reservation came back', async () => {
+  const receivablesInfo = { ...order.receivablesInfo!, receivable: 450 }
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok({ ...order, products: [sold], receivablesInfo }))
+  await open('id=o1')
+  const sum = () => document.querySelector('.amount')!.textContent
+  expect(sum()).toContain('450')
+  type(prices()[0]!, '1100')
+  await flushPromises()
+  expect(sum()).toContain('550')
+})
+
 test('a price that a colleague has changed, too, is named before either of them is saved', async () => {
   const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold] }))
   const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))

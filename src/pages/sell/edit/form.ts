@@ -8,12 +8,14 @@ import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lin
 import { obstaclesTo } from '@/models/good/obstacles'
 import { obstacleToSale } from '@/models/good/scanned-good'
 import { ReceiptType } from '@/models/finance'
-import { lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
+import { amountsOf, lineOfParam, lineOfRow, lineOfScan } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { fenOrderOf } from '@/models/order/sources'
 import { hasAfterSale, isCancelled, isKept } from '@/models/order/states'
+import { isHidden } from '@/models/rights'
 import { refresh } from '@/services/changes'
-import { type SaleEditProps, initialValuesLoader } from './initial-values'
+import { add, subtract } from '@/utils/money'
+import { type SaleEditProps, initialValuesLoader, linesOf } from './initial-values'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
@@ -74,10 +76,16 @@ export function useSaleForm(opened: SaleEditProps) {
   })
 
   const settled = computed(() => !!order.value && isSettled(order.value))
-  /** After a return or an exchange the goods alone don't tell what is due: the order says it. */
+  /**
+   * The goods alone don't tell what is due once some have come back, be it those of another sale of the reservation. So it
+   * is what the order says, with the changes.
+   */
   const amounts = computed(() => {
-    const due = order.value && hasAfterSale(order.value) ? order.value.receivablesInfo?.receivable : undefined
-    return due === undefined ? deduction.amounts.value : { ...deduction.amounts.value, realAmount: String(due) }
+    const [present, due] = [deduction.amounts.value, order.value?.receivablesInfo?.receivable]
+    if (due === undefined) return present
+    if (isHidden(due)) return hasAfterSale(order.value!) ? { ...present, realAmount: due } : present
+    const before = amountsOf(linesOf(order.value!), values.points.pointDeductAmount, 'shown')
+    return { ...present, realAmount: subtract(add(due, present.realAmount), before.realAmount) }
   })
   /** Points pay a part of the edited order. That part was calculated from the prices, so these can't be changed. */
   const fixedByPoints = computed(() => !!order.value && !settled.value && !!values.points.pointDeductAmount)

@@ -62,13 +62,16 @@ async function askForOrder(id: string): ReturnType<typeof loadOrderWithMoney> {
   return { code: MISSING_RIGHT, msg: NO_RIGHT, data: null }
 }
 
+/** What the customer still has of an order. */
+export const linesOf = ({ products }: SaleOrder) => products.filter(isStillSold).map(lineOfSold)
+
 const loadOrder = (id: string) =>
   loadInitialSale(askForOrder(id), (order) => ({
     order,
     credit: isPaidItself(order) ? undefined : order.credit,
     values: {
       customer: customerOf(order.customer),
-      lines: order.products.filter(isStillSold).map(lineOfSold),
+      lines: linesOf(order),
       points: { usePoint: order.usePoint || 0, pointDeductAmount: Number(order.pointDeductAmount) || 0 },
       shipmentStatus: order.shipmentStatus,
       collection: toCollection(order.receivablesInfo),
