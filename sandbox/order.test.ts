@@ -12,14 +12,17 @@ const [, , bookId] = seededWorld().merchants[0]!.deposits.map(({ id }) => id)
 let ask: Ask
 let good: GoodListItem
 let app: ReturnType<typeof createSandbox>
-beforeEach(async () => {
-  app = createSandbox({ isStrict: false })
-  ask = await openSandbox(app)()
-  good = (
+/** An item that can be sold. */
+const forSale = async (): Promise<GoodListItem> =>
+  (
     await ask('Product/GetProductDataList', {
       select: { status: [3], isDeposit: 2, checkStatusType: 2, isFilterOutDd: 1, isFilterOutFen: 1, isFilterOutXy: 1 },
     })
   ).data.list[0]
+beforeEach(async () => {
+  app = createSandbox({ isStrict: false })
+  ask = await openSandbox(app)()
+  good = await forSale()
 })
 const points = async (id: string) =>
   (await ask('Customers/GetCommonCustomers', { pageIndex: -1 })).data.list.find(
@@ -313,4 +316,31 @@ it('knows who has collected the money of a sale, and when, also after its remark
   }
   expect((await ask('Order/SaveOrderInfoNew', changed)).code).toBe(200)
   expect(await read(before.id)).toMatchObject({ memo: '周末来取', receivablesInfo: before.receivablesInfo })
+})
+
+it('saves the remark of a sale whose item came back and was given out again at another price', async () => {
+  const { order } = (await ask('Order/AddOrderInfoNew', await sale({ shipmentStatus: 1 }))).data
+  const other = await forSale()
+  const exchange = (back: GoodListItem, out: GoodListItem, dealPrice: string) =>
+    ask('AfterSales/AddAfterSalesInfo', {
+      orderId: order.id,
+      afterSalesType: 2,
+      isDeposit: 1,
+      shipmentStatus: 1,
+      returnProducts: [{ id: back.id, count: '1' }],
+      products: [{ id: out.id, dealPrice, count: '1' }],
+    })
+  await exchange(good, other, '5000')
+  await ask('Product/SaveStatusInfo', { ids: [good.id], status: 3 })
+  expect((await exchange(other, good, '6000')).code).toBe(200)
+  const { customer, receivablesInfo }: SaleOrder = (await ask('Order/GetOrderDetail', { id: order.id })).data
+  const changed = {
+    id: order.id,
+    customerId: customer.id,
+    products: [{ id: good.id, dealPrice: '6000', count: '1' }],
+    receivables: receivablesInfo!.receivable,
+    receivablesInfo,
+    memo: '周末来取',
+  }
+  expect(await ask('Order/SaveOrderInfoNew', changed)).toMatchObject({ code: 200 })
 })

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import type { SaleOrderPayload } from '@/models/order/payload'
-import { OrderState, SellStatus } from '@/models/order/states'
+import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
@@ -241,7 +241,8 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (isCancelled(order)) refuse('该订单已取消')
   if (!isKept(order)) refuse('该订单商品已全部退回，不可编辑')
   const lines = order.lines.map((line) => {
-    const sent = given.products.find(({ id }) => id === line.good.id)
+    // A returned item may have been given out again in an exchange.
+    const sent = isStillSold(line) ? given.products.find(({ id }) => id === line.good.id) : undefined
     if (sent) checkAboveDeposit(sent.dealPrice, line)
     return sent ? { ...line, dealPrice: Big(sent.dealPrice || 0).toFixed() } : line
   })
