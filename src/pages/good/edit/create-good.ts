@@ -28,16 +28,13 @@ function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
   return photo && imgUrl ? fileNameOf(imgUrl) === fileNameOf(photo) : name === sent.name
 }
 
-/**
- * Goods of the same name and day that the user himself has had in hand: somebody may have replaced the photo of the lost one
- * since.
- */
+/** Goods of the same name and day that the user has taken in and that were changed since, maybe their photo. */
 async function withOtherPhoto(found: GoodListItem[], sent: GoodRecord, ask: Ask) {
   const { hasPermission, userInfo } = useUserStore()
   if (!hasPermission('products_manage_operating_record')) return []
   const alike = found.filter(({ name, stockInDate }) => name === sent.name && dayIn(stockInDate) === sent.stockInDate)
   const changes = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOperateRecord({ id }))))
-  return alike.filter((_, at) => changes[at]!.some(({ operator }) => operator === userInfo.userName))
+  return alike.filter((_, at) => changes[at]!.length > 1 && changes[at]!.at(-1)!.operator === userInfo.userName)
 }
 
 /** The item that a draft has become, known by its photo: the answer to its stock-in may have got lost. */

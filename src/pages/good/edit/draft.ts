@@ -3,14 +3,20 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { useAfterTyping } from '@/hooks/after-typing'
 import { useDictionary } from '@/hooks/dictionary'
+import { type GoodRecord, picturesOf } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
+import { quietly } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import type { StockForm } from './form'
 import { draftOf, hasContent } from './values'
 
 /** Drafts that aren't offered any more, though the server may still have them for a while. */
 const dropped = new Set<string>()
+
+/** Whether a draft is that of an item: the user may have entered another one instead. */
+export const isDraftOf = (draft: string, { name, imgUrlList }: GoodRecord) =>
+  [name, ...picturesOf(imgUrlList)].some((text) => text && draft.includes(JSON.stringify(text)))
 
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
@@ -37,9 +43,14 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     return goodService.saveGoodDraft({ draft, status: stockInType.value })
   }
 
+  /** The server's draft, which is empty if the user wants it no more. */
+  async function load() {
+    const answer = await goodService.getGoodDraft({ status: stockInType.value })
+    return answer.data && dropped.has(answer.data) ? { ...answer, data: '' } : answer
+  }
   async function saveUnlessTaken(draft: string) {
-    const { code, data } = await goodService.getGoodDraft({ status: stockInType.value })
-    if (code === 200 && !data) await save(draft)
+    const { code, data } = await load()
+    if (code === 200 && !data && !dropped.has(draft)) await save(draft)
   }
 
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
@@ -66,14 +77,17 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     taken: undefined as string | undefined,
     read,
     save,
-    /** Deletes the draft that was offered. The server, which may have that of another item, keeps an empty one. */
+    load,
+    /**
+     * Deletes the draft that was offered, while the user goes on. The server, which may have that of another item, keeps an
+     * empty one.
+     */
     async drop(offered: string) {
       dropped.add(offered)
       await Promise.all([storage.removeStorage(storageKey()), saving])
-      const { data } = await goodService.getGoodDraft({ status: stockInType.value })
-      if (data === offered) await save('')
+      const { data } = await quietly(() => goodService.getGoodDraft({ status: stockInType.value }))
+      if (data === offered) await quietly(() => save(''))
     },
-    isDropped: (text: string) => dropped.has(text),
     /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */
     forget() {
       stop()

@@ -19,6 +19,7 @@ import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { today } from '@/utils/day'
 import { createGood } from './create-good'
+import { isDraftOf } from './draft'
 import Edit from './edit.vue'
 
 const year: ConfigGroup = { id: '703', groupName: '年份', groupKey: 'Year', formType: 1, optionList: [], sort: 1 }
@@ -276,6 +277,13 @@ test('a draft whose item has come into stock is not offered again, though the se
   expect(question).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['it has another name now', { name: '腕表', imgUrlList: good.imgUrlList }, true],
+  ['another item was entered instead', { name: '腕表', imgUrlList: [{ url: 'watch.jpg', type: 1 }] }, false],
+])('whether a draft is that of the item in stock, if %s', (_, item, isIt) =>
+  expect(isDraftOf(JSON.stringify(good), item as GoodRecord)).toBe(isIt),
+)
+
 test('an item waits for the account that its money goes to', async () => {
   let answer = (_: object) => {}
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
@@ -412,7 +420,7 @@ test('a bag whose stock-in got lost is found though its photo was replaced since
   )
   vi.spyOn(goodService, 'getGoodOperateRecord').mockImplementation(async ({ id }) =>
     ok([
-      { operateTime, operateName: '编辑商品', operator: '陈浩' },
+      { operateTime, operateName: '编辑商品', operator: id === '36' ? '陈浩' : '安娜' },
       { operateTime, operateName: '到货入库', operator: id === '36' ? '安娜' : '陈浩' },
     ]),
   )

@@ -42,7 +42,7 @@ function parse(draft: string): Partial<LoadedGood> | undefined {
  * Fills the form for a new item: with official data or a draft, and with some values of the item that was added last.
  */
 export function useInitialValues(form: StockForm, draft: Draft, official?: Partial<OfficialGoodDraft>) {
-  const { values, pictures, stockInType, editing, copying } = form
+  const { values, pictures, editing, copying } = form
   const page = usePage()
   if (editing || copying) return
 
@@ -93,8 +93,8 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
   async function findDraft() {
     const unfinished = await draft.unfinished
     if (unfinished) return unfinished
-    const answer = await goodService.getGoodDraft({ status: stockInType.value }).catch(console.error)
-    return answer?.code === 200 && answer.data && !draft.isDropped(answer.data) ? answer.data : undefined
+    const answer = await draft.load().catch(console.error)
+    return answer?.code === 200 && answer.data ? answer.data : undefined
   }
 
   onMounted(() => {

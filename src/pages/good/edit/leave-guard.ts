@@ -1,17 +1,16 @@
 import { type Lock, useSave } from '@/hooks/save'
-import { goodService } from '@/services/good'
 import { closePage, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 
 /** Returns the function that closes the page. If a new item isn't saved yet, the user can keep it as a draft. */
-export function useLeaveGuard({ pictures, stockInType, editing }: StockForm, draft: Draft, lock: Lock) {
+export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lock: Lock) {
   const page = usePage()
   const close = () => closePage(page)
   /** The server keeps one draft, which may be that of another item. */
   async function mayReplace() {
-    const { data } = await goodService.getGoodDraft({ status: stockInType.value })
+    const { data } = await draft.load()
     if (!data || data === draft.taken) return true
     const message = '之前保存的草稿会被替换，是否继续？'
     return (await confirm({ title: '提示', message })) === 'confirm'

@@ -12,7 +12,7 @@ import { isSame } from '@/utils/merge'
 import { toServerTime } from '@/utils/clock'
 import { hideToast, showToast } from '@/utils/toast'
 import { createGood } from './create-good'
-import type { Draft } from './draft'
+import { type Draft, isDraftOf } from './draft'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
@@ -98,10 +98,12 @@ function useNewGood(
 ) {
   const page = usePage()
   async function send(status?: StockInStatus) {
-    const added = await createGood(toRecord(status))
+    const good = toRecord(status)
+    const added = await createGood(good)
     if (added.code === 200) draft.forget()
     // The server drops it with the stock-in, but not if an earlier attempt has taken the item in.
-    if (added.code === 200 && draft.taken) draft.drop(draft.taken).catch(console.error)
+    const { taken } = draft
+    if (added.code === 200 && taken && isDraftOf(taken, good)) draft.drop(taken).catch(console.error)
     if (added.code === 200 && awaited) answer(added.data!)
     return added
   }

@@ -83,7 +83,8 @@ export function useSaleForm(opened: SaleEditProps) {
   const amounts = computed(() => {
     const [present, due] = [deduction.amounts.value, order.value?.receivablesInfo?.receivable]
     if (due === undefined) return present
-    if (isHidden(due)) return hasAfterSale(order.value!) ? { ...present, realAmount: due } : present
+    const isHiddenPart = isHidden(due) || order.value!.products.some(({ dealPrice }) => isHidden(dealPrice))
+    if (isHiddenPart) return hasAfterSale(order.value!) ? { ...present, realAmount: String(due) } : present
     const before = amountsOf(linesOf(order.value!), values.points.pointDeductAmount, 'shown')
     return { ...present, realAmount: subtract(add(due, present.realAmount), before.realAmount) }
   })
