@@ -1,7 +1,8 @@
-import { type Ask, createOnce, isMadeSince } from '@/hooks/create-once'
+import { type Ask, createOnce, hasAmount, isMadeSince } from '@/hooks/create-once'
 import { learnRecord, wasKnown } from '@/hooks/known-records'
-import type { GoodListItem } from '@/models/good/list'
+import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import { type GoodRecord, fileNameOf, picturesOf } from '@/models/good/record'
+import { HIDDEN } from '@/models/rights'
 import { LogType } from '@/models/search'
 import { type NewGood, goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'
@@ -10,15 +11,9 @@ import { quietly } from '@/utils/request/request'
 
 /** Without this right the server refuses the list of goods. */
 const mayList = () => useUserStore().hasPermission('products_manage')
-const latestNamed = (name: string) =>
-  goodService.getGoodListNew({
-    pageIndex: 1,
-    pageSize: 24,
-    shortcut: { timeSort: 1 },
-    select: {},
-    keyWords: name,
-    type: LogType.goodName,
-  })
+const latest = (query: GoodListQuery) =>
+  goodService.getGoodListNew({ pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select: {}, ...query })
+const latestNamed = (name: string) => latest({ keyWords: name, type: LogType.goodName })
 /**
  * Whether an item may be the one that was sent. Its photo tells: a colleague's bag of the same style has the same name, and
  * somebody may have corrected the name since.
@@ -28,11 +23,17 @@ function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
   return photo && imgUrl ? fileNameOf(imgUrl) === fileNameOf(photo) : name === sent.name
 }
 
-/** Goods of the same name and day that the user has taken in and that were changed since, maybe their photo. */
-async function withOtherPhoto(found: GoodListItem[], sent: GoodRecord, ask: Ask) {
+/**
+ * Goods that the user has taken in on the same day and that were changed since: somebody may have replaced the photo, or
+ * completed a makeshift name, too. The cost stays.
+ */
+async function findChanged(found: GoodListItem[], sent: GoodRecord, ask: Ask) {
   const { hasPermission, userInfo } = useUserStore()
   if (!hasPermission('products_manage_operating_record')) return []
-  const alike = found.filter(({ name, stockInDate }) => name === sent.name && dayIn(stockInDate) === sent.stockInDate)
+  const alike = found.filter(
+    ({ name, costPrice = HIDDEN, stockInDate }) =>
+      dayIn(stockInDate) === sent.stockInDate && (name === sent.name || hasAmount(costPrice, sent.costPrice ?? 0)),
+  )
   const changes = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOperateRecord({ id }))))
   return alike.filter((_, at) => changes[at]!.length > 1 && changes[at]!.at(-1)!.operator === userInfo.userName)
 }
@@ -53,12 +54,14 @@ const create = createOnce<GoodRecord, NewGood>({
   async find(sent, ask, since) {
     if (!mayList()) return null
     const { hasPermission } = useUserStore()
-    const lists = await Promise.all([sent.name, ''].map((name) => ask(latestNamed(name))))
+    // Its name may have changed since, and colleagues may have taken in a whole delivery.
+    const searches = [latestNamed(sent.name), latest({ select: { buyer: [sent.buyerId] } })]
+    const lists = await Promise.all(searches.map(ask))
     // The item before it may look the same, if this one is a copy.
     const listed = new Map(lists.flatMap(({ list }) => list).map((good) => [good.id, good]))
     const found = [...listed.values()].filter(({ id }) => !wasKnown(id, since))
     const same = found.filter((good) => mayBe(good, sent))
-    const alike = same.length ? same : await withOtherPhoto(found, sent, ask)
+    const alike = same.length ? same : await findChanged(found, sent, ask)
     // Who sees only some warehouses doesn't find what has gone into another one.
     const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
     const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined

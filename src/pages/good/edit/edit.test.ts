@@ -402,7 +402,7 @@ test('a bag whose stock-in got lost is known by its photo: colleagues have other
   expect((await createGood(bag)).data?.id).toBe('16')
 })
 
-test('a bag whose stock-in got lost is found though its photo was replaced since, but no bag of a colleague is', async () => {
+test('a bag whose stock-in got lost is found though name and photo were replaced since, but no bag of a colleague is', async () => {
   useUserStore().permission.powerList.push('products_manage_operating_record')
   useUserStore().userInfo.userName = '安娜'
   const add = vi
@@ -411,8 +411,9 @@ test('a bag whose stock-in got lost is found though its photo was replaced since
     .mockResolvedValueOnce(ok({ id: '35', showCode: '600035' }))
     .mockRejectedValueOnce(new Error('no answer'))
   const stockInDate = today()
-  const rowOf = (id: string) => ({ id, name: good.name, stockInDate, imgUrl: `${id}.jpg` }) as GoodListItem
-  const list = [rowOf('34')]
+  const rowOf = (id: string, name: string) =>
+    ({ id, name, stockInDate, imgUrl: `${id}.jpg`, costPrice: 500 }) as GoodListItem
+  const list = [rowOf('34', good.name)]
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 1 }))
   const operateTime = new Date().toISOString()
   vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
@@ -425,12 +426,17 @@ test('a bag whose stock-in got lost is found though its photo was replaced since
     ]),
   )
   await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
-  const bag = { name: good.name, stockInDate, imgUrlList: [{ url: 'own.jpg', type: 1 }] } as GoodRecord
+  const bag = {
+    name: good.name,
+    costPrice: '500',
+    stockInDate,
+    imgUrlList: [{ url: 'own.jpg', type: 1 }],
+  } as GoodRecord
   await expect(createGood(bag)).rejects.toThrow('no answer')
   expect((await createGood(bag)).data?.id).toBe('35')
 
   await expect(createGood(bag)).rejects.toThrow('no answer')
-  list.push(rowOf('36'))
+  list.push(rowOf('36', 'Alma BB 老花'))
   expect((await createGood(bag)).data?.id).toBe('36')
   expect(add).toHaveBeenCalledTimes(3)
 })
