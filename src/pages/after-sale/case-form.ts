@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useClosing } from '@/hooks/closed-record'
+import { learnRecord } from '@/hooks/known-records'
 import { type OrderWithMoney, loadOrderWithMoney, loadRelated } from '@/hooks/order-with-money'
 import { joinRecords, useRecord } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
@@ -113,6 +114,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   const order = useRecord(id ? undefined : () => loadOrderWithMoney(orderId), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
+      for (const { id } of sale.afterSales ?? []) learnRecord(id)
       const reason = whyClosed(kind, sale)
       if (reason) void closeWith(reason)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
@@ -180,7 +182,7 @@ const moneyIn = (order: OrderWithMoney) => ({
 async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'order'>, sent: NewAfterSale) {
   const { code, data } = await loadOrderWithMoney(sent.orderId)
   if (code !== 200 || !data) return false
-  const isKnown = isKnownTo(data, sent)
+  const isKnown = isKnownTo(data, sent, (id) => !!order.value!.afterSales?.some((known) => known.id === id))
   // The order may have changed by this very case, whose answer got lost: then `createCase` asks.
   if (isKnown && (await createCase.isUnanswered(sent))) return true
   if (isKnown && sent.afterSalesType === AfterSaleKind.REFUND) {

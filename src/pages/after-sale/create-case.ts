@@ -1,16 +1,26 @@
 import { createOnce, sameDocument } from '@/hooks/create-once'
+import { wasKnown } from '@/hooks/known-records'
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 
-/** Whether the order has the case already. */
-export function isKnownTo({ products, afterSales }: SaleOrder, { afterSalesType: kind, returnProducts }: NewAfterSale) {
+/**
+ * Whether the order has the case already. Those that were there before don't count: the same bag may have come back in an
+ * exchange, and gone out again in another.
+ */
+export function isKnownTo(
+  { products, afterSales }: SaleOrder,
+  { afterSalesType: kind, returnProducts }: NewAfterSale,
+  wasThere: (id: string) => boolean,
+) {
+  const cases = afterSales?.filter(({ afterSalesType }) => afterSalesType === kind)
   // An order has no more than one refund.
-  if (kind === AfterSaleKind.REFUND) return !!afterSales?.some(({ afterSalesType }) => afterSalesType === kind)
+  if (kind === AfterSaleKind.REFUND) return !!cases?.length
   const isBack = ({ id }: { id: string }) =>
     products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
-  return returnProducts.every(isBack)
+  const hasOldOnly = !!cases?.length && cases.every(({ id }) => wasThere(id))
+  return !hasOldOnly && returnProducts.every(isBack)
 }
 
 /** Books a return, an exchange or a refund, and only once: its order tells what has become of it. */
@@ -18,9 +28,9 @@ export const createCase = createOnce({
   kind: 'afterSale',
   subject: ({ orderId, afterSalesType }: NewAfterSale) => [orderId, afterSalesType],
   send: (form) => afterSaleService.addAfterSale(form),
-  async find(sent, ask): Promise<unknown> {
+  async find(sent, ask, since): Promise<unknown> {
     const order = await ask(orderService.getOrderDetail({ id: sent.orderId }))
-    if (isKnownTo(order, sent))
+    if (isKnownTo(order, sent, (id) => wasKnown(id, since)))
       return order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType) ?? {}
   },
   question: sameDocument('售后单', '不是，继续提交'),

@@ -117,6 +117,20 @@ test('of an order with hidden prices one item comes back, once, though the answe
   expect(added()).toHaveBeenCalledOnce()
 })
 
+test('a return that never arrived is not taken for an earlier one of the same bag, which went out again', async () => {
+  added().mockRejectedValueOnce(new Error('no reception'))
+  const products = [sold('2', 300, 1), sold('2', 400.5)]
+  const afterSales = [{ id: 's0', showCode: 'SH0', afterSalesType: 1 }]
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products, afterSales })))
+  const shell = await open(Return, 'orderId=o1')
+  await tap('确认退货')
+  await vi.waitFor(() => expect(added()).toHaveBeenCalledOnce())
+  await flushPromises()
+  await tap('确认退货')
+  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
+  expect(added()).toHaveBeenCalledTimes(2)
+})
+
 test('what others have collected since is shown before anything is paid back', async () => {
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(
     ok(order({ receiptStatus: 1, receivablesInfo: { receivable: 1000.5, accounts: [] } })),
