@@ -3,7 +3,6 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { useAfterTyping } from '@/hooks/after-typing'
 import { useDictionary } from '@/hooks/dictionary'
-import { type GoodRecord, picturesOf } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
 import { quietly } from '@/utils/request/request'
@@ -13,10 +12,6 @@ import { draftOf, hasContent } from './values'
 
 /** Drafts that aren't offered any more, though the server may still have them for a while. */
 const dropped = new Set<string>()
-
-/** Whether a draft is that of an item: the user may have entered another one instead. */
-export const isDraftOf = (draft: string, { name, imgUrlList }: GoodRecord) =>
-  [name, ...picturesOf(imgUrlList)].some((text) => text && draft.includes(JSON.stringify(text)))
 
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the

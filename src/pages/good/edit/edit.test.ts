@@ -19,7 +19,6 @@ import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { today } from '@/utils/day'
 import { createGood } from './create-good'
-import { isDraftOf } from './draft'
 import Edit from './edit.vue'
 
 const year: ConfigGroup = { id: '703', groupName: '年份', groupKey: 'Year', formType: 1, optionList: [], sort: 1 }
@@ -266,6 +265,7 @@ test('a draft whose item has come into stock is not offered again, though the se
   }
   await startPages(pages)
   await vi.waitFor(() => expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', good.name))
+  await write('商品名称', 'Speedy 30 老花')
   await tap('立即上架')
   await vi.waitFor(() => expect(save).toHaveBeenCalledExactlyOnceWith({ draft: '', status: 1 }))
 
@@ -276,13 +276,6 @@ test('a draft whose item has come into stock is not offered again, though the se
   await flushPromises()
   expect(question).not.toHaveBeenCalled()
 })
-
-test.each([
-  ['it has another name now', { name: '腕表', imgUrlList: good.imgUrlList }, true],
-  ['another item was entered instead', { name: '腕表', imgUrlList: [{ url: 'watch.jpg', type: 1 }] }, false],
-])('whether a draft is that of the item in stock, if %s', (_, item, isIt) =>
-  expect(isDraftOf(JSON.stringify(good), item as GoodRecord)).toBe(isIt),
-)
 
 test('an item waits for the account that its money goes to', async () => {
   let answer = (_: object) => {}

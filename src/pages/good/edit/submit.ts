@@ -12,7 +12,7 @@ import { isSame } from '@/utils/merge'
 import { toServerTime } from '@/utils/clock'
 import { hideToast, showToast } from '@/utils/toast'
 import { createGood } from './create-good'
-import { type Draft, isDraftOf } from './draft'
+import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
 
@@ -98,12 +98,10 @@ function useNewGood(
 ) {
   const page = usePage()
   async function send(status?: StockInStatus) {
-    const good = toRecord(status)
-    const added = await createGood(good)
+    const added = await createGood(toRecord(status))
     if (added.code === 200) draft.forget()
-    // The server drops it with the stock-in, but not if an earlier attempt has taken the item in.
-    const { taken } = draft
-    if (added.code === 200 && taken && isDraftOf(taken, good)) draft.drop(taken).catch(console.error)
+    // The server may keep it: the item may have another name and other photos by now, or an earlier attempt has taken it in.
+    if (added.code === 200 && draft.taken) draft.drop(draft.taken).catch(console.error)
     if (added.code === 200 && awaited) answer(added.data!)
     return added
   }
