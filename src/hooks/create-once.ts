@@ -82,11 +82,11 @@ function numberOf(found: unknown) {
   return number && `${number} ` // a blank on either side of it
 }
 /**
- * The warning about a lost document that a colleague has cancelled: its payment may lie in the wallet, and the same cash
- * must not be booked again.
+ * The warning about a lost document that a colleague has cancelled, or whose goods have come back: its payment may lie in the
+ * wallet, and the same cash must not be booked again.
  */
-export const cancelledSince = (what: string, found: unknown) =>
-  new Warning(`${what}${numberOf(found)}已经生效，随后被取消，款项可能已退回或存入客户钱包`)
+export const cancelledSince = (what: string, found: unknown, fate = '被取消') =>
+  new Warning(`${what}${numberOf(found)}已经生效，随后${fate}，款项可能已退回或存入客户钱包`)
 /** The question about a document with a number and goods, such as a transfer. */
 export const sameDocument =
   (what: string, cancelText: string) =>

@@ -93,6 +93,9 @@ function whyClosed(kind: number, order: OrderWithMoney) {
   return (isRefund ? isOver(order) : !linesOfOrder(order).length) ? '该订单商品已全部退回' : undefined
 }
 
+/** A case that was there before isn't taken for the user's own whose answer got lost. */
+const learnCases = ({ afterSales = [] }: SaleOrder) => afterSales.forEach(({ id }) => learnRecord(id))
+
 /** A return, an exchange or a refund as it is entered. */
 export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
@@ -114,7 +117,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   const order = useRecord(id ? undefined : () => loadOrderWithMoney(orderId), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
-      for (const { id } of sale.afterSales ?? []) learnRecord(id)
+      learnCases(sale)
       const reason = whyClosed(kind, sale)
       if (reason) void closeWith(reason)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
@@ -199,6 +202,7 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
     values.collection = withWallet(values.collection, 0)
   }
   order.value = data
+  learnCases(data)
   refresh('sale') // its page and the list still show it as it was
   await showTipConfirm('订单刚有变动，客户或金额已更新，请核对后再提交')
   return false

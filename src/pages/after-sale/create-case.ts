@@ -1,5 +1,6 @@
-import { createOnce, sameDocument } from '@/hooks/create-once'
+import { createOnce, hasAmount, sameDocument } from '@/hooks/create-once'
 import { wasKnown } from '@/hooks/known-records'
+import { loadRelated } from '@/hooks/order-with-money'
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import { afterSaleService } from '@/services/after-sale'
@@ -30,8 +31,16 @@ export const createCase = createOnce({
   send: (form) => afterSaleService.addAfterSale(form),
   async find(sent, ask, since): Promise<unknown> {
     const order = await ask(orderService.getOrderDetail({ id: sent.orderId }))
-    if (isKnownTo(order, sent, (id) => wasKnown(id, since)))
-      return order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType) ?? {}
+    if (!isKnownTo(order, sent, (id) => wasKnown(id, since))) return
+    const found = order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType)
+    // Its goods tell the user which one it is.
+    const details = found && (await loadRelated(() => afterSaleService.getAfterSaleDetail({ id: found.id })))
+    // A colleague may have refunded another amount: the server says so.
+    const isOther =
+      sent.afterSalesType === AfterSaleKind.REFUND &&
+      !!details &&
+      !hasAmount(details.afterSalesAmount, sent.afterSalesAmount)
+    return isOther ? undefined : (details ?? found ?? {})
   },
   question: sameDocument('售后单', '不是，继续提交'),
 })

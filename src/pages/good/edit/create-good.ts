@@ -27,7 +27,7 @@ function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
  * Goods that the user has taken in on the same day and that were changed since: somebody may have replaced the photo, or
  * completed a makeshift name, too. The cost stays.
  */
-async function findChanged(found: GoodListItem[], sent: GoodRecord, ask: Ask) {
+async function findChanged(found: GoodListItem[], sent: GoodRecord, ask: Ask, since: number) {
   const { hasPermission, userInfo } = useUserStore()
   if (!hasPermission('products_manage_operating_record')) return []
   const alike = found.filter(
@@ -35,7 +35,10 @@ async function findChanged(found: GoodListItem[], sent: GoodRecord, ask: Ask) {
       dayIn(stockInDate) === sent.stockInDate && (name === sent.name || hasAmount(costPrice, sent.costPrice ?? 0)),
   )
   const changes = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOperateRecord({ id }))))
-  return alike.filter((_, at) => changes[at]!.length > 1 && changes[at]!.at(-1)!.operator === userInfo.userName)
+  return alike.filter((_, at) => {
+    const [stockIn, ...later] = changes[at]!.toReversed()
+    return later.length > 0 && stockIn!.operator === userInfo.userName && isMadeSince(stockIn!.operateTime, since)
+  })
 }
 
 /** The item that a draft has become, known by its photo: the answer to its stock-in may have got lost. */
@@ -55,13 +58,13 @@ const create = createOnce<GoodRecord, NewGood>({
     if (!mayList()) return null
     const { hasPermission } = useUserStore()
     // Its name may have changed since, and colleagues may have taken in a whole delivery.
-    const searches = [latestNamed(sent.name), latest({ select: { buyer: [sent.buyerId] } })]
+    const searches = [latestNamed(sent.name), latest({ select: { buyer: [sent.buyerId] } }), latest({})]
     const lists = await Promise.all(searches.map(ask))
     // The item before it may look the same, if this one is a copy.
     const listed = new Map(lists.flatMap(({ list }) => list).map((good) => [good.id, good]))
     const found = [...listed.values()].filter(({ id }) => !wasKnown(id, since))
     const same = found.filter((good) => mayBe(good, sent))
-    const alike = same.length ? same : await findChanged(found, sent, ask)
+    const alike = same.length ? same : await findChanged(found, sent, ask, since)
     // Who sees only some warehouses doesn't find what has gone into another one.
     const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
     const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined

@@ -23,13 +23,20 @@ const sale = {
   sellTime: '2026-12-31',
   products: [{ id: 'strap', dealPrice: '300', count: '1' }],
 } as SaleOrderPayload
-const listed = (orderId: string, seller: string, dealPrice = 300, sellTime = timeOf(0), orderStatus = 1) =>
+const listed = (
+  orderId: string,
+  seller: string,
+  dealPrice = 300,
+  sellTime = timeOf(0),
+  orderStatus = 1,
+  sellStatus = 3,
+) =>
   ({
     orderId,
     orderStatus,
     mainSeller: { id: seller, name: '' },
     sellTime,
-    products: [{ productInfo: { id: 'strap', name: '表带' }, dealPrice }],
+    products: [{ productInfo: { id: 'strap', name: '表带' }, dealPrice, sellStatus }],
   }) as SaleOrderListRow
 
 test.each([
@@ -39,6 +46,7 @@ test.each([
   ['the sale itself', [listed('lost', 'anna')], 1, 2],
   ['the sale itself, which a colleague has made cheaper', [listed('cheaper', 'anna', 250, timeOf(Date.now()))], 1, 2],
   ['the sale itself, which a colleague has cancelled', [listed('gone', 'anna', 300, timeOf(0), 3)], 1, 3],
+  ['one that has come back', [listed('back', 'anna', 300, timeOf(0), 1, 1)], 1, 3],
   [
     'one that was cancelled, and the sale itself',
     [listed('gone', 'anna', 300, timeOf(0), 3), listed('kept', 'anna')],

@@ -12,7 +12,7 @@ import {
 import { wasKnown } from '@/hooks/known-records'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
-import { isCancelled } from '@/models/order/states'
+import { isCancelled, isKept } from '@/models/order/states'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { toSaleSelect } from '../list/sections'
@@ -35,8 +35,8 @@ const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayl
 /**
  * Creates an order, once: a lost one is recognised by day, seller, goods and prices. One that the phone knew before is
  * another: passing customers, who share a record, buy pieces of the same new goods. Whatever the customer buys next is
- * asked about, because it may be another bag of the same kind. If a colleague has
- * cancelled the lost order, the user is warned.
+ * asked about, because it may be another bag of the same kind. If the lost order was cancelled or
+ * its goods have come back, the user is warned.
  */
 export const createOrder = createOnce({
   kind: 'sale',
@@ -54,8 +54,8 @@ export const createOrder = createOnce({
       if (!isSame(row, sent, since) || wasKnown(row.orderId, since)) continue
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
       const order = { id, showCode, ...goodsOf(row) }
-      if (!isCancelled(row)) return { order }
-      warning ??= cancelledSince('销售单', order)
+      if (isKept(row)) return { order }
+      warning ??= cancelledSince('销售单', order, isCancelled(row) ? undefined : '全部退货')
     }
     return warning
   },
