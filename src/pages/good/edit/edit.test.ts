@@ -92,6 +92,15 @@ const picks = (item: unknown) => ({
     return () => null
   },
 })
+/** A question that is answered at once, and whose text is told. */
+const answers = (choice: 'confirm' | 'cancel', told: (message: string) => void) => ({
+  setup() {
+    const { answer } = useAnswerPage()
+    told(usePage<{ message: string }>().query.message)
+    onMounted(() => void answer(choice))
+    return () => null
+  },
+})
 async function openTop(query: string) {
   const shell = await startPages({
     home: { render: () => null },
@@ -250,14 +259,7 @@ test('a draft whose item has come into stock is not offered again, though the se
   const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
   vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '40', showCode: '600040' }))
   const question = vi.fn()
-  const confirm = {
-    setup() {
-      const { answer } = useAnswerPage()
-      question(usePage<{ message: string }>().query.message)
-      onMounted(() => void answer('confirm'))
-      return () => null
-    },
-  }
+  const confirm = answers('confirm', question)
   const pages = {
     edit: Edit,
     'pages/modal/confirm': confirm,
@@ -433,6 +435,7 @@ test('a bag whose stock-in got lost is found though name and photo were replaced
   expect((await createGood(bag)).data?.id).toBe('36')
   expect(add).toHaveBeenCalledTimes(3)
 })
+
 test('who may not read histories finds the lost item by its day, however the list writes it', async () => {
   useUserStore().permission.powerList = ['products_manage']
   const add = vi.spyOn(goodService, 'addGood').mockRejectedValueOnce(new Error('no answer'))
@@ -686,14 +689,7 @@ test.each([
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [stocked], total: 1 }))
   const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
   const question = vi.fn()
-  const confirm = {
-    setup() {
-      const { answer } = useAnswerPage()
-      question(usePage<{ message: string }>().query.message)
-      onMounted(() => void answer('cancel'))
-      return () => null
-    },
-  }
+  const confirm = answers('cancel', question)
   await startPages({ edit: Edit, 'pages/modal/confirm': confirm })
   await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
   await flushPromises()

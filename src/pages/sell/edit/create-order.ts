@@ -35,8 +35,8 @@ const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayl
 /**
  * Creates an order, once: a lost one is recognised by day, seller, goods and prices. One that the phone knew before is
  * another: passing customers, who share a record, buy pieces of the same new goods. Whatever the customer buys next is
- * asked about, because it may be another bag of the same kind. If the lost order was cancelled or
- * its goods have come back, the user is warned.
+ * asked about, because it may be another bag of the same kind. If the lost order was cancelled or its goods have come back,
+ * the user is warned.
  */
 export const createOrder = createOnce({
   kind: 'sale',
