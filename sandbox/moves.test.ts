@@ -205,6 +205,8 @@ it('hands goods to a peer, who sells one and returns another', () => {
   takeBatchIntoStock(peer, findBatch(peer, batch.id, 2), setting)
   expect(() => takeBatchIntoStock(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
+  const { code } = sendBatch(peer, given([back!.received!]))
+  expect(() => fetchBatch(boss, code)).toThrow('请对方用「退回未售商品」退回')
   expect(sold!.received).toMatchObject({
     name: one!.name,
     sellPrice: one!.peerPrice,

@@ -17,7 +17,7 @@ import { type Good, countInStock, freePieces, noteHistory, noteOperation, record
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, need, seesPrice } from './rights.ts'
-import { checkLendable, isExpired, lendable } from './whereabouts.ts'
+import { checkLendable, checkNotOwn, isExpired, lendable } from './whereabouts.ts'
 import type { World } from './world.ts'
 
 /**
@@ -210,6 +210,7 @@ export function fetchBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>
   if (batch.sender === merchant) refuse('不可提取自己发出的调拨')
   if (batch.receiver) return { result: 4 }
   if (isExpired(batch)) return { result: 5 }
+  for (const { good } of batch.lines) checkNotOwn(context, batch, good)
   Object.assign(batch, { receiver: merchant, extractorId: user.userId, extractTime: time })
   for (const { good } of batch.lines) noteByPeer(context, good, '同行提取', `取件码 ${code}`, time)
   note(batch, 1, '已提取', merchant.name, time)
