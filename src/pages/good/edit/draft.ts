@@ -10,13 +10,18 @@ import { session } from '@/utils/request/session'
 import type { StockForm } from './form'
 import { draftOf, hasContent } from './values'
 
+/** What the phone has stored of a new item. It may go on with a draft of the server, which it then replaces. */
+interface Unfinished {
+  draft: string
+  replaces?: string
+}
 /** Drafts that aren't offered any more, though the server may still have them for a while. */
 const dropped = new Set<string>()
 
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
  * camera is open. When the form is opened the next time, this copy is saved as a draft on the server, which keeps one
- * for each kind of stock-in: a draft that the user has saved himself isn't replaced.
+ * for each kind of stock-in: a draft that the user has saved himself isn't replaced, unless he was going on with it.
  */
 export function useDraft({ values, stockInType, editing, copying, loaded }: StockForm) {
   const { getDicByName } = useDictionary()
@@ -43,29 +48,31 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     const answer = await goodService.getGoodDraft({ status: stockInType.value })
     return answer.data && dropped.has(answer.data) ? { ...answer, data: '' } : answer
   }
-  async function saveUnlessTaken(draft: string) {
+  async function saveUnlessTaken({ draft, replaces }: Unfinished) {
     const { code, data } = await load()
-    if (code === 200 && !data && !dropped.has(draft)) await save(draft)
+    if (code === 200 && (!data || data === replaces) && !dropped.has(draft)) await save(draft)
   }
 
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
   /** Ends once the server has the copy. */
   let saving: Promise<void> | undefined
   async function takeUnfinished() {
-    const draft = await storage.getStorage<string>(storageKey())
-    if (draft) saving = saveUnlessTaken(draft).catch(console.error)
-    return draft
+    const stored = await storage.getStorage<Unfinished>(storageKey())
+    if (stored) saving = saveUnlessTaken(stored).catch(console.error)
+    return stored?.draft
   }
   const unfinished = editing ? undefined : takeUnfinished().catch(console.error)
 
   const keep = useAfterTyping(() => {
     const draft = read()
-    if (draft) storage.setStorage(storageKey(), draft).catch(console.error)
+    if (!draft) return
+    const unfinished: Unfinished = { draft, replaces: kept.taken }
+    storage.setStorage(storageKey(), unfinished).catch(console.error)
   }, 300)
   const isFilled = () => !editing && (!copying || !!loaded.value)
   const stop = watch([isFilled, values], ([isFilled], [wasFilled]) => isFilled && wasFilled && keep())
 
-  return {
+  const kept = {
     /** The copy that the phone had when the form was opened. */
     unfinished,
     /** The draft with which the user goes on, so that it may be replaced. */
@@ -90,5 +97,6 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
       storage.removeStorage(storageKey()).catch(console.error)
     },
   }
+  return kept
 }
 export type Draft = ReturnType<typeof useDraft>

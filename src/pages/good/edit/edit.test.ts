@@ -279,6 +279,27 @@ test('a draft whose item has come into stock is not offered again, though the se
   expect(question).not.toHaveBeenCalled()
 })
 
+test('a draft that was continued before the system ended the app replaces the one that it came from', async () => {
+  let onServer = JSON.stringify({ ...good, name: '待补' })
+  vi.spyOn(goodService, 'getGoodDraft').mockImplementation(async () => ok(onServer))
+  const save = vi
+    .spyOn(goodService, 'saveGoodDraft')
+    .mockImplementation(async ({ draft }) => ((onServer = draft), ok(null)))
+  const keep = vi.spyOn(storage, 'setStorage').mockResolvedValue()
+  const pages = { edit: Edit, 'pages/modal/confirm': picks('confirm') }
+  const name = () => row('商品名称').querySelector<HTMLInputElement>('input, textarea')!
+  await startPages(pages)
+  await vi.waitFor(() => expect(name().value).toBe('待补'))
+  await write('商品名称', 'Speedy 30')
+  await vi.waitFor(() => expect(keep).toHaveBeenCalled())
+
+  vi.spyOn(storage, 'getStorage').mockResolvedValue(keep.mock.lastCall![1])
+  await startPages(pages)
+  await vi.waitFor(() => expect(name().value).toBe('Speedy 30'))
+  await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
+  expect(JSON.parse(onServer)).toHaveProperty('name', 'Speedy 30')
+})
+
 test('an item waits for the account that its money goes to', async () => {
   let answer = (_: object) => {}
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
@@ -656,7 +677,9 @@ test('what the phone has kept is offered without reception, and the last item re
   let answer = (_: object) => {}
   vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
   vi.spyOn(goodService, 'saveGoodDraft').mockRejectedValue(new Error('no reception'))
-  vi.spyOn(storage, 'getStorage').mockResolvedValue(JSON.stringify({ productProvider: { id: '8', name: '李思敏' } }))
+  vi.spyOn(storage, 'getStorage').mockResolvedValue({
+    draft: JSON.stringify({ productProvider: { id: '8', name: '李思敏' } }),
+  })
   vi.spyOn(console, 'error').mockReturnValue()
   await startPages({ edit: Edit, 'pages/modal/confirm': picks('confirm') })
   await vi.waitFor(() => expect(row('商品来源方').textContent).toContain('李思敏'))
@@ -682,7 +705,7 @@ test.each([
   ["only the phone's copy if the server has another one", '手镯', 0],
 ])('of a draft whose item is in stock already the user is told, and can delete %s', async (_, name, times) => {
   const draft = { name: '腕表', imgUrlList: [{ url: 'https://a/watch.jpg?1', type: 1 }] }
-  vi.spyOn(storage, 'getStorage').mockResolvedValue(JSON.stringify(draft))
+  vi.spyOn(storage, 'getStorage').mockResolvedValue({ draft: JSON.stringify(draft) })
   const remove = vi.spyOn(storage, 'removeStorage')
   const ask = vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify({ ...draft, name })))
   const stocked = { id: '5', name: '腕表', showCode: '60105', imgUrl: 'https://b/watch.jpg' } as GoodListItem
