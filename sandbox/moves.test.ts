@@ -205,8 +205,6 @@ it('hands goods to a peer, who sells one and returns another', () => {
   takeBatchIntoStock(peer, findBatch(peer, batch.id, 2), setting)
   expect(() => takeBatchIntoStock(peer, batch, setting)).toThrow('已入库')
   const [sold, back] = batch.lines
-  const { code } = sendBatch(peer, given([back!.received!]))
-  expect(() => fetchBatch(boss, code)).toThrow('请对方用「退回未售商品」退回')
   expect(sold!.received).toMatchObject({
     name: one!.name,
     sellPrice: one!.peerPrice,
@@ -227,6 +225,25 @@ it('hands goods to a peer, who sells one and returns another', () => {
   expect([soldOf(batch, sold!), soldOf(batch, back!), sendState(batch), extractState(batch), one!.status]).toEqual([
     1, 0, 4, 3, 3,
   ])
+})
+
+it('refuses goods that come back as those of a peer, also through another one', () => {
+  const { world } = boss
+  const merchant = world.merchants[2]!
+  const third = { world, merchant, user: merchant.employees[0]!, token: '' }
+  function lend(from: Context, to: Context, good: Good) {
+    const batch = sendBatch(from, given([good]))
+    fetchBatch(to, batch.code)
+    const provider = to.merchant.customers[0]!.customerId
+    const warehouse = to.merchant.warehouses.find(({ status }) => status === 1)!.warehouseId
+    takeBatchIntoStock(to, batch, { ...settingOf(batch), provider, warehouse })
+    return batch.lines[0]!.received!
+  }
+  const theirs = lend(boss, peer, one!)
+  expect(() => lend(peer, boss, theirs)).toThrow('请对方用「退回未售商品」退回')
+  world.allocations.pop() // its sender deletes it
+  const others = lend(peer, third, theirs)
+  expect(() => lend(third, boss, others)).toThrow('请对方用「退回未售商品」退回')
 })
 
 it('asks for what the sender has sold of a batch, and takes in the rest and what the receiver has bought', () => {

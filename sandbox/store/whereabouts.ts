@@ -85,15 +85,21 @@ export const piecesHere = (shop: Shop, good: Good) =>
     borrowed(shop, good).reduce((left, batch) => left - piecesIn(batch, good), good.productCount),
     0,
   )
-/** Refuses an item of a peer that he has from this shop: it would be in stock twice. He can only return it. */
-export function checkNotOwn({ world, merchant }: Shop, { sender }: Allocation, good: Good) {
-  const isOwn = world.allocations.some(
+/** Whether a peer has an item from this shop, perhaps through others. */
+const isFrom = ({ world, merchant }: Shop, peer: Merchant, { showCode }: Good): boolean =>
+  world.allocations.some(
     (loan) =>
-      loan.sender === merchant &&
-      loan.receiver === sender &&
-      loan.lines.some((line) => line.received?.showCode === good.showCode && piecesIn(loan, recordOf(line.good)) > 0),
+      loan.receiver === peer &&
+      loan.lines.some(
+        ({ good, received }) =>
+          received?.showCode === showCode &&
+          piecesIn(loan, recordOf(good)) > 0 &&
+          (loan.sender === merchant || isFrom({ world, merchant }, loan.sender, recordOf(good))),
+      ),
   )
-  if (isOwn) refuse(`「${good.name}」是本店调出的商品，请对方用「退回未售商品」退回`)
+/** Refuses an item that a peer has from this shop: it would be in stock twice. He can only return it. */
+export function checkNotOwn(shop: Shop, { sender }: Allocation, good: Good) {
+  if (isFrom(shop, sender, good)) refuse(`「${good.name}」是本店调出的商品，请对方用「退回未售商品」退回`)
 }
 /** Refuses what needs the pieces themselves, if a peer has them. */
 export const checkHere = (shop: Shop, good: Good, count: number) =>

@@ -72,9 +72,9 @@ export const chatCopies = [
 
 /** The key that is set once the user has closed the tip with this name. */
 export const hiddenTipKey = (tip: string) => `VNX_HIDDEN_${tip}`
-/** An item that a user was taking into stock, by his id and the kind of stock-in. */
+/** The items that a user was taking into stock, by his id and the kind of stock-in. */
 export const unfinishedGoodKey = (userId: string, kind: number) => `${UNFINISHED_GOOD}${userId}_${kind}`
-const UNFINISHED_GOOD = 'VNX_UNFINISHED_GOOD_'
+const UNFINISHED_GOOD = 'VNX_UNFINISHED_GOODS_'
 /** Whether a user would enter something again, or send it twice, if the phone lost this value. */
 export const mustSurvive = (key: string) => key === StorageTypes.VNX_ATTEMPTS || key.startsWith(UNFINISHED_GOOD)
 /** The Bluetooth label printer that was connected last: its address and name. */

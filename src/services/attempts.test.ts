@@ -23,14 +23,31 @@ test("what earlier sessions have sent isn't overwritten while the phone can't re
   expect(kept.map((attempt) => attempt?.sent)).toEqual(['earlier', 'now', 'later'])
 })
 
-test('tabs know of each other what they have sent, and what is settled', async () => {
-  const [one, other] = [await startApp(), await startApp()]
-  await one.attemptsAt('sale', '张三').remember('one')
+test('a tab knows what others have sent, but only settles its own and what closed ones have left', async () => {
+  const open: string[] = []
+  const openTab = (name: string) => {
+    open.push(name)
+    vi.doMock('@/device/tabs', () => ({ ownTab: name, otherTabs: async () => open.filter((tab) => tab !== name) }))
+    return startApp()
+  }
+  const [one, other] = [await openTab('one'), await openTab('other')]
+  const sentTo = async ({ attemptsAt }: typeof one, name: string) => (await attemptsAt('sale', name).find())?.sent
   await Promise.all([
-    one.attemptsAt('sale', '李四').remember('one'),
-    other.attemptsAt('sale', '王五').remember('other'),
+    one.attemptsAt('sale', '李四').remember('first'),
+    other.attemptsAt('sale', '王五').remember('own'),
   ])
-  await other.attemptsAt('sale', '张三').forget()
-  const found = await Promise.all(['张三', '李四', '王五'].map((name) => one.attemptsAt('sale', name).find()))
-  expect(found.map((attempt) => attempt?.sent)).toEqual([undefined, 'one', 'other'])
+  expect([await sentTo(other, '李四'), await sentTo(one, '王五')]).toEqual(['first', 'own'])
+
+  await other.attemptsAt('sale', '李四').remember('second') // it's another one
+  await one.attemptsAt('sale', '李四').forget()
+  expect([await sentTo(one, '李四'), await sentTo(other, '李四')]).toEqual([undefined, 'second'])
+  await one.attemptsAt('sale', '李四').remember('third')
+  await other.attemptsAt('sale', '李四').forget()
+  expect([await sentTo(one, '李四'), await sentTo(other, '李四')]).toEqual(['third', undefined])
+
+  open.shift()
+  const later = await openTab('later')
+  expect([await sentTo(other, '李四'), await sentTo(later, '李四')]).toEqual([undefined, 'third'])
+  await later.attemptsAt('sale', '李四').forget()
+  expect(await sentTo(await openTab('last'), '李四')).toBeUndefined()
 })

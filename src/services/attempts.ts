@@ -1,5 +1,6 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
+import { otherTabs, ownTab } from '@/device/tabs'
 import { serverNow } from '@/utils/clock'
 import { session } from '@/utils/request/session'
 
@@ -15,6 +16,8 @@ interface Attempt {
   isAnswered?: boolean
   /** By the server's clock. */
   time: number
+  /** The tab that has sent it and, until it closes, may send it again. */
+  tab?: string
 }
 
 const KEPT = 30 * 86_400_000
@@ -40,18 +43,44 @@ async function changeAttempts(change: Change) {
   }
 }
 
-/** The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. */
+/** What other tabs have sent and this one doesn't ask about any more. */
+const settledHere = new Set<string>()
+const nameOf = ({ tab, time }: Attempt) => `${tab} ${time}`
+
+/**
+ * The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. Each tab has
+ * its own, and takes over those of closed ones.
+ */
 export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()
   const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
+  const isOpen = (attempt: Attempt) => isThis(attempt) && !settledHere.has(nameOf(attempt))
+  async function isOwn() {
+    const others = await otherTabs()
+    return (attempt: Attempt) => isThis(attempt) && !others.includes(attempt.tab)
+  }
   return {
-    find: async () => (await readAttempts()).find(isThis),
+    /** Another tab's attempt is found, too: the user may enter the same here. */
+    async find() {
+      const [list, isMine] = await Promise.all([readAttempts(), isOwn()])
+      const found = list.filter(isOpen)
+      return found.find(isMine) ?? found[0]
+    },
     /** Each of several attempts may have succeeded, so the time of the first one counts. */
-    remember: (sent?: string, isAnswered?: boolean) =>
-      changeAttempts((list) => {
-        const time = list.find(isThis)?.time ?? serverNow()
-        return [...list.filter((one) => !isThis(one)), { userId, kind, subject, sent, isAnswered, time }]
-      }),
-    forget: () => changeAttempts((list) => list.filter((attempt) => !isThis(attempt))),
+    async remember(sent?: string, isAnswered?: boolean) {
+      const isMine = await isOwn()
+      await changeAttempts((list) => {
+        const time = list.filter(isOpen).find(isMine)?.time ?? serverNow()
+        return [...list.filter((one) => !isMine(one)), { userId, kind, subject, sent, isAnswered, time, tab: ownTab }]
+      })
+    },
+    async forget() {
+      const isMine = await isOwn()
+      await changeAttempts((list) => {
+        const others = list.filter((attempt) => !isMine(attempt))
+        for (const attempt of others.filter(isThis)) settledHere.add(nameOf(attempt))
+        return others
+      })
+    },
   }
 }

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
+import { otherTabs, ownTab } from '@/device/tabs'
 import { useAfterTyping } from '@/hooks/after-typing'
 import { useDictionary } from '@/hooks/dictionary'
 import { goodService } from '@/services/good'
@@ -10,10 +11,13 @@ import { session } from '@/utils/request/session'
 import type { StockForm } from './form'
 import { draftOf, hasContent } from './values'
 
-/** What the phone has stored of a new item. It may go on with a draft of the server, which it then replaces. */
+/** What the phone has stored of a new item. */
 interface Unfinished {
+  /** The tab that has its form. */
+  tab: string
   draft: string
-  replaces?: string
+  /** The drafts with which it went on. The server may still have one of them. */
+  former: string[]
 }
 /** Drafts that aren't offered any more, though the server may still have them for a while. */
 const dropped = new Set<string>()
@@ -21,7 +25,7 @@ const dropped = new Set<string>()
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
  * camera is open. When the form is opened the next time, this copy is saved as a draft on the server, which keeps one
- * for each kind of stock-in: a draft that the user has saved himself isn't replaced, unless he was going on with it.
+ * for each kind of stock-in: a draft that the user has saved himself isn't replaced, unless this one went on with it.
  */
 export function useDraft({ values, stockInType, editing, copying, loaded }: StockForm) {
   const { getDicByName } = useDictionary()
@@ -48,26 +52,34 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     const answer = await goodService.getGoodDraft({ status: stockInType.value })
     return answer.data && dropped.has(answer.data) ? { ...answer, data: '' } : answer
   }
-  async function saveUnlessTaken({ draft, replaces }: Unfinished) {
+  async function saveUnlessTaken({ draft, former }: Unfinished) {
     const { code, data } = await load()
-    if (code === 200 && (!data || data === replaces) && !dropped.has(draft)) await save(draft)
+    if (code === 200 && (!data || former.includes(data)) && !dropped.has(draft)) await save(draft)
   }
 
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
+  /** The tabs whose copies this form replaces: its own, and a closed one. */
+  const tabs: string[] = [ownTab]
+  const changeCopy = (copy: Unfinished[] = []) =>
+    storage.updateStorage<Unfinished[]>(storageKey(), (list = []) => [
+      ...list.filter(({ tab }) => !tabs.includes(tab)),
+      ...copy,
+    ])
   /** Ends once the server has the copy. */
   let saving: Promise<void> | undefined
   async function takeUnfinished() {
-    const stored = await storage.getStorage<Unfinished>(storageKey())
-    if (stored) saving = saveUnlessTaken(stored).catch(console.error)
-    return stored?.draft
+    const [list, open] = await Promise.all([storage.getStorage<Unfinished[]>(storageKey()), otherTabs()])
+    const left = list?.findLast(({ tab }) => !open.includes(tab))
+    if (!left) return
+    tabs.push(left.tab)
+    saving = saveUnlessTaken(left).catch(console.error)
+    return left
   }
   const unfinished = editing ? undefined : takeUnfinished().catch(console.error)
 
   const keep = useAfterTyping(() => {
     const draft = read()
-    if (!draft) return
-    const unfinished: Unfinished = { draft, replaces: kept.taken }
-    storage.setStorage(storageKey(), unfinished).catch(console.error)
+    if (draft) changeCopy([{ tab: ownTab, draft, former: kept.taken }]).catch(console.error)
   }, 300)
   const isFilled = () => !editing && (!copying || !!loaded.value)
   const stop = watch([isFilled, values], ([isFilled], [wasFilled]) => isFilled && wasFilled && keep())
@@ -75,26 +87,26 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
   const kept = {
     /** The copy that the phone had when the form was opened. */
     unfinished,
-    /** The draft with which the user goes on, so that it may be replaced. */
-    taken: undefined as string | undefined,
+    /** The draft with which the user goes on, and its former versions, so that they may be replaced. */
+    taken: [] as string[],
     read,
     save,
     load,
     /**
-     * Deletes the draft that was offered, while the user goes on. The server, which may have that of another item, keeps an
-     * empty one.
+     * Deletes all versions of a draft, while the user goes on. The server, which may have that of another item, keeps an empty
+     * one.
      */
-    async drop(offered: string) {
-      dropped.add(offered)
-      await Promise.all([storage.removeStorage(storageKey()), saving])
+    async drop(versions: string[]) {
+      for (const version of versions) dropped.add(version)
+      await Promise.all([changeCopy(), saving])
       const { data } = await quietly(() => goodService.getGoodDraft({ status: stockInType.value }))
-      if (data === offered) await quietly(() => save(''))
+      if (data && versions.includes(data)) await quietly(() => save(''))
     },
     /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */
     forget() {
       stop()
       keep.cancel()
-      storage.removeStorage(storageKey()).catch(console.error)
+      changeCopy().catch(console.error)
     },
   }
   return kept

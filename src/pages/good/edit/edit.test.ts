@@ -78,11 +78,22 @@ beforeEach(async () => {
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   // Nothing is left of the test before.
   await storage.removeStorage(StorageTypes.VNX_ATTEMPTS)
-  const { getStorage } = storage
+  const { getStorage, updateStorage } = storage
+  copies = undefined
   vi.spyOn(storage, 'getStorage').mockImplementation(async (key) =>
-    key === StorageTypes.VNX_ATTEMPTS ? getStorage(key) : undefined,
+    key === StorageTypes.VNX_ATTEMPTS ? getStorage(key) : copies,
+  )
+  vi.spyOn(storage, 'updateStorage').mockImplementation(async (key, change) =>
+    key === StorageTypes.VNX_ATTEMPTS ? updateStorage(key, change) : void (copies = change(copies as never)),
   )
 })
+/** What the phone has stored of new items. */
+let copies: unknown
+function leave(draft: object, tab = 'closed') {
+  const left = [{ tab, draft: JSON.stringify(draft), former: [] }]
+  copies = left
+  return left
+}
 
 /** A picker page whose user has chosen already. */
 const picks = (item: unknown) => ({
@@ -285,19 +296,38 @@ test('a draft that was continued before the system ended the app replaces the on
   const save = vi
     .spyOn(goodService, 'saveGoodDraft')
     .mockImplementation(async ({ draft }) => ((onServer = draft), ok(null)))
-  const keep = vi.spyOn(storage, 'setStorage').mockResolvedValue()
   const pages = { edit: Edit, 'pages/modal/confirm': picks('confirm') }
   const name = () => row('商品名称').querySelector<HTMLInputElement>('input, textarea')!
   await startPages(pages)
   await vi.waitFor(() => expect(name().value).toBe('待补'))
   await write('商品名称', 'Speedy 30')
-  await vi.waitFor(() => expect(keep).toHaveBeenCalled())
+  await vi.waitFor(() => expect(copies).toHaveLength(1))
 
-  vi.spyOn(storage, 'getStorage').mockResolvedValue(keep.mock.lastCall![1])
   await startPages(pages)
   await vi.waitFor(() => expect(name().value).toBe('Speedy 30'))
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
   expect(JSON.parse(onServer)).toHaveProperty('name', 'Speedy 30')
+})
+
+test('what another open tab is entering is neither offered nor lost', async () => {
+  let close = () => {}
+  const closing = new Promise<void>((resolve) => (close = resolve))
+  const held = navigator.locks.request('other', () => closing)
+  const [copy] = leave({ name: '手镯' }, 'other')
+  const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '40', showCode: '600040' }))
+  await open('copyId=1&createType=2')
+  await write('商品名称', 'Speedy 30')
+  await vi.waitFor(() => expect(copies).toHaveLength(2))
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
+  await vi.waitFor(() => expect(copies).toEqual([copy]))
+
+  const shell = await open('type=1')
+  await vi.waitFor(() => expect(goodService.getGoodDraft).toHaveBeenCalled())
+  await flushPromises()
+  expect(shell.top()!.route.path).toBe('edit')
+  close()
+  await held
 })
 
 test('an item waits for the account that its money goes to', async () => {
@@ -677,9 +707,7 @@ test('what the phone has kept is offered without reception, and the last item re
   let answer = (_: object) => {}
   vi.spyOn(goodService, 'getLastInstoreGood').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
   vi.spyOn(goodService, 'saveGoodDraft').mockRejectedValue(new Error('no reception'))
-  vi.spyOn(storage, 'getStorage').mockResolvedValue({
-    draft: JSON.stringify({ productProvider: { id: '8', name: '李思敏' } }),
-  })
+  leave({ productProvider: { id: '8', name: '李思敏' } })
   vi.spyOn(console, 'error').mockReturnValue()
   await startPages({ edit: Edit, 'pages/modal/confirm': picks('confirm') })
   await vi.waitFor(() => expect(row('商品来源方').textContent).toContain('李思敏'))
@@ -705,8 +733,7 @@ test.each([
   ["only the phone's copy if the server has another one", '手镯', 0],
 ])('of a draft whose item is in stock already the user is told, and can delete %s', async (_, name, times) => {
   const draft = { name: '腕表', imgUrlList: [{ url: 'https://a/watch.jpg?1', type: 1 }] }
-  vi.spyOn(storage, 'getStorage').mockResolvedValue({ draft: JSON.stringify(draft) })
-  const remove = vi.spyOn(storage, 'removeStorage')
+  leave(draft)
   const ask = vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify({ ...draft, name })))
   const stocked = { id: '5', name: '腕表', showCode: '60105', imgUrl: 'https://b/watch.jpg' } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [stocked], total: 1 }))
@@ -716,7 +743,7 @@ test.each([
   await startPages({ edit: Edit, 'pages/modal/confirm': confirm })
   await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
   await flushPromises()
-  expect(remove).toHaveBeenCalledOnce()
+  expect(copies).toEqual([])
   expect(save.mock.calls).toEqual(Array.from({ length: times }, () => [{ draft: '', status: 1 }]))
   expect(question).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('60105'))
   expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', '')

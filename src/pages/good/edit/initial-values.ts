@@ -65,10 +65,10 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
   }
 
   /** The draft, and the item in stock that it has become already: who uses it once more has the item twice. */
-  let found: { text: string; offered: Partial<LoadedGood>; stocked?: GoodListItem } | undefined
+  let found: { versions: string[]; offered: Partial<LoadedGood>; stocked?: GoodListItem } | undefined
   async function offerDraft() {
     if (!found || !page.shown) return
-    const { text, offered, stocked } = found
+    const { versions, offered, stocked } = found
     found = undefined
     // With poor reception the user has begun to enter the item by now.
     const warning = draft.read() ? '已填写的内容会被替换' : ''
@@ -84,17 +84,18 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
       ...question,
       tellDismissal: true,
     })
-    if (stocked && answer === 'cancel') draft.drop(text).catch(console.error)
+    if (stocked && answer === 'cancel') draft.drop(versions).catch(console.error)
     if (answer !== 'confirm') return
-    draft.taken = text
+    draft.taken = versions
     Object.assign(values, valuesOf(offered))
     pictures.value!.showBanner()
   }
+  /** The draft and its former versions. */
   async function findDraft() {
     const unfinished = await draft.unfinished
-    if (unfinished) return unfinished
+    if (unfinished) return [unfinished.draft, ...unfinished.former]
     const answer = await draft.load().catch(console.error)
-    return answer?.code === 200 && answer.data ? answer.data : undefined
+    return answer?.code === 200 && answer.data ? [answer.data] : []
   }
 
   onMounted(() => {
@@ -105,12 +106,12 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
   afterPaint(async () => {
     // The draft doesn't wait for the last item: with poor reception the user would begin to enter everything again.
     void takeOverLastItem()
-    const text = official ? undefined : await findDraft()
-    const offered = text && parse(text)
+    const versions = official ? [] : await findDraft()
+    const offered = versions[0] && parse(versions[0])
     if (!offered) return
     // On a slow line the draft doesn't wait for what is in stock either.
     const late = new Promise<undefined>((resolve) => setTimeout(resolve, 3000))
-    found = { text, offered, stocked: await Promise.race([stockedFrom(offered), late]) }
+    found = { versions, offered, stocked: await Promise.race([stockedFrom(offered), late]) }
     await offerDraft()
   })
   onShow(offerDraft)

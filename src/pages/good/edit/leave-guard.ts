@@ -11,7 +11,7 @@ export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lo
   /** The server keeps one draft, which may be that of another item. */
   async function mayReplace() {
     const { data } = await draft.load()
-    if (!data || data === draft.taken) return true
+    if (!data || draft.taken.includes(data)) return true
     const message = '之前保存的草稿会被替换，是否继续？'
     return (await confirm({ title: '提示', message })) === 'confirm'
   }

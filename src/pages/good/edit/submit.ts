@@ -101,7 +101,7 @@ function useNewGood(
     const added = await createGood(toRecord(status))
     if (added.code === 200) draft.forget()
     // The server may keep it: the item may have another name and other photos by now, or an earlier attempt has taken it in.
-    if (added.code === 200 && draft.taken) draft.drop(draft.taken).catch(console.error)
+    if (added.code === 200 && draft.taken.length) draft.drop(draft.taken).catch(console.error)
     if (added.code === 200 && awaited) answer(added.data!)
     return added
   }
