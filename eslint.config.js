@@ -11,7 +11,7 @@ import { unlockedChanges } from './tools/unlocked-changes.mjs'
 /** The language itself is the compiler's matter, and `public/static/old-phones.js` fills in what it takes for given. */
 const given = ['es:all', 'URL.canParse', 'Crypto.randomUUID']
 /** What is used only where it is there. */
-const asked = ['navigator.userActivation', 'navigator.permissions', 'navigator.locks']
+const asked = ['navigator.userActivation', 'navigator.permissions', 'navigator.locks', 'BroadcastChannel']
 
 /** What the styles use although the oldest phones don't know it, and what these do instead. */
 const harmless = {

@@ -8,6 +8,7 @@ import { ownSession } from './device/database'
 import { followReturn, launch } from './launch'
 import { fetchScripts, readScriptList } from './page-scripts'
 import { routes, tabs } from './pages'
+import { followTabs } from './services/changes'
 import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
 import { connectSession } from './store/session'
@@ -30,3 +31,4 @@ app.mount('#app')
 
 void followBackKey(pressBack)
 followReturn()
+followTabs()

@@ -186,11 +186,25 @@ export const dispatchRefreshEvent = <Key extends RefreshKey>(
 const pageOf = (kind: string) => `${kind}Page` as RefreshKey
 const withPage = (key: RefreshKey) => (key.endsWith('Page') ? [key] : [key, pageOf(key)])
 
+/** Tells the other tabs. */
+let tellTabs = (_changed: RefreshKey[]) => {}
+/**
+ * Keeps the pages of records right that are open in several tabs: who still reads "unpaid" in one may ask for the money that
+ * was booked in another.
+ */
+export function followTabs() {
+  if (!('BroadcastChannel' in window)) return
+  const tabs = new BroadcastChannel('changes')
+  tellTabs = (changed) => tabs.postMessage(changed.filter((key) => key.endsWith('Page')))
+  tabs.onmessage = ({ data }: MessageEvent<RefreshKey[]>) => dispatchRefreshEvent(data)
+}
+
 /** Reloads all that shows a changed record, except its own page if it was deleted. */
 export function refresh<Key extends RefreshKey>(changed: Key, patch?: Patch<Key>, isDeleted = false) {
   const own = isDeleted ? [changed] : withPage(changed)
   const others = (kinds[changed as Kind] ?? []).flatMap(withPage)
   dispatchRefreshEvent<RefreshKey>([...own, ...others], patch, own)
+  tellTabs([...own, ...others])
 }
 
 /** Reloads the open pages of records: colleagues may have changed these, or the user's rights have changed. */

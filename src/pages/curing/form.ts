@@ -31,7 +31,8 @@ import { today } from '@/utils/day'
 export const itemValues = (item?: MaintainFormItem) =>
   ({ item, projects: [], cost: '', income: '', before: [], ...noMoney() }) satisfies Partial<MaintainForm>
 
-function valuesOf(order: MaintainOrder): Omit<MaintainForm, 'transfers' | 'warehouse' | 'isAsyncRemark'> {
+/** An order that isn't finished gets the day on which its form was opened: it differs from no colleague's after midnight. */
+function valuesOn(day: string, order: MaintainOrder): Omit<MaintainForm, 'transfers' | 'warehouse' | 'isAsyncRemark'> {
   const {
     type,
     serverType,
@@ -63,7 +64,7 @@ function valuesOf(order: MaintainOrder): Omit<MaintainForm, 'transfers' | 'wareh
     serverType,
     organization,
     startTime,
-    completeTime: completeTime || today(),
+    completeTime: completeTime || day,
     cycle: String(cycle ?? ''),
     initiator,
     remark: remark ?? '',
@@ -95,12 +96,14 @@ export function useMaintainForm(
   begun: Partial<MaintainForm>,
   { id = undefined as string | undefined, corrects = false, filled = () => {} } = {},
 ) {
+  const opened = today()
+  const valuesOf = (order: MaintainOrder) => valuesOn(opened, order)
   const values = reactive<MaintainForm>({
     type: OrderType.STOCK,
     serverType: ServerType.IN_HOUSE,
     transfers: false,
-    startTime: today(),
-    completeTime: today(),
+    startTime: opened,
+    completeTime: opened,
     cycle: '',
     remark: '',
     ...itemValues(),

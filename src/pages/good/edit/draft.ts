@@ -25,9 +25,10 @@ const dropped = new Set<string>()
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
  * camera is open. When the form is opened the next time, this copy is saved as a draft on the server, which keeps one
- * for each kind of stock-in: a draft that the user has saved himself isn't replaced, unless this one went on with it.
+ * for each kind of stock-in: a draft that the user has saved himself isn't replaced, unless this one went on with it. A form that is `filled` from elsewhere offers no draft, and leaves
+ * the copies of others alone.
  */
-export function useDraft({ values, stockInType, editing, copying, loaded }: StockForm) {
+export function useDraft({ values, stockInType, editing, copying, loaded }: StockForm, filled: boolean) {
   const { getDicByName } = useDictionary()
   const option = (name: 'ProductNewOrOld' | 'ProductSource', id: unknown) =>
     getDicByName(name).find((entry) => entry.id === id)
@@ -75,7 +76,7 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     saving = saveUnlessTaken(left).catch(console.error)
     return left
   }
-  const unfinished = editing ? undefined : takeUnfinished().catch(console.error)
+  const unfinished = editing || copying || filled ? undefined : takeUnfinished().catch(console.error)
 
   const keep = useAfterTyping(() => {
     const draft = read()

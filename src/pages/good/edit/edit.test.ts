@@ -309,10 +309,13 @@ test('a draft that was continued before the system ended the app replaces the on
   expect(JSON.parse(onServer)).toHaveProperty('name', 'Speedy 30')
 })
 
-test('what another open tab is entering is neither offered nor lost', async () => {
+test.each([
+  ['another open tab is entering is not offered', true],
+  ['a closed one has left is offered', false],
+])('while other goods are taken in nothing is lost: what %s', async (_, isOpen) => {
   let close = () => {}
   const closing = new Promise<void>((resolve) => (close = resolve))
-  const held = navigator.locks.request('other', () => closing)
+  const held = isOpen && navigator.locks.request('other', () => closing)
   const [copy] = leave({ name: '手镯' }, 'other')
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '40', showCode: '600040' }))
   await open('copyId=1&createType=2')
@@ -325,7 +328,7 @@ test('what another open tab is entering is neither offered nor lost', async () =
   const shell = await open('type=1')
   await vi.waitFor(() => expect(goodService.getGoodDraft).toHaveBeenCalled())
   await flushPromises()
-  expect(shell.top()!.route.path).toBe('edit')
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe(isOpen ? 'edit' : 'pages/modal/confirm'))
   close()
   await held
 })
