@@ -11,3 +11,16 @@ export async function otherTabs(): Promise<(string | undefined)[]> {
   const held = (await locks?.query().catch(console.error))?.held ?? []
   return held.map(({ name }) => name).filter((name) => name !== ownTab)
 }
+
+/** In ms: phones stop tabs that nobody sees, in the middle of whatever they do. */
+const PATIENCE = 20_000
+/** Waits until no other tab does what the name says. */
+export const othersDone = async (name: string) =>
+  locks && Promise.race([locks.request(name, () => {}), new Promise((done) => setTimeout(done, PATIENCE))])
+/** Does something for which other tabs wait. */
+export const whileOthersWait = <Result>(name: string, work: () => Promise<Result>): Promise<Result> =>
+  locks ? locks.request(name, { ifAvailable: true }, work) : work()
+
+export const isSeen = () => globalThis.document?.visibilityState !== 'hidden'
+/** Runs once the user sees the tab again. */
+export const onceSeen = (run: () => void) => document.addEventListener('visibilitychange', run, { once: true })

@@ -196,6 +196,63 @@ test('who leaves a slow attempt and goes on with another record is asked by what
   expect(find).toHaveBeenCalledExactlyOnceWith({ name: '方巾', memo: '红' }, expect.anything(), expect.anything())
 })
 
+/** Opens the app in a further tab. All of them share the browser's locks. */
+async function openTab() {
+  const held = new Map<string, Promise<unknown>>()
+  vi.stubGlobal('navigator', {
+    locks: globalThis.navigator?.locks ?? {
+      async request(name: string, ...given: unknown[]) {
+        if (given.length === 1) while (held.has(name)) await held.get(name)
+        const doing = Promise.resolve((given.at(-1) as () => unknown)())
+        held.set(name, Promise.allSettled([doing]))
+        return doing.finally(() => held.delete(name))
+      },
+      query: async () => ({ held: [...held.keys()].map((name) => ({ name })) }),
+    },
+  })
+  vi.resetModules()
+  const { setSession } = await import('@/utils/request/session')
+  setSession({ ...session, ids: () => ({ userId: 'anna', merchantId: '' }) })
+  const { createOnce } = await import('./create-once')
+  const { confirm } = await import('@/utils/dialogs')
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  return createOnce<{ name: string }, { id: string }>({
+    kind: 'gift',
+    subject: () => '',
+    send,
+    find,
+    question: () => ({}),
+  })
+}
+test.each([
+  ['before the answer has come', 'visible'],
+  ['after the answer that nobody saw', 'hidden'],
+])('what hangs in one tab and is entered in another is not made twice: %s', async (_, visibilityState) => {
+  const [first, second] = [await openTab(), await openTab()]
+  const saved: string[] = []
+  let answer = () => {}
+  send.mockImplementation(async ({ name }) => {
+    if (!saved.length) await new Promise<void>((resolve) => (answer = resolve))
+    return ok({ id: String(saved.push(name)) })
+  })
+  find.mockImplementation(async ({ name }) => (saved.includes(name) ? { id: name } : undefined))
+  vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState }))
+  const slow = first({ name: '方巾' })
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  if (visibilityState === 'hidden') await (answer(), slow)
+  const again = second({ name: '方巾' })
+  await new Promise((done) => setTimeout(done, 50))
+  answer()
+  await Promise.all([slow, again])
+  expect(saved).toEqual(['方巾'])
+
+  document.dispatchEvent(new Event('visibilitychange')) // she has seen it
+  await first({ name: '方巾' })
+  await second({ name: '丝带' })
+  expect(saved).toEqual(['方巾', '方巾', '丝带'])
+  vi.unstubAllGlobals()
+})
+
 test('an answer that nobody saw raises no question about the records that were saved after it', async () => {
   const saved: (string | undefined)[] = []
   send.mockImplementation(async ({ memo }) => ok({ id: String(saved.push(memo)) }))
