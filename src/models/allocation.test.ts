@@ -8,7 +8,7 @@ import {
 } from './allocation'
 import { isConsigned, isRecycled } from './good/record'
 
-test('only what is neither sold nor returned goes back', () => {
+test('only what is neither sold, returned nor bought goes back', () => {
   const line = {
     id: '1',
     name: 'Kelly & 25%#',
@@ -19,13 +19,15 @@ test('only what is neither sold nor returned goes back', () => {
     warehouse: { name: '仓' },
     costShowPrice: 900,
   } as ReceivedGoodsLine
-  expect(
-    toReturnLines([
-      { ...line, count: 3, soldCount: 1, returnCount: 1 },
-      { ...line, count: 1, soldCount: 1, returnCount: 0 },
-      { ...line, count: 2, soldCount: 0, returnCount: 2 },
-    ]),
-  ).toEqual([
+  const bought = { ...line, source: { name: '同行回收' }, count: 1, soldCount: 0, returnCount: 0 }
+  const lines = [
+    { ...line, count: 3, soldCount: 1, returnCount: 1 },
+    { ...line, count: 1, soldCount: 1, returnCount: 0 },
+    { ...line, count: 2, soldCount: 0, returnCount: 2 },
+    bought,
+  ]
+  expect(toReturnLines([bought], { source: 5 }), 'all were bought, and the peer takes them back').toHaveLength(1)
+  expect(toReturnLines(lines, { source: '4' })).toEqual([
     {
       id: '1',
       name: 'Kelly & 25%#',

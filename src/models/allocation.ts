@@ -219,10 +219,15 @@ const piecesLeft = ({
   soldCount,
 }: Pick<ReceivedGoodsLine, 'count' | 'returnCount' | 'soldCount'>) => count - returnCount - soldCount
 
+/** Whether the shop has bought an item of a peer, while it only sells the others of the batch for him. */
+const isOwn = ({ source }: ReceivedGoodsLine, batch: Pick<StoredSetting, 'source'>) => {
+  const [consigned, bought] = AllocationSource
+  return String(batch.source) === consigned!.id && source?.name === bought!.name
+}
 /** The remaining goods of a batch, for the form that returns them to the sender. */
-export const toReturnLines = (lines: readonly ReceivedGoodsLine[]) =>
+export const toReturnLines = (lines: readonly ReceivedGoodsLine[], batch: Pick<StoredSetting, 'source'>) =>
   lines
-    .filter((line) => piecesLeft(line) > 0)
+    .filter((line) => piecesLeft(line) > 0 && !isOwn(line, batch))
     .map((line) => ({
       id: line.id,
       showCode: line.showNo,

@@ -719,16 +719,18 @@ test('what the phone has kept is offered without reception, and the last item re
   expect(row('商品来源方').textContent).toContain('李思敏')
 })
 
-test('a draft that comes late is offered with the warning that it replaces what was entered meanwhile', async () => {
+test('a draft that comes late replaces what was entered meanwhile, of which the user is warned', async () => {
   let answer = (_: object) => {}
   vi.spyOn(goodService, 'getGoodDraft').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
   const question = vi.fn()
-  const confirm = { setup: () => (question(usePage<{ message: string }>().query.message), () => null) }
-  await startPages({ edit: Edit, 'pages/modal/confirm': confirm })
+  await startPages({ edit: Edit, 'pages/modal/confirm': answers('confirm', question) })
   await vi.waitFor(() => expect(goodService.getGoodDraft).toHaveBeenCalledOnce())
   await write('商品名称', '手提包')
+  await write('专柜价', '9000')
   answer(ok(JSON.stringify({ name: '腕表' })))
   await vi.waitFor(() => expect(question).toHaveBeenCalledWith('是否使用草稿？已填写的内容会被替换'))
+  const value = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
+  await vi.waitFor(() => expect(['商品名称', '专柜价'].map(value)).toEqual(['腕表', '']))
 })
 
 test.each([

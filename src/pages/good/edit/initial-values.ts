@@ -87,7 +87,7 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     if (stocked && answer === 'cancel') draft.drop(versions).catch(console.error)
     if (answer !== 'confirm') return
     draft.taken = versions
-    Object.assign(values, valuesOf(offered))
+    Object.assign(values, warning && valuesAtStart, valuesOf(offered))
     pictures.value!.showBanner()
   }
   /** The draft and its former versions. */
