@@ -261,6 +261,8 @@ it('asks for what the sender has sold of a batch, and takes in the rest and what
   takeBatchIntoStock(peer, batch, { ...setting, sold })
   expect(batch.lines.map(({ received }) => received?.productSource)).toEqual(['5', undefined, '4'])
   expect(linesFor(peer.merchant, batch)).toHaveLength(2)
+  const lentBack = sendBatch(peer, given([batch.lines[0]!.received!])) // it's the receiver's own now
+  expect(fetchBatch(boss, lentBack.code).result).toBe(1)
 })
 
 it('lets a code expire, and blocks who guesses', () => {

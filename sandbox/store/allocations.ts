@@ -22,13 +22,14 @@ import type { World } from './world.ts'
 
 /**
  * An item of a batch. `received` is the same item in the receiver's stock, `returned` the number of pieces that he has
- * sent back.
+ * sent back. He may have bought it before he took it in.
  */
 export interface AllocationLine {
   good: Good
   count: number
   price: string
   received?: Good
+  isBought?: boolean
   returned: number
 }
 export interface Allocation {
@@ -210,7 +211,7 @@ export function fetchBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>
   if (batch.sender === merchant) refuse('不可提取自己发出的调拨')
   if (batch.receiver) return { result: 4 }
   if (isExpired(batch)) return { result: 5 }
-  for (const { good } of batch.lines) checkNotOwn(context, batch, good)
+  checkNotOwn(context, batch)
   Object.assign(batch, { receiver: merchant, extractorId: user.userId, extractTime: time })
   for (const { good } of batch.lines) noteByPeer(context, good, '同行提取', `取件码 ${code}`, time)
   note(batch, 1, '已提取', merchant.name, time)
@@ -306,7 +307,7 @@ export function takeBatchIntoStock(
       time,
       count,
     )
-    line.count = count
+    Object.assign(line, { count, isBought })
     noteByPeer(context, good, '同行入库', `入库${count}件`, time)
   }
   batch.stored = { ...setting, userId: user.userId }

@@ -55,7 +55,7 @@ function piecesIn(batch: Allocation, good: Good) {
   const { sender, receiver, extractTime, codeTime, stored, lines } = batch
   if (!receiver && isExpired(batch)) return 0
   const lent = lines
-    .filter((line) => recordOf(line.good) === good && (!stored || line.received))
+    .filter((line) => recordOf(line.good) === good && !line.isBought && (!stored || line.received))
     .reduce((sum, { count, returned }) => sum + count - returned, 0)
   return lent && Math.max(lent - soldSince(sender, good, extractTime ?? codeTime), 0)
 }
@@ -97,9 +97,11 @@ const isFrom = ({ world, merchant }: Shop, peer: Merchant, { showCode }: Good): 
           (loan.sender === merchant || isFrom({ world, merchant }, loan.sender, recordOf(good))),
       ),
   )
-/** Refuses an item that a peer has from this shop: it would be in stock twice. He can only return it. */
-export function checkNotOwn(shop: Shop, { sender }: Allocation, good: Good) {
-  if (isFrom(shop, sender, good)) refuse(`「${good.name}」是本店调出的商品，请对方用「退回未售商品」退回`)
+/** Refuses goods that a peer has from this shop: they would be in stock twice. He can only return them. */
+export function checkNotOwn(shop: Shop, { sender, lines }: Allocation) {
+  const own = lines.filter(({ good }) => isFrom(shop, sender, good))
+  if (own.length)
+    refuse(`${own.map(({ good }) => `「${good.name}」`).join('')}是本店调出的商品，请对方用「退回未售商品」退回`)
 }
 /** Refuses what needs the pieces themselves, if a peer has them. */
 export const checkHere = (shop: Shop, good: Good, count: number) =>

@@ -14,12 +14,17 @@ export async function otherTabs(): Promise<(string | undefined)[]> {
 
 /** In ms: phones stop tabs that nobody sees, in the middle of whatever they do. */
 const PATIENCE = 20_000
-/** Waits until no other tab does what the name says. */
-export const othersDone = async (name: string) =>
-  locks && Promise.race([locks.request(name, () => {}), new Promise((done) => setTimeout(done, PATIENCE))])
-/** Does something for which other tabs wait. */
-export const whileOthersWait = <Result>(name: string, work: () => Promise<Result>): Promise<Result> =>
-  locks ? locks.request(name, { ifAvailable: true }, work) : work()
+/** Does something that only one tab may do at a time. The others wait, but not forever. */
+export async function inTurn<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
+  if (!locks) return work()
+  const patience = new AbortController()
+  const timer = setTimeout(() => patience.abort(), PATIENCE)
+  const begin = () => (clearTimeout(timer), work())
+  return locks.request(name, { signal: patience.signal }, begin).catch((error) => {
+    if (patience.signal.aborted) return work()
+    throw error
+  })
+}
 
 export const isSeen = () => globalThis.document?.visibilityState !== 'hidden'
 /** Runs once the user sees the tab again. */

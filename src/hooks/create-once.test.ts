@@ -202,7 +202,7 @@ async function openTab() {
   vi.stubGlobal('navigator', {
     locks: globalThis.navigator?.locks ?? {
       async request(name: string, ...given: unknown[]) {
-        if (given.length === 1) while (held.has(name)) await held.get(name)
+        while (held.has(name)) await held.get(name)
         const doing = Promise.resolve((given.at(-1) as () => unknown)())
         held.set(name, Promise.allSettled([doing]))
         return doing.finally(() => held.delete(name))
@@ -240,10 +240,10 @@ test.each([
   const slow = first({ name: '方巾' })
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   if (visibilityState === 'hidden') await (answer(), slow)
-  const again = second({ name: '方巾' })
+  const again = [second, await openTab()].map((create) => create({ name: '方巾' }))
   await new Promise((done) => setTimeout(done, 50))
   answer()
-  await Promise.all([slow, again])
+  await Promise.all([slow, ...again])
   expect(saved).toEqual(['方巾'])
 
   document.dispatchEvent(new Event('visibilitychange')) // she has seen it

@@ -1,4 +1,4 @@
-import { isSeen, onceSeen, othersDone, whileOthersWait } from '@/device/tabs'
+import { inTurn, isSeen, onceSeen } from '@/device/tabs'
 import type { Price } from '@/models/good/record'
 import type { ChangeHistory } from '@/models/operate-log'
 import { isHidden } from '@/models/rights'
@@ -184,48 +184,49 @@ export function createOnce<Form extends object, Answer>({
     if (number !== session.number()) return notSent // the next user would make the record, in his own shop
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const tried = await previousAttempt.find()
-    await othersDone(`${kind} ${previousSubject}`)
-    // An answer in another tab has settled the attempt, but the user may have come here because it took long.
-    const lost = (await previousAttempt.find()) ?? (tried && { ...tried, isAnswered: true })
-    const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
-    const earlier = lost && (await find(sentBefore, ask, lost.time))
-    // What was answered is only asked about if the form finds the same, and not another record of this subject.
-    const mayBeOther = !!lost?.isAnswered && !hasArrived && lost.sent !== withoutSecrets(form)
-    const isOther = mayBeOther && !isSame(await find(form, ask, lost.time), earlier)
-    const found = isOther ? undefined : earlier
-    const existing = hasArrived ? (previousAnswer.data as Answer) : found
-    if (found instanceof Warning || (existing === null && !hasArrived)) {
-      hideToast()
-      if ((await askWarned(found instanceof Warning ? found : undefined)) !== 'confirm') return notSent
-      showToast({ type: 'loading', message: '加载中' })
-    } else if (existing !== undefined) {
-      const isCorrected = JSON.stringify(form) !== (previous?.sent ?? lost?.sent)
-      const answer = await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-      if (answer?.code === 200) {
-        learn(answer)
-        await previousAttempt.forget()
+    return inTurn(`${kind} ${previousSubject}`, async () => {
+      // An answer in another tab has settled the attempt, but the user may have come here because it took long.
+      const lost = (await previousAttempt.find()) ?? (tried && { ...tried, isAnswered: true })
+      const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
+      const earlier = lost && (await find(sentBefore, ask, lost.time))
+      // What was answered is only asked about if the form finds the same, and not another record of this subject.
+      const mayBeOther = !!lost?.isAnswered && !hasArrived && lost.sent !== withoutSecrets(form)
+      const isOther = mayBeOther && !isSame(await find(form, ask, lost.time), earlier)
+      const found = isOther ? undefined : earlier
+      const existing = hasArrived ? (previousAnswer.data as Answer) : found
+      if (found instanceof Warning || (existing === null && !hasArrived)) {
+        hideToast()
+        if ((await askWarned(found instanceof Warning ? found : undefined)) !== 'confirm') return notSent
+        showToast({ type: 'loading', message: '加载中' })
+      } else if (existing !== undefined) {
+        const isCorrected = JSON.stringify(form) !== (previous?.sent ?? lost?.sent)
+        const answer = await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
+        if (answer?.code === 200) {
+          learn(answer)
+          await previousAttempt.forget()
+        }
+        if (answer) return answer
       }
-      if (answer) return answer
-    }
-    if (previousSubject !== subjectText) await previousAttempt.forget()
+      if (previousSubject !== subjectText) await previousAttempt.forget()
 
-    const attempt = attemptsAt(kind, subjectText)
-    await attempt.remember(withoutSecrets(form))
-    unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
-    const name = `${kind} ${subjectText}`
-    const answering = whileOthersWait(name, () => send(form as Once<Form>))
-    underway.set(name, answering)
-    const answer = await answering.finally(() => underway.delete(name))
-    unanswered.delete(page)
-    learn(answer)
-    // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
-    const hasLeft = !openPages().some((open) => open === formPage)
-    const isUnseen = answer.code === 200 && (hasLeft || !isSeen())
-    const unseen = isUnseen ? withoutSecrets(form) : isOther ? lost!.sent : undefined
-    if (unseen) await attempt.remember(unseen, true)
-    else await attempt.forget()
-    if (isUnseen && !hasLeft) onceSeen(() => void attempt.forget())
-    return answer
+      const attempt = attemptsAt(kind, subjectText)
+      await attempt.remember(withoutSecrets(form))
+      unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
+      const name = `${kind} ${subjectText}`
+      const answering = send(form as Once<Form>)
+      underway.set(name, answering)
+      const answer = await answering.finally(() => underway.delete(name))
+      unanswered.delete(page)
+      learn(answer)
+      // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
+      const hasLeft = !openPages().some((open) => open === formPage)
+      const isUnseen = answer.code === 200 && (hasLeft || !isSeen())
+      const unseen = isUnseen ? withoutSecrets(form) : isOther ? lost!.sent : undefined
+      if (unseen) await attempt.remember(unseen, true)
+      else await attempt.forget()
+      if (isUnseen && !hasLeft) onceSeen(() => void attempt.forget())
+      return answer
+    })
   }
   /** Whether this phone has sent the record before and doesn't know what has become of it. */
   create.isUnanswered = async (form: Form) => !!(await attemptsAt(kind, JSON.stringify(subject(form))).find())

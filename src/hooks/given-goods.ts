@@ -3,10 +3,10 @@ import type { GoodListItem } from '@/models/good/list'
 import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obstacles'
 import { type SellFormLine, lineOfRow } from '@/models/order/lines'
 import { goodService } from '@/services/good'
-import { onShow } from '@/shell'
 import { quietly } from '@/utils/request/request'
 import { showToast } from '@/utils/toast'
 import { hasAmount } from './create-once'
+import { onReturn } from './on-return'
 
 function renewPrice(line: SellFormLine, good: GoodListItem) {
   const { sellPrice, realSellPrice } = lineOfRow(good)
@@ -62,7 +62,7 @@ export function useGivenGoods(
     return held.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
   })
   const renew = () => void ask().catch(console.error)
-  onShow(() => warning.value && renew()) // it may be free again
+  onReturn(renew) // he may have left the form open for hours
   return { warning, renew }
 }
 

@@ -59,21 +59,24 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
   }
 
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
-  /** The tabs whose copies this form replaces: its own, and a closed one. */
-  const tabs: string[] = [ownTab]
   const changeCopy = (copy: Unfinished[] = []) =>
     storage.updateStorage<Unfinished[]>(storageKey(), (list = []) => [
-      ...list.filter(({ tab }) => !tabs.includes(tab)),
+      ...list.filter(({ tab }) => tab !== ownTab),
       ...copy,
     ])
   /** Ends once the server has the copy. */
   let saving: Promise<void> | undefined
+  /** Takes over what a closed tab has left: a browser that starts anew may open several at once. */
   async function takeUnfinished() {
-    const [list, open] = await Promise.all([storage.getStorage<Unfinished[]>(storageKey()), otherTabs()])
-    const left = list?.findLast(({ tab }) => !open.includes(tab))
-    if (!left) return
-    tabs.push(left.tab)
-    saving = saveUnlessTaken(left).catch(console.error)
+    if (!(await storage.getStorage<Unfinished[]>(storageKey()))?.length) return
+    const open = await otherTabs()
+    let left: Unfinished | undefined
+    const take = (list: Unfinished[] = []) => {
+      left = list.findLast(({ tab }) => !open.includes(tab))
+      return list.map((copy) => (copy === left ? { ...copy, tab: ownTab } : copy))
+    }
+    await storage.updateStorage(storageKey(), take).catch(console.error)
+    if (left) saving = saveUnlessTaken(left).catch(console.error)
     return left
   }
   const unfinished = editing || copying || filled ? undefined : takeUnfinished().catch(console.error)
