@@ -1,4 +1,6 @@
 import { ref, watch } from 'vue'
+import { usePage } from '@/shell'
+import { showToast } from '@/utils/toast'
 import { today } from '@/utils/today'
 
 /** The date when the user last came to the app, which may stay open for days. */
@@ -12,10 +14,16 @@ export const renewDay = () => void (lastSeen.value = today())
  */
 export const currentDay = () => lastSeen.value && today()
 
-/** A new record that is finished on another day than it was begun gets that date, unless the user has chosen one. */
+/**
+ * A new record that is finished on another day than it was begun gets that date, unless the user has chosen another one. He
+ * is told, because he may mean the day before.
+ */
 export function followDay(values: object) {
+  const page = usePage()
   const fields = values as Record<string, unknown>
   watch(currentDay, (day, before) => {
-    for (const key in fields) if (fields[key] === before) fields[key] = day
+    const following = Object.keys(fields).filter((key) => fields[key] === before)
+    for (const key of following) fields[key] = day
+    if (following.length && page.shown) showToast({ message: `已过零点，日期改为 ${day}，请核对` })
   })
 }

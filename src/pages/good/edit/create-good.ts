@@ -24,10 +24,10 @@ function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
 }
 
 /**
- * Goods that the user has taken in on the same day and that were changed since: somebody may have replaced the photo, or
- * completed a makeshift name, too. The cost stays.
+ * Goods that the user has taken in on the same day, and whose photo is another one: somebody may have replaced it since, or
+ * completed a makeshift name, too, while the cost stays. Or the user has entered the item once more, with a new photo.
  */
-async function findChanged(found: GoodListItem[], sent: GoodRecord, ask: Ask, since: number) {
+async function findRephotographed(found: GoodListItem[], sent: GoodRecord, ask: Ask, since: number) {
   const { hasPermission, userInfo } = useUserStore()
   if (!hasPermission('products_manage_operating_record')) return []
   const alike = found.filter(
@@ -35,9 +35,14 @@ async function findChanged(found: GoodListItem[], sent: GoodRecord, ask: Ask, si
       dayIn(stockInDate) === sent.stockInDate && (name === sent.name || hasAmount(costPrice, sent.costPrice ?? 0)),
   )
   const changes = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOperateRecord({ id }))))
-  return alike.filter((_, at) => {
+  return alike.filter(({ name, costPrice = HIDDEN }, at) => {
     const [stockIn, ...later] = changes[at]!.toReversed()
-    return later.length > 0 && stockIn!.operator === userInfo.userName && isMadeSince(stockIn!.operateTime, since)
+    const isSame = name === sent.name && hasAmount(costPrice, sent.costPrice ?? 0)
+    return (
+      (later.length > 0 || isSame) &&
+      stockIn!.operator === userInfo.userName &&
+      isMadeSince(stockIn!.operateTime, since)
+    )
   })
 }
 
@@ -64,7 +69,7 @@ const create = createOnce<GoodRecord, NewGood>({
     const listed = new Map(lists.flatMap(({ list }) => list).map((good) => [good.id, good]))
     const found = [...listed.values()].filter(({ id }) => !wasKnown(id, since))
     const same = found.filter((good) => mayBe(good, sent))
-    const alike = same.length ? same : await findChanged(found, sent, ask, since)
+    const alike = same.length ? same : await findRephotographed(found, sent, ask, since)
     // Who sees only some warehouses doesn't find what has gone into another one.
     const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
     const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined

@@ -451,14 +451,14 @@ test('a bag whose stock-in got lost is known by its photo: colleagues have other
   expect((await createGood(bag)).data?.id).toBe('16')
 })
 
-test('a bag whose stock-in got lost is found though name and photo were replaced since, but no bag of a colleague is', async () => {
+test('a bag whose stock-in got lost is found though its photo is another one, but no bag of a colleague is', async () => {
   useUserStore().permission.powerList.push('products_manage_operating_record')
   useUserStore().userInfo.userName = '安娜'
   const add = vi
     .spyOn(goodService, 'addGood')
     .mockRejectedValueOnce(new Error('no answer'))
     .mockResolvedValueOnce(ok({ id: '35', showCode: '600035' }))
-    .mockRejectedValueOnce(new Error('no answer'))
+    .mockRejectedValue(new Error('no answer'))
   const stockInDate = today()
   const rowOf = (id: string, name: string) =>
     ({ id, name, stockInDate, imgUrl: `${id}.jpg`, costPrice: 500 }) as GoodListItem
@@ -468,12 +468,10 @@ test('a bag whose stock-in got lost is found though name and photo were replaced
   vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
     ok([{ operateTime, businessType: '到货入库', type: 1 }]),
   )
-  vi.spyOn(goodService, 'getGoodOperateRecord').mockImplementation(async ({ id }) =>
-    ok([
-      { operateTime, operateName: '编辑商品', operator: id === '36' ? '陈浩' : '安娜' },
-      { operateTime, operateName: '到货入库', operator: id === '36' ? '安娜' : '陈浩' },
-    ]),
-  )
+  vi.spyOn(goodService, 'getGoodOperateRecord').mockImplementation(async ({ id }) => {
+    const stockIn = { operateTime, operateName: '到货入库', operator: id === '34' ? '陈浩' : '安娜' }
+    return ok(id === '37' ? [stockIn] : [{ ...stockIn, operateName: '编辑商品' }, stockIn])
+  })
   await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
   const bag = {
     name: good.name,
@@ -485,9 +483,14 @@ test('a bag whose stock-in got lost is found though name and photo were replaced
   expect((await createGood(bag)).data?.id).toBe('35')
 
   await expect(createGood(bag)).rejects.toThrow('no answer')
-  list.push(rowOf('36', 'Alma BB 老花'))
+  list[0] = rowOf('36', 'Alma BB 老花') // completed, with a better photo
   expect((await createGood(bag)).data?.id).toBe('36')
-  expect(add).toHaveBeenCalledTimes(3)
+
+  await expect(createGood(bag)).rejects.toThrow('no answer')
+  list[0] = rowOf('37', good.name)
+  const again = { ...bag, imgUrlList: [{ url: 'second.jpg', type: 1 }] } as GoodRecord
+  expect((await createGood(again)).data?.id).toBe('37')
+  expect(add).toHaveBeenCalledTimes(4)
 })
 
 test('who may not read histories finds the lost item by its day, however the list writes it', async () => {
