@@ -14,15 +14,23 @@ export async function otherTabs(): Promise<(string | undefined)[]> {
 
 /** In ms: phones stop tabs that nobody sees, in the middle of whatever they do. */
 const PATIENCE = 20_000
-/** Does something that only one tab may do at a time. The others wait, but not forever. */
-export async function inTurn<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
-  if (!locks) return work()
+/** What this tab does in its turn. */
+const turns = new Set<string>()
+/** Does something that only one tab should do at a time. The others wait, but not forever: then they aren't alone. */
+export async function inTurn<Result>(name: string, work: (isAlone: boolean) => Promise<Result>): Promise<Result> {
+  if (!locks || turns.has(name)) return work(true)
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), PATIENCE)
-  const begin = () => (clearTimeout(timer), work())
+  let hasBegun = false
+  async function begin() {
+    hasBegun = true
+    clearTimeout(timer)
+    turns.add(name)
+    return work(true).finally(() => turns.delete(name))
+  }
   return locks.request(name, { signal: patience.signal }, begin).catch((error) => {
-    if (patience.signal.aborted) return work()
-    throw error
+    if (hasBegun) throw error
+    return work(!patience.signal.aborted)
   })
 }
 

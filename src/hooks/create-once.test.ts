@@ -253,6 +253,24 @@ test.each([
   vi.unstubAllGlobals()
 })
 
+test('what several tabs have lost is found in a further one, the same first', async () => {
+  const saved: string[] = []
+  send.mockImplementation(async ({ name }) => {
+    saved.push(name)
+    throw new Error('no answer')
+  })
+  find.mockImplementation(async ({ name }) => (saved.includes(name) ? { id: name } : undefined))
+  const [first, second] = [await openTab(), await openTab()]
+  const { confirm: ask } = await import('@/utils/dialogs')
+  await expect(first({ name: '方巾' })).rejects.toThrow('no answer')
+  vi.mocked(ask).mockResolvedValueOnce('cancel')
+  await expect(second({ name: '丝带' })).rejects.toThrow('no answer')
+  const third = await openTab()
+  for (const name of ['丝带', '方巾']) expect((await third({ name })).data).toEqual({ id: name })
+  expect(saved).toEqual(['方巾', '丝带'])
+  vi.unstubAllGlobals()
+})
+
 test('an answer that nobody saw raises no question about the records that were saved after it', async () => {
   const saved: (string | undefined)[] = []
   send.mockImplementation(async ({ memo }) => ok({ id: String(saved.push(memo)) }))

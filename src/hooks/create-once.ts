@@ -2,10 +2,11 @@ import { inTurn, isSeen, onceSeen } from '@/device/tabs'
 import type { Price } from '@/models/good/record'
 import type { ChangeHistory } from '@/models/operate-log'
 import { isHidden } from '@/models/rights'
-import { attemptsAt } from '@/services/attempts'
+import { type Attempt, attemptsAt } from '@/services/attempts'
 import type { Once } from '@/services/changes'
 import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
+import { serverNow } from '@/utils/clock'
 import { readTime } from '@/utils/day'
 import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
@@ -116,12 +117,17 @@ const ask: Ask = async (answering) => {
   return data
 }
 
-const askWarned = ({ text } = new Warning('无法确认是否已经保存')) =>
-  confirm({
+/** Undefined if the user sends the form all the same. */
+async function warn({ text } = new Warning('无法确认是否已经保存')) {
+  hideToast()
+  const answer = await confirm({
     title: '上次提交没有收到结果',
     message: `${text}，请先核对，避免重复。是否仍要提交？`,
     confirmText: '仍要提交',
   })
+  if (answer !== 'confirm') return notSent
+  showToast({ type: 'loading', message: '加载中' })
+}
 
 /**
  * The form without passwords, which aren't kept on the phone. After its page was closed, a form with a password therefore
@@ -130,8 +136,8 @@ const askWarned = ({ text } = new Warning('无法确认是否已经保存')) =>
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
-/** Requests without an answer yet, by kind and subject. */
-const underway = new Map<string, Promise<ApiResponse<unknown>>>()
+/** Requests without an answer yet, by kind and subject, each with the id of its attempt. */
+const underway = new Map<string, { id: string; answering: Promise<ApiResponse<unknown>> }>()
 
 /**
  * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
@@ -178,57 +184,77 @@ export function createOnce<Form extends object, Answer>({
     // The user may have corrected the subject since this page sent the form.
     const previous = unanswered.get(page)
     const previousSubject = previous?.subject ?? subjectText
-    const previousAttempt = attemptsAt(kind, previousSubject)
     const number = session.number()
-    const previousAnswer = await underway.get(`${kind} ${previousSubject}`)?.catch(() => undefined)
+    const sending = underway.get(`${kind} ${previousSubject}`)
+    const previousAnswer = await sending?.answering.catch(() => undefined)
     if (number !== session.number()) return notSent // the next user would make the record, in his own shop
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
-    const tried = await previousAttempt.find()
-    return inTurn(`${kind} ${previousSubject}`, async () => {
-      // An answer in another tab has settled the attempt, but the user may have come here because it took long.
-      const lost = (await previousAttempt.find()) ?? (tried && { ...tried, isAnswered: true })
-      const sentBefore = lost?.sent ? (JSON.parse(lost.sent) as Form) : form
-      const earlier = lost && (await find(sentBefore, ask, lost.time))
-      // What was answered is only asked about if the form finds the same, and not another record of this subject.
-      const mayBeOther = !!lost?.isAnswered && !hasArrived && lost.sent !== withoutSecrets(form)
-      const isOther = mayBeOther && !isSame(await find(form, ask, lost.time), earlier)
-      const found = isOther ? undefined : earlier
-      const existing = hasArrived ? (previousAnswer.data as Answer) : found
-      if (found instanceof Warning || (existing === null && !hasArrived)) {
-        hideToast()
-        if ((await askWarned(found instanceof Warning ? found : undefined)) !== 'confirm') return notSent
-        showToast({ type: 'loading', message: '加载中' })
-      } else if (existing !== undefined) {
-        const isCorrected = JSON.stringify(form) !== (previous?.sent ?? lost?.sent)
-        const answer = await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-        if (answer?.code === 200) {
-          learn(answer)
-          await previousAttempt.forget()
-        }
-        if (answer) return answer
-      }
-      if (previousSubject !== subjectText) await previousAttempt.forget()
+    const attempts = attemptsAt(kind, previousSubject)
+    const before = await attempts.find()
+    const text = withoutSecrets(form)
 
-      const attempt = attemptsAt(kind, subjectText)
-      await attempt.remember(withoutSecrets(form))
+    /** Asks whether the record of an earlier attempt is meant. Undefined: it isn't, or there is none. */
+    async function askAbout(attempt?: Attempt) {
+      const isArrived = hasArrived && (!attempt || attempt.id === sending?.id)
+      const sentBefore = attempt?.sent ? (JSON.parse(attempt.sent) as Form) : form
+      const found = attempt && (await find(sentBefore, ask, attempt.time))
+      // What was answered is only asked about if the form finds the same, and not another record of this subject.
+      const mayBeOther = attempt?.isAnswered && !isArrived && attempt.sent !== text
+      if (mayBeOther && !isSame(await find(form, ask, attempt.time), found)) return 'other'
+      const existing = isArrived ? (previousAnswer!.data as Answer) : found
+      if (found instanceof Warning || (existing === null && !isArrived))
+        return warn(found instanceof Warning ? found : undefined)
+      if (existing === undefined) return
+      const isCorrected = JSON.stringify(form) !== (previous?.sent ?? attempt?.sent)
+      return askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
+    }
+
+    return inTurn(`${kind} ${previousSubject}`, async (isAlone) => {
+      const open = await attempts.find()
+      // Those that were answered in another tab are settled, but the user may have come here because it took long.
+      const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))
+      const earlier = [...open, ...answered.map((attempt) => ({ ...attempt, isAnswered: true }))]
+      const isKnown = !hasArrived || earlier.some(({ id }) => id === sending!.id)
+      const settled: Attempt[] = []
+      for (const attempt of [
+        ...(isKnown ? [] : [undefined]),
+        ...earlier.filter(({ sent }) => sent === text),
+        ...earlier.filter(({ sent }) => sent !== text),
+      ]) {
+        const answer = await askAbout(attempt)
+        if (answer === 'other') continue
+        if (attempt && answer?.code !== 0) settled.push(attempt)
+        if (!answer) continue
+        if (answer.code === 200) {
+          learn(answer)
+          await attempts.settle(settled)
+        }
+        return answer
+      }
+      const busy = isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果'))
+      if (busy) return busy
+      await attempts.settle(settled)
+
+      const ownAttempts = attemptsAt(kind, subjectText)
+      const times = previousSubject === subjectText ? settled.map(({ time }) => time) : []
+      const attempt = await ownAttempts.remember(text, { time: Math.min(serverNow(), ...times) })
       unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
       const name = `${kind} ${subjectText}`
       const answering = send(form as Once<Form>)
-      underway.set(name, answering)
+      underway.set(name, { id: attempt.id, answering })
       const answer = await answering.finally(() => underway.delete(name))
       unanswered.delete(page)
       learn(answer)
       // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
       const hasLeft = !openPages().some((open) => open === formPage)
-      const isUnseen = answer.code === 200 && (hasLeft || !isSeen())
-      const unseen = isUnseen ? withoutSecrets(form) : isOther ? lost!.sent : undefined
-      if (unseen) await attempt.remember(unseen, true)
-      else await attempt.forget()
-      if (isUnseen && !hasLeft) onceSeen(() => void attempt.forget())
+      if (answer.code === 200 && (hasLeft || !isSeen())) {
+        await ownAttempts.remember(text, { ...attempt, isAnswered: true })
+        if (!hasLeft) onceSeen(() => void ownAttempts.settle([attempt]))
+      } else await ownAttempts.settle([attempt])
       return answer
     })
   }
   /** Whether this phone has sent the record before and doesn't know what has become of it. */
-  create.isUnanswered = async (form: Form) => !!(await attemptsAt(kind, JSON.stringify(subject(form))).find())
+  create.isUnanswered = async (form: Form) => (await attemptsAt(kind, JSON.stringify(subject(form))).find()).length > 0
   return create
 }

@@ -38,7 +38,7 @@ async function deletedAmong(goods: readonly GivenGood[]) {
 /**
  * Goods that a form wasn't given by their list: the page that has handed them over may be old, and a reservation is. They
  * may have been sold, sent away or deleted since. `renew` asks for that; `warning` says which of them can't be taken,
- * before the user enters the rest and takes the money. `renewed` gets the goods as they are now.
+ * before the user enters the rest and takes the money. `renewed` then gets the goods as they are now.
  */
 export function useGivenGoods(
   given: () => readonly GivenGood[],
@@ -46,6 +46,7 @@ export function useGivenGoods(
   renewed = (_: GoodListItem[]) => {},
 ) {
   const held = shallowRef<{ id: string; text: string }[]>([])
+  let isFirst = true
   async function ask() {
     const asked = [...given()]
     if (!asked.length) return
@@ -54,7 +55,8 @@ export function useGivenGoods(
     if (!data) return
     const missing = asked.filter(({ id }) => !data.list.some((good) => good.id === id))
     held.value = [...heldAmong(data.list, among), ...(await deletedAmong(missing))]
-    renewed(data.list)
+    if (isFirst) renewed(data.list)
+    isFirst = false
   }
   /** The user may take out what he can't have, or untick it if it was reserved. */
   const warning = computed(() => {
@@ -62,7 +64,8 @@ export function useGivenGoods(
     return held.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
   })
   const renew = () => void ask().catch(console.error)
-  onReturn(renew) // he may have left the form open for hours
+  // The form may stay open for hours. Its prices are left alone then: they may be agreed upon, and paid.
+  onReturn(() => isFirst || renew())
   return { warning, renew }
 }
 

@@ -15,12 +15,12 @@ test("what earlier sessions have sent isn't overwritten while the phone can't re
     vi.spyOn(storage, step).mockRejectedValue(new Error('connection lost')),
   )
   await attemptsAt('gift', '丝带').remember('now')
-  expect(await attemptsAt('gift', '丝带').find()).toMatchObject({ sent: 'now' })
+  expect(await attemptsAt('gift', '丝带').find()).toMatchObject([{ sent: 'now' }])
   for (const step of lost) step.mockRestore()
   await attemptsAt('gift', '胸针').remember('later')
   const next = await startApp()
   const kept = await Promise.all(['方巾', '丝带', '胸针'].map((name) => next.attemptsAt('gift', name).find()))
-  expect(kept.map((attempt) => attempt?.sent)).toEqual(['earlier', 'now', 'later'])
+  expect(kept.map(([attempt]) => attempt?.sent)).toEqual(['earlier', 'now', 'later'])
 })
 
 test('a tab knows what others have sent, but only settles its own and what closed ones have left', async () => {
@@ -31,23 +31,24 @@ test('a tab knows what others have sent, but only settles its own and what close
     return startApp()
   }
   const [one, other] = [await openTab('one'), await openTab('other')]
-  const sentTo = async ({ attemptsAt }: typeof one, name: string) => (await attemptsAt('sale', name).find())?.sent
+  const sentTo = async ({ attemptsAt }: typeof one) => (await attemptsAt('sale', '李四').find()).map(({ sent }) => sent)
+  async function settle({ attemptsAt }: typeof one, sent: string) {
+    const attempts = await attemptsAt('sale', '李四').find()
+    await attemptsAt('sale', '李四').settle(attempts.filter((attempt) => attempt.sent === sent))
+  }
   await Promise.all([
     one.attemptsAt('sale', '李四').remember('first'),
-    other.attemptsAt('sale', '王五').remember('own'),
+    other.attemptsAt('sale', '李四').remember('second'),
   ])
-  expect([await sentTo(other, '李四'), await sentTo(one, '王五')]).toEqual(['first', 'own'])
-
-  await other.attemptsAt('sale', '李四').remember('second') // it's another one
-  await one.attemptsAt('sale', '李四').forget()
-  expect([await sentTo(one, '李四'), await sentTo(other, '李四')]).toEqual([undefined, 'second'])
-  await one.attemptsAt('sale', '李四').remember('third')
-  await other.attemptsAt('sale', '李四').forget()
-  expect([await sentTo(one, '李四'), await sentTo(other, '李四')]).toEqual(['third', undefined])
+  expect([await sentTo(one), await sentTo(other)]).toEqual(Array.from({ length: 2 }, () => ['first', 'second']))
+  await settle(other, 'first')
+  expect([await sentTo(one), await sentTo(other)]).toEqual([['first', 'second'], ['second']])
+  await settle(other, 'second')
+  expect([await sentTo(one), await sentTo(other)]).toEqual([['first'], []])
 
   open.shift()
   const later = await openTab('later')
-  expect([await sentTo(other, '李四'), await sentTo(later, '李四')]).toEqual([undefined, 'third'])
-  await later.attemptsAt('sale', '李四').forget()
-  expect(await sentTo(await openTab('last'), '李四')).toBeUndefined()
+  expect(await sentTo(later)).toEqual(['first'])
+  await settle(later, 'first')
+  expect(await sentTo(await openTab('last'))).toEqual([])
 })

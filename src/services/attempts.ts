@@ -5,7 +5,8 @@ import { serverNow } from '@/utils/clock'
 import { session } from '@/utils/request/session'
 
 /** A request without a readable answer: its record may have been created all the same. */
-interface Attempt {
+export interface Attempt {
+  id: string
   userId: string
   /** The kind of record, and what tells it from others, such as customer and goods. */
   kind: string
@@ -45,42 +46,29 @@ async function changeAttempts(change: Change) {
 
 /** What other tabs have sent and this one doesn't ask about any more. */
 const settledHere = new Set<string>()
-const nameOf = ({ tab, time }: Attempt) => `${tab} ${time}`
 
-/**
- * The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. Each tab has
- * its own, and takes over those of closed ones.
- */
+/** The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. */
 export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()
   const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
-  const isOpen = (attempt: Attempt) => isThis(attempt) && !settledHere.has(nameOf(attempt))
-  async function isOwn() {
-    const others = await otherTabs()
-    return (attempt: Attempt) => isThis(attempt) && !others.includes(attempt.tab)
-  }
   return {
-    /** Another tab's attempt is found, too: the user may enter the same here. */
-    async find() {
-      const [list, isMine] = await Promise.all([readAttempts(), isOwn()])
-      const found = list.filter(isOpen)
-      return found.find(isMine) ?? found[0]
+    /** Those of other tabs, too: the user may enter the same here. */
+    find: async () => (await readAttempts()).filter((attempt) => isThis(attempt) && !settledHere.has(attempt.id)),
+    /** `time` is that of an earlier attempt at the same record, which may have succeeded, too. */
+    async remember(
+      sent?: string,
+      { isAnswered = false, time = serverNow(), id = crypto.randomUUID() as string }: Partial<Attempt> = {},
+    ) {
+      const attempt: Attempt = { id, userId, kind, subject, sent, isAnswered, time, tab: ownTab }
+      await changeAttempts((list) => [...list.filter(({ id }) => id !== attempt.id), attempt])
+      return attempt
     },
-    /** Each of several attempts may have succeeded, so the time of the first one counts. */
-    async remember(sent?: string, isAnswered?: boolean) {
-      const isMine = await isOwn()
-      await changeAttempts((list) => {
-        const time = list.filter(isOpen).find(isMine)?.time ?? serverNow()
-        return [...list.filter((one) => !isMine(one)), { userId, kind, subject, sent, isAnswered, time, tab: ownTab }]
-      })
-    },
-    async forget() {
-      const isMine = await isOwn()
-      await changeAttempts((list) => {
-        const others = list.filter((attempt) => !isMine(attempt))
-        for (const attempt of others.filter(isThis)) settledHere.add(nameOf(attempt))
-        return others
-      })
+    /** Other tabs go on asking about what they have sent themselves, as long as they are open. */
+    async settle(attempts: readonly Attempt[]) {
+      if (!attempts.length) return
+      const others = await otherTabs()
+      const ids = attempts.flatMap(({ id, tab }) => (others.includes(tab) ? settledHere.add(id) && [] : id))
+      await changeAttempts((list) => list.filter(({ id }) => !ids.includes(id)))
     },
   }
 }
