@@ -216,13 +216,18 @@ export function createOnce<Form extends object, Answer>({
       const earlier = [...open, ...answered.map((attempt) => ({ ...attempt, isAnswered: true }))]
       const isKnown = !hasArrived || earlier.some(({ id }) => id === sending!.id)
       const settled: Attempt[] = []
+      /** Records whose answer nobody has seen, and that aren't meant. Only the last one is still worth a search. */
+      const others: Attempt[] = []
       for (const attempt of [
         ...(isKnown ? [] : [undefined]),
         ...earlier.filter(({ sent }) => sent === text),
         ...earlier.filter(({ sent }) => sent !== text),
       ]) {
         const answer = await askAbout(attempt)
-        if (answer === 'other') continue
+        if (answer === 'other') {
+          others.push(attempt!)
+          continue
+        }
         if (attempt && answer?.code !== 0) settled.push(attempt)
         if (!answer) continue
         if (answer.code === 200) {
@@ -233,7 +238,7 @@ export function createOnce<Form extends object, Answer>({
       }
       const busy = isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果'))
       if (busy) return busy
-      await attempts.settle(settled)
+      await attempts.settle([...settled, ...others.slice(0, -1)])
 
       const ownAttempts = attemptsAt(kind, subjectText)
       const times = previousSubject === subjectText ? settled.map(({ time }) => time) : []
