@@ -149,7 +149,8 @@ export async function launch(restore: (except: string[]) => Promise<unknown>) {
  * an iPhone may have dropped a part of the app, so it starts anew.
  */
 export function followReturn() {
-  setInterval(renewDay, 5000) // at midnight he may be filling in a form
+  // At midnight he may be filling in a form, of which he is told.
+  setInterval(() => document.visibilityState === 'visible' && renewDay(), 5000)
   let hiddenSince = Infinity
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') return void (hiddenSince = Date.now())

@@ -3,8 +3,14 @@
 const locks = globalThis.navigator?.locks as LockManager | undefined
 /** Names the tab of the browser until it closes or loads again. */
 export const ownTab = crypto.randomUUID()
-// The tab never gives the lock back, so the browser tells the others when it has closed.
-locks?.request(ownTab, () => new Promise(() => {})).catch(console.error)
+/** The tab holds a lock until it is left, so that the browser tells the others. */
+const stayOpen = () =>
+  locks
+    ?.request(ownTab, () => new Promise((leave) => globalThis.addEventListener?.('pagehide', leave, { once: true })))
+    .catch(console.error)
+void stayOpen()
+// Browsers keep a page that was left, and may show it again.
+globalThis.addEventListener?.('pageshow', ({ persisted }) => void (persisted && stayOpen()))
 
 /** The other tabs in which the app is open. The installed app has none. */
 export async function otherTabs(): Promise<(string | undefined)[]> {

@@ -7,6 +7,7 @@ import { readTime } from '@/utils/day'
 import { session, setSession } from '@/utils/request/session'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { createOnce, isMadeSince, sameDocument } from './create-once'
+import { wasKnown } from './known-records'
 
 const topPage = vi.hoisted(() => vi.fn(() => ({})))
 const formPage = { route: {} }
@@ -251,6 +252,24 @@ test.each([
   await second({ name: '丝带' })
   expect(saved).toEqual(['方巾', '方巾', '丝带'])
   vi.unstubAllGlobals()
+})
+
+test('what the user has denied is not asked about again after the next loss', async () => {
+  const create = createOnce<{ name: string }, { id: string }>({
+    kind: 'bag',
+    subject: () => '',
+    send,
+    find: async (_, __, since) => (wasKnown('denied', since) ? undefined : { id: 'denied' }),
+    question: () => ({}),
+    idOf: ({ id }) => id,
+  })
+  vi.mocked(confirm).mockResolvedValue('cancel')
+  for (const _ of [1, 2]) {
+    lose()
+    await expect(create({ name: '方巾' })).rejects.toThrow()
+  }
+  await create({ name: '方巾' })
+  expect([vi.mocked(confirm).mock.calls.length, send.mock.calls.length]).toEqual([1, 3])
 })
 
 test('what several tabs have lost is found in a further one, the same first', async () => {

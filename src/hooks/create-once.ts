@@ -139,6 +139,11 @@ const withoutSecrets = (form: object) =>
 /** Requests without an answer yet, by kind and subject, each with the id of its attempt. */
 const underway = new Map<string, { id: string; answering: Promise<ApiResponse<unknown>> }>()
 
+/** Pages that have sent a new record and got no answer. */
+const waiting = new WeakSet<object>()
+/** Whether a page still waits for the answer to its new record: that may be what holds its goods. */
+export const isWaiting = (page: object) => waiting.has(page)
+
 /**
  * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
  * Before the same record is sent again, even from another page or after a restart, it is looked up on the server.
@@ -168,7 +173,10 @@ export function createOnce<Form extends object, Answer>({
   ): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
     const answer = await confirm({ ...question(found), tellDismissal: true })
-    if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
+    if (answer === 'cancel') {
+      learn({ code: 200, msg: '', data: existing }) // it isn't asked about again
+      return void showToast({ type: 'loading', message: '加载中' })
+    }
     if (answer === 'confirm' && isCorrected) await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
   }
@@ -187,68 +195,70 @@ export function createOnce<Form extends object, Answer>({
     const number = session.number()
     const sending = underway.get(`${kind} ${previousSubject}`)
     const previousAnswer = await sending?.answering.catch(() => undefined)
-    if (number !== session.number()) return notSent // the next user would make the record, in his own shop
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const attempts = attemptsAt(kind, previousSubject)
     const before = await attempts.find()
     const text = withoutSecrets(form)
 
-    /** Asks whether the record of an earlier attempt is meant. Undefined: it isn't, or there is none. */
-    async function askAbout(attempt?: Attempt) {
+    /** Attempts that have made no record yet, and those whose record was asked about. */
+    const missing: Attempt[] = []
+    const settled: Attempt[] = []
+    /** Those whose answer nobody has seen, and whose record isn't meant. Only the last one is still worth a search. */
+    const others: Attempt[] = []
+    /** Asks whether the record of an earlier attempt is meant. Undefined if it isn't. */
+    async function askAbout(attempt?: Attempt): Promise<ApiResponse<Answer> | undefined> {
       const isArrived = hasArrived && (!attempt || attempt.id === sending?.id)
       const sentBefore = attempt?.sent ? (JSON.parse(attempt.sent) as Form) : form
       const found = attempt && (await find(sentBefore, ask, attempt.time))
       // What was answered is only asked about if the form finds the same, and not another record of this subject.
       const mayBeOther = attempt?.isAnswered && !isArrived && attempt.sent !== text
-      if (mayBeOther && !isSame(await find(form, ask, attempt.time), found)) return 'other'
+      if (mayBeOther && !isSame(await find(form, ask, attempt.time), found)) return void others.push(attempt)
       const existing = isArrived ? (previousAnswer!.data as Answer) : found
-      if (found instanceof Warning || (existing === null && !isArrived))
-        return warn(found instanceof Warning ? found : undefined)
-      if (existing === undefined) return
+      if (attempt && existing === undefined) return void missing.push(attempt)
+      const isUnknown = found instanceof Warning || (existing === null && !isArrived)
       const isCorrected = JSON.stringify(form) !== (previous?.sent ?? attempt?.sent)
-      return askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
+      const answer = isUnknown
+        ? await warn(found instanceof Warning ? found : undefined)
+        : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
+      if (attempt && answer?.code !== notSent.code) settled.push(attempt)
+      return answer
     }
 
     return inTurn(`${kind} ${previousSubject}`, async (isAlone) => {
+      if (number !== session.number()) return notSent // the next user would make the record, in his own shop
       const open = await attempts.find()
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
       const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))
       const earlier = [...open, ...answered.map((attempt) => ({ ...attempt, isAnswered: true }))]
       const isKnown = !hasArrived || earlier.some(({ id }) => id === sending!.id)
-      const settled: Attempt[] = []
-      /** Records whose answer nobody has seen, and that aren't meant. Only the last one is still worth a search. */
-      const others: Attempt[] = []
       for (const attempt of [
         ...(isKnown ? [] : [undefined]),
         ...earlier.filter(({ sent }) => sent === text),
         ...earlier.filter(({ sent }) => sent !== text),
       ]) {
         const answer = await askAbout(attempt)
-        if (answer === 'other') {
-          others.push(attempt!)
-          continue
-        }
-        if (attempt && answer?.code !== 0) settled.push(attempt)
-        if (!answer) continue
-        if (answer.code === 200) {
+        if (answer?.code === 200) {
           learn(answer)
           await attempts.settle(settled)
         }
-        return answer
+        if (answer) return answer
       }
-      const busy = isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果'))
-      if (busy) return busy
-      await attempts.settle([...settled, ...others.slice(0, -1)])
+      const refusal = isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果'))
+      if (refusal) return refusal
+      await attempts.settle([...missing, ...settled, ...others.slice(0, -1)])
 
       const ownAttempts = attemptsAt(kind, subjectText)
-      const times = previousSubject === subjectText ? settled.map(({ time }) => time) : []
+      // What is missing may still arrive.
+      const times = previousSubject === subjectText ? missing.map(({ time }) => time) : []
       const attempt = await ownAttempts.remember(text, { time: Math.min(serverNow(), ...times) })
       unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
+      waiting.add(page)
       const name = `${kind} ${subjectText}`
       const answering = send(form as Once<Form>)
       underway.set(name, { id: attempt.id, answering })
       const answer = await answering.finally(() => underway.delete(name))
       unanswered.delete(page)
+      waiting.delete(page)
       learn(answer)
       // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
       const hasLeft = !openPages().some((open) => open === formPage)

@@ -1,5 +1,4 @@
 import { ref, watch } from 'vue'
-import { usePage } from '@/shell'
 import { showToast } from '@/utils/toast'
 import { today } from '@/utils/today'
 
@@ -19,11 +18,10 @@ export const currentDay = () => lastSeen.value && today()
  * is told, because he may mean the day before.
  */
 export function followDay(values: object) {
-  const page = usePage()
   const fields = values as Record<string, unknown>
   watch(currentDay, (day, before) => {
     const following = Object.keys(fields).filter((key) => fields[key] === before)
     for (const key of following) fields[key] = day
-    if (following.length && page.shown) showToast({ message: `已过零点，日期改为 ${day}，请核对` })
+    if (following.length) showToast({ message: `已过零点，日期改为 ${day}，请核对` })
   })
 }

@@ -1,11 +1,14 @@
 import { computed, shallowRef } from 'vue'
+import { type ReceivablesInfo, sumOfLines } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obstacles'
 import { type SellFormLine, lineOfRow } from '@/models/order/lines'
 import { goodService } from '@/services/good'
+import { usePage } from '@/shell'
 import { quietly } from '@/utils/request/request'
+import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
-import { hasAmount } from './create-once'
+import { hasAmount, isWaiting } from './create-once'
 import { onReturn } from './on-return'
 
 function renewPrice(line: SellFormLine, good: GoodListItem) {
@@ -38,7 +41,7 @@ async function deletedAmong(goods: readonly GivenGood[]) {
 /**
  * Goods that a form wasn't given by their list: the page that has handed them over may be old, and a reservation is. They
  * may have been sold, sent away or deleted since. `renew` asks for that; `warning` says which of them can't be taken,
- * before the user enters the rest and takes the money. `renewed` then gets the goods as they are now.
+ * before the user enters the rest and takes the money. `renewed` gets the goods as they are now.
  */
 export function useGivenGoods(
   given: () => readonly GivenGood[],
@@ -46,7 +49,6 @@ export function useGivenGoods(
   renewed = (_: GoodListItem[]) => {},
 ) {
   const held = shallowRef<{ id: string; text: string }[]>([])
-  let isFirst = true
   async function ask() {
     const asked = [...given()]
     if (!asked.length) return
@@ -55,23 +57,34 @@ export function useGivenGoods(
     if (!data) return
     const missing = asked.filter(({ id }) => !data.list.some((good) => good.id === id))
     held.value = [...heldAmong(data.list, among), ...(await deletedAmong(missing))]
-    if (isFirst) renewed(data.list)
-    isFirst = false
+    renewed(data.list)
   }
   /** The user may take out what he can't have, or untick it if it was reserved. */
   const warning = computed(() => {
     const ids = new Set(given().flatMap(({ id, checked }) => (checked === false ? [] : id)))
     return held.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
   })
-  const renew = () => void ask().catch(console.error)
-  // The form may stay open for hours. Its prices are left alone then: they may be agreed upon, and paid.
-  onReturn(() => isFirst || renew())
+  let isAsked = false
+  function renew() {
+    isAsked = true
+    ask().catch(console.error)
+  }
+  const page = usePage()
+  onReturn(() => isAsked && !isWaiting(page) && renew()) // the form may have been open for hours
   return { warning, renew }
 }
 
-/** The same for goods to sell or to reserve, whose prices may have changed, too: `priced` takes the new ones over. */
-export function useGivenLines(form: { lines: SellFormLine[] }, among: readonly Obstacle[], priced: boolean) {
+/**
+ * The same for goods to sell or to reserve, whose prices may have changed, too: `priced` takes the new ones over, until the
+ * customer has paid something.
+ */
+export function useGivenLines(
+  form: { lines: SellFormLine[]; collection: ReceivablesInfo },
+  among: readonly Obstacle[],
+  priced: boolean,
+) {
   const renewPrices = (goods: GoodListItem[]) => {
+    if (compare(sumOfLines(form.collection), 0)) return
     for (const good of goods) {
       const line = form.lines.find(({ id }) => id === good.id)
       if (line) renewPrice(line, good)

@@ -21,14 +21,18 @@ export interface Attempt {
   tab?: string
 }
 
-const KEPT = 30 * 86_400_000
+const DAY = 86_400_000
+/** Who hasn't seen an answer enters the same again soon. */
+const keptFor = ({ isAnswered }: Attempt) => (isAnswered ? DAY : 30 * DAY)
 const KEY = StorageTypes.VNX_ATTEMPTS
 type Change = (list: Attempt[]) => Attempt[]
 
 /** Changes that the phone hasn't taken, such as for want of space. They count until the app closes. */
 let waiting: Change[] = []
 const withWaiting = (list: Attempt[] = []) =>
-  waiting.reduce((changed, change) => change(changed), list).filter(({ time }) => time > serverNow() - KEPT)
+  waiting
+    .reduce((changed, change) => change(changed), list)
+    .filter((attempt) => attempt.time > serverNow() - keptFor(attempt))
 
 const readAttempts = async () =>
   withWaiting((await storage.getStorage<Attempt[]>(KEY).catch(console.error)) ?? undefined)
@@ -68,7 +72,7 @@ export function attemptsAt(kind: string, subject: string) {
       if (!attempts.length) return
       const others = await otherTabs()
       const ids = attempts.flatMap(({ id, tab }) => (others.includes(tab) ? settledHere.add(id) && [] : id))
-      await changeAttempts((list) => list.filter(({ id }) => !ids.includes(id)))
+      await changeAttempts((list) => list.filter((one) => !isThis(one) || !ids.includes(one.id)))
     },
   }
 }

@@ -143,7 +143,21 @@ test('an item is reserved at its present price, though the page that handed it o
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [item], total: 1 }))
   const product = { id: '1', name: 'Kelly', sellPrice: '3000', imgUrl: '', showCode: '', shopName: '', wareHouse: '' }
   await open({ product: { ...product, count: '1' } })
-  await vi.waitFor(() => expect(document.body.textContent).toMatch(/¥\s*3500\s*\/预计成交/))
+  const text = () => document.body.textContent
+  await vi.waitFor(() => expect(text()).toMatch(/¥\s*3500\s*\/预计成交/))
+
+  const comeBack = () => document.dispatchEvent(new Event('visibilitychange'))
+  item.sellPrice = '3600'
+  comeBack()
+  await vi.waitFor(() => expect(text()).toMatch(/¥\s*3600\s*\/预计成交/))
+  await pick('收款明细', collection, {
+    accounts: [{ ...newLine(), accountId: 'a', amount: '500' }],
+    totalCollectionAmount: 500,
+  })
+  Object.assign(item, { sellPrice: '3900', status: 4 })
+  comeBack()
+  await vi.waitFor(() => expect(text()).toContain('「Kelly」商品未上架，暂时不能预订'))
+  expect(text(), 'the customer has paid a deposit for this price').toMatch(/¥\s*3600\s*\/预计成交/)
 })
 
 test("another customer doesn't pay from the former one's wallet, and a changed deposit is asked about", async () => {
