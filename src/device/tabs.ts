@@ -41,5 +41,6 @@ export async function inTurn<Result>(name: string, work: (isAlone: boolean) => P
 }
 
 export const isSeen = () => globalThis.document?.visibilityState !== 'hidden'
-/** Runs once the user sees the tab again. */
-export const onceSeen = (run: () => void) => document.addEventListener('visibilitychange', run, { once: true })
+/** Runs once the user sees the tab. */
+export const onceSeen = (run: () => void) =>
+  isSeen() ? run() : document.addEventListener('visibilitychange', run, { once: true })

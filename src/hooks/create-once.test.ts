@@ -117,7 +117,7 @@ test('nothing is sent while the search fails, or while the user may not look and
 })
 
 test('a phone without free space saves, too, and remembers its attempts until the app closes', async () => {
-  vi.spyOn(storage, 'setStorage').mockRejectedValue(new Error('full'))
+  vi.spyOn(storage, 'updateStorage').mockRejectedValue(new Error('full'))
   vi.spyOn(console, 'error').mockReturnValue()
   lose()
   await expect(createGift({ name: '方巾' })).rejects.toThrow('no answer')

@@ -136,8 +136,8 @@ async function warn({ text } = new Warning('无法确认是否已经保存')) {
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
-/** Requests without an answer yet, by kind and subject, each with the id of its attempt. */
-const underway = new Map<string, { id: string; answering: Promise<ApiResponse<unknown>> }>()
+/** Requests without an answer yet, by kind and subject. */
+const underway = new Map<string, { attempt: Attempt; answering: Promise<ApiResponse<unknown>> }>()
 
 /** Pages that have sent a new record and got no answer. */
 const waiting = new WeakSet<object>()
@@ -198,6 +198,7 @@ export function createOnce<Form extends object, Answer>({
     const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
     const attempts = attemptsAt(kind, previousSubject)
     const before = await attempts.find()
+    if (hasArrived && !before.some(({ id }) => id === sending!.attempt.id)) before.push(sending!.attempt)
     const text = withoutSecrets(form)
 
     /** Attempts that have made no record yet, and those whose record was asked about. */
@@ -206,21 +207,21 @@ export function createOnce<Form extends object, Answer>({
     /** Those whose answer nobody has seen, and whose record isn't meant. Only the last one is still worth a search. */
     const others: Attempt[] = []
     /** Asks whether the record of an earlier attempt is meant. Undefined if it isn't. */
-    async function askAbout(attempt?: Attempt): Promise<ApiResponse<Answer> | undefined> {
-      const isArrived = hasArrived && (!attempt || attempt.id === sending?.id)
-      const sentBefore = attempt?.sent ? (JSON.parse(attempt.sent) as Form) : form
-      const found = attempt && (await find(sentBefore, ask, attempt.time))
+    async function askAbout(attempt: Attempt): Promise<ApiResponse<Answer> | undefined> {
+      const isArrived = hasArrived && attempt.id === sending!.attempt.id
+      const sentBefore = attempt.sent ? (JSON.parse(attempt.sent) as Form) : form
+      const found = await find(sentBefore, ask, attempt.time)
       // What was answered is only asked about if the form finds the same, and not another record of this subject.
-      const mayBeOther = attempt?.isAnswered && !isArrived && attempt.sent !== text
+      const mayBeOther = attempt.isAnswered && !isArrived && attempt.sent !== text
       if (mayBeOther && !isSame(await find(form, ask, attempt.time), found)) return void others.push(attempt)
       const existing = isArrived ? (previousAnswer!.data as Answer) : found
-      if (attempt && existing === undefined) return void missing.push(attempt)
+      if (existing === undefined) return void missing.push(attempt)
       const isUnknown = found instanceof Warning || (existing === null && !isArrived)
-      const isCorrected = JSON.stringify(form) !== (previous?.sent ?? attempt?.sent)
+      const isCorrected = JSON.stringify(form) !== (previous?.sent ?? attempt.sent)
       const answer = isUnknown
         ? await warn(found instanceof Warning ? found : undefined)
         : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-      if (attempt && answer?.code !== notSent.code) settled.push(attempt)
+      if (answer?.code !== notSent.code) settled.push(attempt)
       return answer
     }
 
@@ -230,9 +231,7 @@ export function createOnce<Form extends object, Answer>({
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
       const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))
       const earlier = [...open, ...answered.map((attempt) => ({ ...attempt, isAnswered: true }))]
-      const isKnown = !hasArrived || earlier.some(({ id }) => id === sending!.id)
       for (const attempt of [
-        ...(isKnown ? [] : [undefined]),
         ...earlier.filter(({ sent }) => sent === text),
         ...earlier.filter(({ sent }) => sent !== text),
       ]) {
@@ -255,7 +254,7 @@ export function createOnce<Form extends object, Answer>({
       waiting.add(page)
       const name = `${kind} ${subjectText}`
       const answering = send(form as Once<Form>)
-      underway.set(name, { id: attempt.id, answering })
+      underway.set(name, { attempt, answering })
       const answer = await answering.finally(() => underway.delete(name))
       unanswered.delete(page)
       waiting.delete(page)
@@ -270,6 +269,9 @@ export function createOnce<Form extends object, Answer>({
     })
   }
   /** Whether this phone has sent the record before and doesn't know what has become of it. */
-  create.isUnanswered = async (form: Form) => (await attemptsAt(kind, JSON.stringify(subject(form))).find()).length > 0
+  create.isUnanswered = async (form: Form) => {
+    const attempts = await attemptsAt(kind, JSON.stringify(subject(form))).find()
+    return attempts.some(({ isAnswered, sent }) => !isAnswered || sent === withoutSecrets(form))
+  }
   return create
 }

@@ -88,6 +88,7 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     if (answer !== 'confirm') return
     draft.taken = versions
     Object.assign(values, warning && valuesAtStart, valuesOf(offered))
+    if (warning) void takeOverLastItem()
     pictures.value!.showBanner()
   }
   /** The draft and its former versions. */
