@@ -50,7 +50,7 @@ async function takeIn(phone: Page) {
   expect((await answerTo(phone, 'SetStorage', () => tapAt(phone, setting, '立即上架'))).code).toBe(200)
 }
 
-test('of a lent batch, what was sold to others stays out, what the peer has bought comes in, and all of it can go back from two warehouses', async () => {
+test('of a lent batch, what was sold to others stays out, what the peer has bought comes in and stays, and the rest can go back from two warehouses', async () => {
   const bags = merchant!.goods.find(({ productCount, deleteTime }) => productCount === 3 && !deleteTime)!
   const [sold, bought] = free as [Good, Good]
   const phone = await openSignedIn('boss')
@@ -99,7 +99,7 @@ test('of a lent batch, what was sold to others stays out, what the peer has boug
   await row(other, '退货原因', back).locator('.picker-layout').tap()
   await tapAt(other, back, '寄卖到期')
   expect((await answerTo(other, 'AddPurchaseReturn', () => tapAt(other, back, '确认退货'))).code).toBe(200)
-  await showsAt(other, received, /未售出\(0\)已退货\(4\)/)
+  await showsAt(other, received, /未售出\(1\)已退货\(3\)/)
 })
 
 test('who takes goods in where he may not see them is told that they have arrived, and nothing else', async () => {

@@ -83,8 +83,10 @@ export function useGivenLines(
   among: readonly Obstacle[],
   priced: boolean,
 ) {
+  const page = usePage()
   const renewPrices = (goods: GoodListItem[]) => {
-    if (compare(sumOfLines(form.collection), 0)) return
+    // The page that lies over the form may be the one where he pays.
+    if (!page.shown || compare(sumOfLines(form.collection), 0)) return
     for (const good of goods) {
       const line = form.lines.find(({ id }) => id === good.id)
       if (line) renewPrice(line, good)

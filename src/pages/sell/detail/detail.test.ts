@@ -169,6 +169,16 @@ test.each([
   expect(texts('.row').filter((text) => text.startsWith('换货差额'))).toEqual(rows)
 })
 
+test('an exchange that failed to load is not taken for a paid one', async () => {
+  const load = vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockRejectedValue(new Error('no reception'))
+  vi.spyOn(console, 'error').mockReturnValue()
+  await open({ afterSales: [{ id: '8', showCode: 'SH8', afterSalesType: 2 }] })
+  await vi.waitFor(() => expect(texts('.row')).toContain('换货差额加载失败，点击重试'))
+  load.mockResolvedValue(ok({ id: '8', afterSalesAmount: 100.5, receiptInfo: { receivable: 100.5 } } as AfterSales))
+  tap('.row', '换货差额')
+  await vi.waitFor(() => expect(texts('.row')).toContain('换货差额¥100.5未收'))
+})
+
 test("an order is printed as the chosen template shows it, and a phone that can't print says so", async () => {
   vi.spyOn(printService, 'loadsalePrintList')
     .mockResolvedValueOnce({ code: 500, msg: '', data: null })
