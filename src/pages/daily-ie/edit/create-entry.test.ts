@@ -71,3 +71,31 @@ test.each([
   expect(vi.mocked(confirm).mock.calls.map(([{ message }]) => message)).toEqual(questions)
   expect(send).toHaveBeenCalledTimes(2 - questions.length)
 })
+
+test('an entry that was recognised when its late answer came counts once', async () => {
+  const booked: DailyExpenseForm[] = []
+  vi.spyOn(dailyIeService, 'getExpenseList').mockImplementation(async () => {
+    const detail = booked.map((_, id) => ({ id: String(id), amount: 8000 }))
+    return ok({ list: [{ detail } as unknown as DailyExpenseDay], total: 1, surplus: '', income: '', expend: '' })
+  })
+  vi.spyOn(dailyIeService, 'getExpenseDetail').mockImplementation(async ({ id }) =>
+    ok({ id, ...booked[Number(id)] } as unknown as DailyExpense),
+  )
+  vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
+  let answer = () => {}
+  const send = vi.spyOn(dailyIeService, 'addExpense').mockReset()
+  send.mockImplementation(async (entry) => {
+    booked.push(entry)
+    if (booked.length > 1) throw new Error('no answer')
+    return new Promise((resolve) => (answer = () => resolve(ok(null))))
+  })
+  const entry = { ...wage('孙佳'), shopId: 'late' }
+  const first = createEntry(entry)
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  const again = createEntry(entry)
+  answer()
+  await Promise.all([first, again])
+  await expect(createEntry(entry)).rejects.toThrow('no answer')
+  await createEntry(entry)
+  expect(booked).toHaveLength(2)
+})

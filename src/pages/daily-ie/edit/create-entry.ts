@@ -36,10 +36,17 @@ async function findCorrected({ ieType, date }: DailyExpenseForm, ask: Ask, since
       return ask(dailyIeService.getExpenseDetail({ id }))
 }
 
+/** The entries that are being sent. */
+const sending = new WeakSet<object>()
+/** How many alike the book had when the last one was recognised. */
+let inBook = 0
 const create = createOnce<DailyExpenseForm, unknown>({
   kind: 'daily-entry',
   subject: ({ typeId, shopId }) => [typeId, shopId], // without the date, which is another one on the next morning
-  send: (entry) => dailyIeService.addExpense(entry),
+  send(entry) {
+    sending.add(entry)
+    return dailyIeService.addExpense(entry)
+  },
   async find(sent, ask, since) {
     const { ieType, typeId, shopId, date, amount } = sent
     const select = toDailySelect({ type: ieType, typeList: typeId, shopId, time: [date, date] })
@@ -49,7 +56,9 @@ const create = createOnce<DailyExpenseForm, unknown>({
     const same = entries.filter((entry) => notesOf(entry) === notesOf(sent))
     // As many of them as this phone had entered before are others. If there is one more, it is the lost one.
     const others = entered.filter(({ key, time }) => key === keyOf(sent) && time <= since)
-    return same[others.length] ?? findCorrected(sent, ask, since)
+    const found = same[others.length]
+    inBook = found ? others.length + 1 : 0
+    return found ?? findCorrected(sent, ask, since)
   },
   // Named, because the user may have gone on to the next entry, which must not be taken for this one.
   question(found) {
@@ -72,6 +81,9 @@ const create = createOnce<DailyExpenseForm, unknown>({
  */
 export async function createEntry(entry: DailyExpenseForm) {
   const answer = await create(entry)
-  if (answer.code === 200) entered.push({ key: keyOf(entry), time: serverNow() })
+  const key = keyOf(entry)
+  // One that was recognised may have been counted when its late answer came.
+  const isCounted = !sending.delete(entry) && entered.filter((one) => one.key === key).length >= inBook
+  if (answer.code === 200 && !isCounted) entered.push({ key, time: serverNow() })
   return answer
 }
