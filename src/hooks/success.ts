@@ -8,8 +8,11 @@ export function leaveDone<Left>(page: Pick<Page, 'hooks' | 'done'>, leave: () =>
   return leave()
 }
 
-/** Replaces a form by its success page. If the user has gone to another page meanwhile, he gets a message instead. */
+/**
+ * Replaces a form by its success page. If the user has gone to another page meanwhile, or the page can't be loaded, he gets
+ * a message instead: he would enter the same again.
+ */
 export async function showSuccess(page: Page, path: PagePath, query?: Query, message = '操作成功') {
   const shown = await leaveDone(page, () => replacePage(page, path, query))
-  if (shown?.route.path !== path) showToast({ type: 'success', message })
+  if (shown?.route.path !== path || !shown.view) showToast({ type: 'success', message })
 }

@@ -42,6 +42,20 @@ test.each([
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe(after))
 })
 
+test('a saved form whose success page cannot be loaded says that it is saved', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const form = {
+    setup() {
+      const page = usePage()
+      return () => h('button', { onClick: () => showSuccess(page, 'success' as never, {}, '开单成功') }, '保存')
+    },
+  }
+  const shell = await startPages({ home: empty, form, success: undefined as never })
+  await shell.open('form')
+  await tap('保存', '保存')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('开单成功'), 5000)
+})
+
 test('a double tap sends once, also while the first tap still checks what was entered', async () => {
   const checks: (() => void)[] = []
   const send = vi.fn(async () => ok(null))
