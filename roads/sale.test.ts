@@ -67,7 +67,7 @@ test.each<[string, (phone: Page) => Promise<unknown>]>([
   const tomorrow = Date.now() + 86_400_000
   await phone.clock.setSystemTime(tomorrow)
   await goOn(phone)
-  await form.getByText(day(tomorrow)).waitFor()
+  await form.getByText(day(tomorrow), { exact: true }).waitFor()
 })
 
 test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {
