@@ -64,13 +64,15 @@ export function useGivenGoods(
     const ids = new Set(given().flatMap(({ id, checked }) => (checked === false ? [] : id)))
     return held.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
   })
-  let isAsked = false
+  let state: 'unasked' | 'asking' | 'asked' = 'unasked'
   function renew() {
-    isAsked = true
-    ask().catch(console.error)
+    state = 'asking'
+    void ask()
+      .catch(console.error)
+      .finally(() => (state = 'asked'))
   }
   const page = usePage()
-  onReturn(() => isAsked && !isWaiting(page) && renew()) // the form may have been open for hours
+  onReturn(() => state === 'asked' && !isWaiting(page) && renew()) // the form may have been open for hours
   return { warning, renew }
 }
 

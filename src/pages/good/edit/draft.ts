@@ -25,8 +25,8 @@ const dropped = new Set<string>()
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
  * camera is open. When the form is opened the next time, this copy is saved as a draft on the server, which keeps one
- * for each kind of stock-in: a draft that the user has saved himself isn't replaced, unless this one went on with it. A form that is `filled` from elsewhere offers no draft, and leaves
- * the copies of others alone.
+ * for each kind of stock-in: a draft that the user has saved himself isn't replaced, unless this one went on with it. A
+ * form that is `filled` from elsewhere offers no draft, and leaves the copies of others alone.
  */
 export function useDraft({ values, stockInType, editing, copying, loaded }: StockForm, filled: boolean) {
   const { getDicByName } = useDictionary()

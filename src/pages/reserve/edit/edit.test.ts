@@ -145,6 +145,7 @@ test('an item is reserved at its present price, though the page that handed it o
   await open({ product: { ...product, count: '1' } })
   const text = () => document.body.textContent
   await vi.waitFor(() => expect(text()).toMatch(/¥\s*3500\s*\/预计成交/))
+  expect(goodService.getGoodListNew).toHaveBeenCalledOnce()
 
   const comeBack = () => document.dispatchEvent(new Event('visibilitychange'))
   item.sellPrice = '3600'
