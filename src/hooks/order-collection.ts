@@ -13,7 +13,7 @@ import {
 import type { CustomerPickItem } from '@/models/customer/record'
 import { NO_RIGHT, isHidden } from '@/models/rights'
 import type { MoneyValues } from '@/models/service-order'
-import type { Page } from '@/shell'
+import { preparePages, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
@@ -131,8 +131,14 @@ export function useServiceCollection(values: MoneyValues, income: () => string) 
   }
 }
 
-/** Replaces the form of a new order by its success page, with the payment codes if there are any. */
-export function showCreated(page: Page, kind: VnxBusType, { accounts }: ReceivablesInfo, order: unknown) {
+/**
+ * Replaces the form of a new order by its success page, with the payment codes if there are any. These pages are loaded
+ * with the form: the line may be gone when the order is saved.
+ */
+export function useCreated(kind: VnxBusType) {
+  const page = usePage()
   const { created, createdWithoutCodes } = collectingOrders[kind]
-  return showSuccess(page, accounts.some(isByCode) ? created : createdWithoutCodes, { result: order })
+  void preparePages([createdWithoutCodes, created])
+  return ({ accounts }: ReceivablesInfo, order: unknown) =>
+    showSuccess(page, accounts.some(isByCode) ? created : createdWithoutCodes, { result: order })
 }

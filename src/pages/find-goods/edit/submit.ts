@@ -1,6 +1,6 @@
 import { toRef, watch } from 'vue'
 import { useConditions } from '@/hooks/conditions'
-import { showCreated, useOrderCollection } from '@/hooks/order-collection'
+import { useCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { toCollection } from '@/models/collection'
 import { picturesOf } from '@/models/good/record'
@@ -8,7 +8,6 @@ import { NO_RIGHT } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { type DepositMatchRowPatch, toSourcingPayload, sourcingError } from '@/models/sourcing'
 import { orderService } from '@/services/order'
-import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { isSame } from '@/utils/merge'
 import type { SourcingForm } from './form'
@@ -32,11 +31,11 @@ export function useSubmit(form: SourcingForm) {
 type Check = () => boolean | Promise<boolean>
 
 function useNewSourcing({ values }: SourcingForm, check: Check) {
-  const page = usePage()
+  const showCreated = useCreated('depositmatch')
   return useSave({
     check,
     send: () => createSourcing(toSourcingPayload(values)),
-    done: (order) => showCreated(page, 'depositmatch', values.collection, order),
+    done: (order) => showCreated(values.collection, order),
   })
 }
 

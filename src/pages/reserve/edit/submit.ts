@@ -1,5 +1,5 @@
 import { toRef, watch } from 'vue'
-import { showCreated, useOrderCollection } from '@/hooks/order-collection'
+import { useCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { creditNews, toCollection } from '@/models/collection'
 import {
@@ -10,7 +10,6 @@ import {
   reservationError,
 } from '@/models/reservation'
 import { orderService } from '@/services/order'
-import { usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { isSame } from '@/utils/merge'
 import type { ReservationForm } from './form'
@@ -38,11 +37,11 @@ const withChannels = ({ values, sellers }: ReservationForm) => ({
 })
 
 function useNewReservation(form: ReservationForm, check: Check) {
-  const page = usePage()
+  const showCreated = useCreated('bookedorder')
   return useSave({
     check,
     send: () => createReservation(toNewBooking(withChannels(form))),
-    done: (reservation) => showCreated(page, 'bookedorder', form.values.collection, reservation),
+    done: (reservation) => showCreated(form.values.collection, reservation),
   })
 }
 

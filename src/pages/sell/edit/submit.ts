@@ -1,6 +1,6 @@
 import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
-import { showCreated, useOrderCollection } from '@/hooks/order-collection'
+import { useCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
 import { creditNews } from '@/models/collection'
 import { cleanPrice } from '@/models/order/lines'
@@ -9,7 +9,7 @@ import type { FenOrderContext } from '@/models/order/sources'
 import { hasAfterSale, isShipped } from '@/models/order/states'
 import { NO_RIGHT, isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
-import { bus, usePage } from '@/shell'
+import { bus } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
@@ -79,7 +79,7 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
   })
 
 function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
-  const page = usePage()
+  const showCreated = useCreated('order')
   return useSave({
     check,
     async send() {
@@ -90,7 +90,7 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
     },
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
-      return showCreated(page, 'order', form.values.collection, answer?.order)
+      return showCreated(form.values.collection, answer?.order)
     },
   })
 }
