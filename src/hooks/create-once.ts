@@ -2,7 +2,7 @@ import { inTurn, isSeen, onceSeen } from '@/device/tabs'
 import type { Price } from '@/models/good/record'
 import type { ChangeHistory } from '@/models/operate-log'
 import { isHidden } from '@/models/rights'
-import { type Attempt, attemptsAt } from '@/services/attempts'
+import { type Attempt, attemptsAt, sentAmong } from '@/services/attempts'
 import type { Once } from '@/services/changes'
 import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
@@ -136,13 +136,18 @@ async function warn({ text } = new Warning('无法确认是否已经保存')) {
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
+interface Sending {
+  attempt: Attempt
+  answering: Promise<ApiResponse<unknown>>
+}
 /** Requests without an answer yet, by kind and subject. */
-const underway = new Map<string, { attempt: Attempt; answering: Promise<ApiResponse<unknown>> }>()
-
-/** Pages that have sent a new record and got no answer. */
-const waiting = new WeakSet<object>()
-/** Whether a page still waits for the answer to its new record: that may be what holds its goods. */
-export const isWaiting = (page: object) => waiting.has(page)
+const underway = new Map<string, Sending>()
+/** A request that succeeds while the user tries again. */
+async function arrival(name: string) {
+  const sending = underway.get(name)
+  const answer = await sending?.answering.catch(() => undefined)
+  return answer?.code === 200 ? { attempt: sending!.attempt, data: answer.data } : undefined
+}
 
 /**
  * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
@@ -185,87 +190,109 @@ export function createOnce<Form extends object, Answer>({
     if (idOf && code === 200 && data) learnRecord(idOf(data))
   }
 
+  interface Retry {
+    form: Form
+    /** The form as the attempts have it. */
+    text: string
+    /** What this page has sent before. */
+    sentHere?: string
+    arrived?: Awaited<ReturnType<typeof arrival>>
+  }
+  /** What has become of an attempt: it has made no record yet, or another than the user means, or he was asked. */
+  interface Fate {
+    attempt: Attempt
+    fate: 'missing' | 'other' | 'asked'
+    /** Undefined if the form is still to be sent. */
+    answer?: ApiResponse<Answer>
+  }
+
+  /** Looks for the record of an earlier attempt, and asks whether it is meant. */
+  async function askAbout(attempt: Attempt, { form, text, sentHere, arrived }: Retry): Promise<Fate> {
+    const hasArrived = attempt.id === arrived?.attempt.id
+    const sentBefore = attempt.sent ? (JSON.parse(attempt.sent) as Form) : form
+    const found = await find(sentBefore, ask, attempt.time)
+    // What was answered is only asked about if the form finds the same, and not another record of this subject.
+    const mayBeOther = attempt.isAnswered && !hasArrived && attempt.sent !== text
+    if (mayBeOther && !isSame(await find(form, ask, attempt.time), found)) return { attempt, fate: 'other' }
+    const existing = hasArrived ? (arrived!.data as Answer) : found
+    if (existing === undefined) return { attempt, fate: 'missing' }
+    const isUnknown = found instanceof Warning || (existing === null && !hasArrived)
+    const isCorrected = JSON.stringify(form) !== (sentHere ?? attempt.sent)
+    const answer = isUnknown
+      ? await warn(found instanceof Warning ? found : undefined)
+      : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
+    return { attempt, fate: 'asked', answer }
+  }
+
+  /** Asks about earlier attempts, the like ones first, until the user recognises a record or gives up. */
+  async function askAboutAll(attempts: Attempt[], retry: Retry) {
+    const isLike = ({ sent }: Attempt) => sent === retry.text
+    const fates: Fate[] = []
+    for (const attempt of [...attempts.filter(isLike), ...attempts.filter((one) => !isLike(one))]) {
+      fates.push(await askAbout(attempt, retry))
+      if (fates.at(-1)!.answer) break
+    }
+    const having = (fate: Fate['fate']) => fates.flatMap((one) => (one.fate === fate ? one.attempt : []))
+    return { answer: fates.at(-1)?.answer, missing: having('missing'), asked: having('asked'), others: having('other') }
+  }
+
+  /** Sends the form of these pages. `since` is when it may have been sent first. */
+  async function sendNew(form: Form, { page, formPage }: { page: object; formPage?: object }, since: number) {
+    const [subjectText, text] = [JSON.stringify(subject(form)), withoutSecrets(form)]
+    const attempts = attemptsAt(kind, subjectText)
+    const attempt = await attempts.remember(text, { time: since })
+    unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
+    const name = `${kind} ${subjectText}`
+    const answering = send(form as Once<Form>)
+    underway.set(name, { attempt, answering })
+    const answer = await answering.finally(() => underway.delete(name))
+    unanswered.delete(page)
+    learn(answer)
+    // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
+    const hasLeft = !openPages().some((open) => open === formPage)
+    if (answer.code === 200 && (hasLeft || !isSeen())) {
+      await attempts.remember(text, { ...attempt, isAnswered: true })
+      if (!hasLeft) onceSeen(() => void attempts.settle([attempt]))
+    } else await attempts.settle([attempt])
+    return answer
+  }
+
   async function create(form: Form): Promise<ApiResponse<Answer>> {
     const page = topPage() ?? {}
     const formPage = openPages().findLast(({ route }) => !route.transparent)
-    const subjectText = JSON.stringify(subject(form))
-    // The user may have corrected the subject since this page sent the form.
-    const previous = unanswered.get(page)
-    const previousSubject = previous?.subject ?? subjectText
     const number = session.number()
-    const sending = underway.get(`${kind} ${previousSubject}`)
-    const previousAnswer = await sending?.answering.catch(() => undefined)
-    const hasArrived = previousAnswer?.code === 200 // the answer came while the user tried again
-    const attempts = attemptsAt(kind, previousSubject)
+    const ownSubject = JSON.stringify(subject(form))
+    // The user may have corrected the subject since this page sent the form.
+    const { subject: subjectText, sent: sentHere } = unanswered.get(page) ?? { subject: ownSubject }
+    const name = `${kind} ${subjectText}`
+    const arrived = await arrival(name)
+    const attempts = attemptsAt(kind, subjectText)
     const before = await attempts.find()
-    if (hasArrived && !before.some(({ id }) => id === sending!.attempt.id)) before.push(sending!.attempt)
-    const text = withoutSecrets(form)
+    if (arrived && !before.some(({ id }) => id === arrived.attempt.id)) before.push(arrived.attempt)
 
-    /** Attempts that have made no record yet, and those whose record was asked about. */
-    const missing: Attempt[] = []
-    const settled: Attempt[] = []
-    /** Those whose answer nobody has seen, and whose record isn't meant. Only the last one is still worth a search. */
-    const others: Attempt[] = []
-    /** Asks whether the record of an earlier attempt is meant. Undefined if it isn't. */
-    async function askAbout(attempt: Attempt): Promise<ApiResponse<Answer> | undefined> {
-      const isArrived = hasArrived && attempt.id === sending!.attempt.id
-      const sentBefore = attempt.sent ? (JSON.parse(attempt.sent) as Form) : form
-      const found = await find(sentBefore, ask, attempt.time)
-      // What was answered is only asked about if the form finds the same, and not another record of this subject.
-      const mayBeOther = attempt.isAnswered && !isArrived && attempt.sent !== text
-      if (mayBeOther && !isSame(await find(form, ask, attempt.time), found)) return void others.push(attempt)
-      const existing = isArrived ? (previousAnswer!.data as Answer) : found
-      if (existing === undefined) return void missing.push(attempt)
-      const isUnknown = found instanceof Warning || (existing === null && !isArrived)
-      const isCorrected = JSON.stringify(form) !== (previous?.sent ?? attempt.sent)
-      const answer = isUnknown
-        ? await warn(found instanceof Warning ? found : undefined)
-        : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-      if (answer?.code !== notSent.code) settled.push(attempt)
-      return answer
-    }
-
-    return inTurn(`${kind} ${previousSubject}`, async (isAlone) => {
+    return inTurn(name, async (isAlone) => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
       const open = await attempts.find()
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
       const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))
       const earlier = [...open, ...answered.map((attempt) => ({ ...attempt, isAnswered: true }))]
-      for (const attempt of [
-        ...earlier.filter(({ sent }) => sent === text),
-        ...earlier.filter(({ sent }) => sent !== text),
-      ]) {
-        const answer = await askAbout(attempt)
-        if (answer?.code === 200) {
-          learn(answer)
-          await attempts.settle(settled)
-        }
-        if (answer) return answer
+      const { answer, missing, asked, others } = await askAboutAll(earlier, {
+        form,
+        text: withoutSecrets(form),
+        sentHere,
+        arrived,
+      })
+      if (answer?.code === 200) {
+        learn(answer)
+        await attempts.settle(asked)
       }
-      const refusal = isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果'))
+      const refusal = answer ?? (isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果')))
       if (refusal) return refusal
-      await attempts.settle([...missing, ...settled, ...others.slice(0, -1)])
-
-      const ownAttempts = attemptsAt(kind, subjectText)
+      // Of what was answered and isn't meant, only the last one is still worth a search.
+      await attempts.settle([...missing, ...asked, ...others.slice(0, -1)])
       // What is missing may still arrive.
-      const times = previousSubject === subjectText ? missing.map(({ time }) => time) : []
-      const attempt = await ownAttempts.remember(text, { time: Math.min(serverNow(), ...times) })
-      unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
-      waiting.add(page)
-      const name = `${kind} ${subjectText}`
-      const answering = send(form as Once<Form>)
-      underway.set(name, { attempt, answering })
-      const answer = await answering.finally(() => underway.delete(name))
-      unanswered.delete(page)
-      waiting.delete(page)
-      learn(answer)
-      // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
-      const hasLeft = !openPages().some((open) => open === formPage)
-      if (answer.code === 200 && (hasLeft || !isSeen())) {
-        await ownAttempts.remember(text, { ...attempt, isAnswered: true })
-        if (!hasLeft) onceSeen(() => void ownAttempts.settle([attempt]))
-      } else await ownAttempts.settle([attempt])
-      return answer
+      const times = subjectText === ownSubject ? missing.map(({ time }) => time) : []
+      return sendNew(form, { page, formPage }, Math.min(serverNow(), ...times))
     })
   }
   /** Whether this phone has sent the record before and doesn't know what has become of it. */
@@ -273,5 +300,7 @@ export function createOnce<Form extends object, Answer>({
     const attempts = await attemptsAt(kind, JSON.stringify(subject(form))).find()
     return attempts.some(({ isAnswered, sent }) => !isAnswered || sent === withoutSecrets(form))
   }
+  /** Which of these goods this phone has sent with a record whose answer nobody has seen: it may be what holds them. */
+  create.sentAmong = (ids: string[]) => sentAmong(kind, ids)
   return create
 }

@@ -8,7 +8,7 @@ import { usePage } from '@/shell'
 import { quietly } from '@/utils/request/request'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
-import { hasAmount, isWaiting } from './create-once'
+import { hasAmount } from './create-once'
 import { onReturn } from './on-return'
 
 function renewPrice(line: SellFormLine, good: GoodListItem) {
@@ -39,18 +39,23 @@ async function deletedAmong(goods: readonly GivenGood[]) {
 }
 
 /**
- * Goods that a form wasn't given by their list: the page that has handed them over may be old, and a reservation is. They
- * may have been sold, sent away or deleted since. `renew` asks for that; `warning` says which of them can't be taken,
- * before the user enters the rest and takes the money. `renewed` gets the goods as they are now.
+ * The goods of a new document may have been sold, sent away or deleted since they were chosen: the form may be open for
+ * hours, and the page that has handed them over may be old. It looks at them whenever the user comes back to it. `warning`
+ * says which of them can't be taken, before the user enters the rest and takes the money. `renewed` gets the goods as they
+ * are now.
  */
 export function useGivenGoods(
+  /** None if the form edits a document, which holds its goods itself. */
   given: () => readonly GivenGood[],
   among: readonly Obstacle[],
+  /** Makes the document. What holds the goods may be one whose answer got lost: it asks about that itself. */
+  { sentAmong }: { sentAmong: (ids: string[]) => Promise<string[]> },
   renewed = (_: GoodListItem[]) => {},
 ) {
   const held = shallowRef<{ id: string; text: string }[]>([])
   async function ask() {
-    const asked = [...given()]
+    const sent = await sentAmong(given().map(({ id }) => id))
+    const asked = given().filter(({ id }) => !sent.includes(id))
     if (!asked.length) return
     const query = { pageIndex: 1, pageSize: asked.length, productId: asked.map(({ id }) => id) }
     const { data } = await quietly(() => goodService.getGoodListNew(query))
@@ -64,35 +69,36 @@ export function useGivenGoods(
     const ids = new Set(given().flatMap(({ id, checked }) => (checked === false ? [] : id)))
     return held.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
   })
-  let state: 'unasked' | 'asking' | 'asked' = 'unasked'
+  let isAsking = false
   function renew() {
-    state = 'asking'
+    if (isAsking) return
+    isAsking = true
     void ask()
       .catch(console.error)
-      .finally(() => (state = 'asked'))
+      .finally(() => (isAsking = false))
   }
-  const page = usePage()
-  onReturn(() => state === 'asked' && !isWaiting(page) && renew()) // the form may have been open for hours
+  renew()
+  onReturn(renew)
   return { warning, renew }
 }
 
-/**
- * The same for goods to sell or to reserve, whose prices may have changed, too: `priced` takes the new ones over, until the
- * customer has paid something.
- */
-export function useGivenLines(
-  form: { lines: SellFormLine[]; collection: ReceivablesInfo },
-  among: readonly Obstacle[],
-  priced: boolean,
-) {
+interface LinesOptions {
+  lines: () => SellFormLine[]
+  among: readonly Obstacle[]
+  /** What the customer has paid; undefined if the prices are those of another document. */
+  collection: () => ReceivablesInfo | undefined
+}
+/** The same for goods to sell or to reserve. Their prices follow those of the goods until the customer has paid something. */
+export function useGivenLines({ lines, among, collection }: LinesOptions, create: Parameters<typeof useGivenGoods>[2]) {
   const page = usePage()
-  const renewPrices = (goods: GoodListItem[]) => {
+  function renewPrices(goods: GoodListItem[]) {
+    const collected = collection()
     // The page that lies over the form may be the one where he pays.
-    if (!page.shown || compare(sumOfLines(form.collection), 0)) return
+    if (!page.shown || !collected || compare(sumOfLines(collected), 0)) return
     for (const good of goods) {
-      const line = form.lines.find(({ id }) => id === good.id)
+      const line = lines().find(({ id }) => id === good.id)
       if (line) renewPrice(line, good)
     }
   }
-  return useGivenGoods(() => form.lines, ['offShelf', 'inTransit', ...among], priced ? renewPrices : undefined)
+  return useGivenGoods(lines, ['offShelf', 'inTransit', ...among], create, renewPrices)
 }

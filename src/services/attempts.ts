@@ -51,6 +51,13 @@ async function changeAttempts(change: Change) {
 /** What other tabs have sent and this one doesn't ask about any more. */
 const settledHere = new Set<string>()
 
+const isOpenHere = ({ id, userId }: Attempt) => userId === session.ids().userId && !settledHere.has(id)
+/** Which of these records, such as goods, the user has sent with a new record of this kind without seeing an answer. */
+export async function sentAmong(kind: string, ids: string[]) {
+  const sent = (await readAttempts()).flatMap((one) => (one.kind === kind && isOpenHere(one) ? (one.sent ?? []) : []))
+  return ids.filter((id) => sent.some((form) => form.includes(JSON.stringify(id))))
+}
+
 /** The user's unanswered requests for a record, kept on the phone until it is known whether they have succeeded. */
 export function attemptsAt(kind: string, subject: string) {
   const { userId } = session.ids()

@@ -23,6 +23,7 @@ import {
 } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { add, subtract } from '@/utils/money'
+import { createReservation } from './create-reservation'
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
   customer: customerField(reservation.customer),
@@ -70,8 +71,10 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     lines: product ? [lineOfParam(product)] : [],
     collection: emptyCollection(),
   })
-  const given = useGivenLines(values, obstaclesTo.reserve, true)
-  if (product) given.renew()
+  const { warning } = useGivenLines(
+    { lines: () => (id ? [] : values.lines), among: obstaclesTo.reserve, collection: () => values.collection },
+    createReservation,
+  )
 
   const stored = useEdited(values, {
     load: id ? () => loadBooking(id) : undefined,
@@ -129,8 +132,8 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
   return {
     id,
     values,
-    /** Why the item with which the form was opened can't be reserved now. */
-    warning: given.warning,
+    /** Which goods can't be reserved now, and why. */
+    warning,
     order,
     useSaving: stored.useSaving,
     collected,

@@ -17,6 +17,7 @@ import { fenService } from '@/services/fen'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
+import { attemptsAt } from '@/services/attempts'
 import { ok } from '@/services/testing'
 import { type Query, bus } from '@/shell'
 import { useUserStore } from '@/store/user'
@@ -590,6 +591,26 @@ test('goods that stay chosen keep what was typed', async () => {
   answers['pages/picker-pages/good-batch-picker'] = chosen('3', '2')
   await tap('搜索添加')
   await vi.waitFor(() => expect(prices().map(({ value }) => value)).toEqual(['500', '450']))
+})
+
+test('who comes back to a form learns which of the chosen goods a colleague has sold, but not he himself', async () => {
+  // The answer to it got lost.
+  await attemptsAt('sale', 'c1').remember(JSON.stringify({ products: [{ id: '2' }] }))
+  await open('from=home')
+  const goods = ['1', '2'].map((id) => ({ id, name: id, showCode: id, sellPrice: '500', status: 3 }) as GoodListItem)
+  const list = vi.spyOn(goodService, 'getGoodListNew').mockImplementation(async (query) => {
+    const { productId } = query as { productId: string[] }
+    return ok({ list: goods.filter(({ id }) => productId.includes(id)), total: 1 })
+  })
+  answers['pages/picker-pages/good-batch-picker'] = structuredClone(goods)
+  await tap('搜索添加')
+  await vi.waitFor(() => expect(prices()).toHaveLength(2))
+  await vi.waitFor(() => expect(list).toHaveBeenCalled())
+  await flushPromises()
+  expect(document.body.textContent).not.toContain('暂时不能开单')
+  for (const item of goods) item.status = 4
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(() => expect(document.body.textContent).toMatch(/「1」商品已下架，暂时不能开单/))
 })
 
 /** A sale in the list: its goods and their prices. */

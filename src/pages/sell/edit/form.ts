@@ -16,6 +16,7 @@ import { isHidden } from '@/models/rights'
 import { refresh } from '@/services/changes'
 import { add, subtract } from '@/utils/money'
 import { type SaleEditProps, initialValuesLoader, linesOf } from './initial-values'
+import { createOrder } from './create-order'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
@@ -38,9 +39,15 @@ export function useSaleForm(opened: SaleEditProps) {
     ...newValues(currentEmployee()),
     lines: opened.product ? [lineOfParam(opened.product)] : [],
   })
-  // Reserved goods are held for this sale.
-  const among = opened.product ? obstaclesTo.sell : (['notOnShelf', 'counted'] as const)
-  const given = useGivenLines(values, among, !!opened.product)
+  const given = useGivenLines(
+    {
+      lines: () => (editing || fen ? [] : values.lines),
+      // Reserved goods are held for this sale.
+      among: load ? ['notOnShelf', 'counted'] : obstaclesTo.sell,
+      collection: () => (load ? undefined : values.collection),
+    },
+    createOrder,
+  )
   const {
     record: initial,
     useSaving,
@@ -51,12 +58,11 @@ export function useSaleForm(opened: SaleEditProps) {
     isTemplate: !editing,
     filled({ values }) {
       if (!values.lines.length) outdated()
-      if (!editing && !fen) given.renew()
+      given.renew()
     },
     cancelled: ({ order }) => !!order && (isCancelled(order) || (!isKept(order) && '该单已全部退货，不能再修改')),
     settled: ({ order, values: { lines } }) => (order && isSettled(order) ? { lines } : {}),
   })
-  if (opened.product) given.renew()
 
   const order = computed(() => initial.value?.order)
   // An address may name several, of which the form shows the first.
@@ -107,7 +113,7 @@ export function useSaleForm(opened: SaleEditProps) {
     hasDeposit: computed(() => !!(bookedOrderId.value || depositMatchId.value)),
     sourceOpen: computed(() => !!initial.value?.sourceOpen),
     credit: computed(() => initial.value?.credit),
-    /** Why the goods with which the form was opened can't be sold now. */
+    /** Which goods can't be sold now, and why. */
     warning: given.warning,
     /** Notes what the billed order says by now of its deposit; the values are left as they are. */
     renewDeposit: (loaded: NonNullable<typeof initial.value>) => void (initial.value = loaded),
