@@ -10,24 +10,39 @@ import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 import { hasAmount } from './create-once'
 import { onReturn } from './on-return'
+import { isSaving } from './save'
 
+/** Above the buttons there is room for two. */
+const inShort = (texts: string[]) =>
+  texts.length > 2 ? `${texts.slice(0, 2).join('，')}，共${texts.length}件` : texts.join('，')
+
+/** Answers the message for the user if the price has changed. */
 function renewPrice(line: SellFormLine, good: GoodListItem) {
   const { sellPrice, realSellPrice } = lineOfRow(good)
-  if (hasAmount(sellPrice, line.sellPrice)) return
+  if (hasAmount(sellPrice, line.sellPrice)) return []
   if (line.dealPrice === line.sellPrice) line.dealPrice = sellPrice
   Object.assign(line, { sellPrice, realSellPrice })
-  showToast({ message: `「${line.name}」的售价已改为¥${sellPrice}` })
+  return `「${line.name}」的售价已改为¥${sellPrice}`
 }
+
+interface HeldGood {
+  id: string
+  text: string
+}
+/** The warning about goods that can't be taken, as long as the form has them. */
+export const warningOf = (held: readonly HeldGood[], lines: readonly { id: string }[]) =>
+  inShort(held.flatMap(({ id, text }) => (lines.some((line) => line.id === id) ? text : [])))
 
 /** Which of the goods can't be taken, and why. */
 export const heldAmong = (goods: readonly GoodListItem[], among: readonly Obstacle[]) =>
   goods.flatMap((good) => {
     const obstacle = firstObstacle(among, good)
-    return obstacle ? { id: good.id, text: `「${good.name}」${obstacleTexts[obstacle]}` } : []
+    return obstacle ? { id: good.id, text: `${good.showCode}「${good.name}」${obstacleTexts[obstacle]}` } : []
   })
 
 interface GivenGood {
   id: string
+  showCode?: string
   name: string
   /** False for what the user has unticked. */
   checked?: boolean
@@ -35,7 +50,9 @@ interface GivenGood {
 /** No list has deleted goods, nor those that the user may not see: only their own record tells them apart. */
 async function deletedAmong(goods: readonly GivenGood[]) {
   const answers = await Promise.all(goods.map(({ id }) => quietly(() => goodService.getGoodDetail({ id }))))
-  return goods.flatMap(({ id, name }, at) => (/删除/.test(answers[at]!.msg) ? { id, text: `「${name}」已被删除` } : []))
+  return goods.flatMap(({ id, showCode = '', name }, at) =>
+    /删除/.test(answers[at]!.msg) ? { id, text: `${showCode}「${name}」已被删除` } : [],
+  )
 }
 
 /**
@@ -52,32 +69,33 @@ export function useGivenGoods(
   { sentAmong }: { sentAmong: (ids: string[]) => Promise<string[]> },
   renewed = (_: GoodListItem[]) => {},
 ) {
-  const held = shallowRef<{ id: string; text: string }[]>([])
+  const page = usePage()
+  const held = shallowRef<HeldGood[]>([])
+  let latest = 0
   async function ask() {
-    const sent = await sentAmong(given().map(({ id }) => id))
-    const asked = given().filter(({ id }) => !sent.includes(id))
+    const asked = [...given()]
     if (!asked.length) return
-    const query = { pageIndex: 1, pageSize: asked.length, productId: asked.map(({ id }) => id) }
-    const { data } = await quietly(() => goodService.getGoodListNew(query))
+    const look = ++latest
+    const productId = asked.map(({ id }) => id)
+    const { data } = await quietly(() =>
+      goodService.getGoodListNew({ pageIndex: 1, pageSize: asked.length, productId }),
+    )
     if (!data) return
     const missing = asked.filter(({ id }) => !data.list.some((good) => good.id === id))
-    held.value = [...heldAmong(data.list, among), ...(await deletedAmong(missing))]
+    const found = [...heldAmong(data.list, among), ...(await deletedAmong(missing))]
+    const sent = found.length ? await sentAmong(productId) : []
+    if (look !== latest || isSaving(page)) return // the document that is being saved may hold them itself
+    held.value = found.filter(({ id }) => !sent.includes(id))
     renewed(data.list)
   }
   /** The user may take out what he can't have, or untick it if it was reserved. */
-  const warning = computed(() => {
-    const ids = new Set(given().flatMap(({ id, checked }) => (checked === false ? [] : id)))
-    return held.value.flatMap(({ id, text }) => (ids.has(id) ? text : [])).join('，')
-  })
-  let isAsking = false
-  function renew() {
-    if (isAsking) return
-    isAsking = true
-    void ask()
-      .catch(console.error)
-      .finally(() => (isAsking = false))
-  }
-  renew()
+  const warning = computed(() =>
+    warningOf(
+      held.value,
+      given().filter(({ checked }) => checked !== false),
+    ),
+  )
+  const renew = () => void ask().catch(console.error)
   onReturn(renew)
   return { warning, renew }
 }
@@ -95,10 +113,11 @@ export function useGivenLines({ lines, among, collection }: LinesOptions, create
     const collected = collection()
     // The page that lies over the form may be the one where he pays.
     if (!page.shown || !collected || compare(sumOfLines(collected), 0)) return
-    for (const good of goods) {
+    const changes = goods.flatMap((good) => {
       const line = lines().find(({ id }) => id === good.id)
-      if (line) renewPrice(line, good)
-    }
+      return line ? renewPrice(line, good) : []
+    })
+    if (changes.length) showToast({ message: inShort(changes) })
   }
   return useGivenGoods(lines, ['offShelf', 'inTransit', ...among], create, renewPrices)
 }

@@ -28,6 +28,10 @@ export interface SaveOptions<Answer, Row> {
   closes?: number
 }
 
+const saving = new WeakSet<object>()
+/** Whether a page saves, or has saved and is about to close. */
+export const isSaving = (page: object) => saving.has(page)
+
 /** Not a computed value, which can't be set: a second tap would send again. */
 export type Lock = Ref<boolean> & { effect?: never }
 
@@ -60,12 +64,14 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
   async function save(...[row]: Row extends void ? [] : [row: Row]) {
     if (lock.value) return
     lock.value = true
+    saving.add(page)
     try {
       lock.value = await run(row as Row)
     } catch (error) {
       console.error(error)
       lock.value = false
     }
+    if (!lock.value) saving.delete(page)
   }
   return { busy: lock, save }
 }

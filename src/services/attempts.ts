@@ -52,9 +52,10 @@ async function changeAttempts(change: Change) {
 const settledHere = new Set<string>()
 
 const isOpenHere = ({ id, userId }: Attempt) => userId === session.ids().userId && !settledHere.has(id)
-/** Which of these records, such as goods, the user has sent with a new record of this kind without seeing an answer. */
+/** Which of these goods the user has sent today with a new record of this kind, without seeing an answer. */
 export async function sentAmong(kind: string, ids: string[]) {
-  const sent = (await readAttempts()).flatMap((one) => (one.kind === kind && isOpenHere(one) ? (one.sent ?? []) : []))
+  const isIt = (one: Attempt) => one.kind === kind && one.time > serverNow() - DAY && isOpenHere(one)
+  const sent = (await readAttempts()).flatMap((one) => (isIt(one) ? (one.sent ?? []) : []))
   return ids.filter((id) => sent.some((form) => form.includes(JSON.stringify(id))))
 }
 

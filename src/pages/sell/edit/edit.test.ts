@@ -162,7 +162,7 @@ test.each([
   await open('bookId=B1')
   await vi.waitFor(() => expect(list).toHaveBeenCalledWith(expect.objectContaining({ productId: ['1'] })))
   await flushPromises()
-  expect(/「Kelly」(.*?开单)/.exec(document.body.textContent)?.[1]).toBe(told)
+  await vi.waitFor(() => expect(/「Kelly」(.*?开单)/.exec(document.body.textContent)?.[1]).toBe(told))
 })
 
 test('an item that a colleague has just sold is named until it is taken out', async () => {
@@ -597,20 +597,24 @@ test('who comes back to a form learns which of the chosen goods a colleague has 
   // The answer to it got lost.
   await attemptsAt('sale', 'c1').remember(JSON.stringify({ products: [{ id: '2' }] }))
   await open('from=home')
-  const goods = ['1', '2'].map((id) => ({ id, name: id, showCode: id, sellPrice: '500', status: 3 }) as GoodListItem)
+  const goods = ['1', '2', '3', '4'].map(
+    (id) => ({ id, name: id, showCode: id, sellPrice: '500', status: 3 }) as GoodListItem,
+  )
   const list = vi.spyOn(goodService, 'getGoodListNew').mockImplementation(async (query) => {
     const { productId } = query as { productId: string[] }
     return ok({ list: goods.filter(({ id }) => productId.includes(id)), total: 1 })
   })
   answers['pages/picker-pages/good-batch-picker'] = structuredClone(goods)
   await tap('搜索添加')
-  await vi.waitFor(() => expect(prices()).toHaveLength(2))
+  await vi.waitFor(() => expect(prices()).toHaveLength(4))
   await vi.waitFor(() => expect(list).toHaveBeenCalled())
   await flushPromises()
   expect(document.body.textContent).not.toContain('暂时不能开单')
   for (const item of goods) item.status = 4
   document.dispatchEvent(new Event('visibilitychange'))
-  await vi.waitFor(() => expect(document.body.textContent).toMatch(/「1」商品已下架，暂时不能开单/))
+  await vi.waitFor(() =>
+    expect(document.body.textContent).toContain('1「1」商品已下架，3「3」商品已下架，共3件，暂时不能开单'),
+  )
 })
 
 /** A sale in the list: its goods and their prices. */
