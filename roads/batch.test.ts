@@ -103,3 +103,12 @@ test('what colleagues put on the shelf while somebody clears it stays there, unl
   await press(phone, '取消上架', 'modal/confirm')
   await atTop(phone, 'pages/tab-pages/home/index')
 })
+
+test('who ticks a whole page learns how many of its goods are still on their way', async () => {
+  const phone = await openSignedIn('boss', 'pages/good/batch/batch-operate')
+  await phone.getByText(/^未上架商品：\d\d 件$/).waitFor()
+  await phone.getByRole('checkbox', { name: '全选' }).tap()
+  await phone.getByText('本页商品全选').tap()
+  await press(phone, '完成')
+  await showsAt(phone, 'modal/confirm', /将20件商品上架，其中在途的\d+件会同时入库/)
+})
