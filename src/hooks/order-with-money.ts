@@ -9,12 +9,13 @@ import {
 } from '@/models/after-sale'
 import { type GivenCollection, openIn, paidOf, tooMuchOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
+import type { Price } from '@/models/good/record'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
 import type { BookedOrder } from '@/models/reservation'
-import { isHidden } from '@/models/rights'
+import { HIDDEN, isHidden } from '@/models/rights'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { add, compare } from '@/utils/money'
@@ -29,6 +30,8 @@ export type OrderWithMoney = SaleOrder & {
   credit: string
   /** What is open of each exchange, and what counts for it: see `openParts`. */
   exchanges: { id: string; open: string; credit: string }[]
+  /** What is missing of its deposit. */
+  openDeposit: Price
   /** What the wallet has paid of it. */
   fromWallet: string
   /** Why the user can't know what the customer gets back; empty if he can. */
@@ -143,6 +146,7 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
       open: compare(missing, 0) > 0 ? add(open, missing) : open,
       credit: parts[0]!.credit,
       exchanges: exchanges.map(({ id }, at) => ({ id, ...parts[at + 1]! })),
+      openDeposit: lacks && !deposit ? HIDDEN : missing,
       fromWallet: walletPaid(order, shared),
       unknown: lacks && !deposit ? '客户的定金未收齐，实际退款会扣除未收部分' : reasonIn(amounts),
     },

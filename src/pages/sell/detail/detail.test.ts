@@ -5,6 +5,7 @@ import { printDocument } from '@/device/document-printer'
 import type { AfterSales } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import type { PermissionCode } from '@/models/rights'
+import type { BookedOrder } from '@/models/reservation'
 import SimplePicker from '@/pages/modal/simple-picker.vue'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
@@ -79,6 +80,7 @@ async function open(special: Partial<SaleOrder>) {
     detail: Detail,
     'pages/after-sale/exchange/edit': blank,
     'pages/amount-detail/amount-new-detail': blank,
+    'pages/reserve/reserve-particulars/reserve-particulars': blank,
     'pages/modal/simple-picker': SimplePicker,
   })
   await shell.open('detail?id=5')
@@ -167,6 +169,24 @@ test.each([
   await vi.waitFor(() => expect(afterSaleService.getAfterSaleDetail).toHaveBeenCalled())
   await flushPromises()
   expect(texts('.row').filter((text) => text.startsWith('换货差额'))).toEqual(rows)
+})
+
+test('a paid order says what is missing of its deposit, and where it is collected', async () => {
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
+    ok({
+      receivablesInfo: { receivable: 1000, accounts: [{ colType: 1, amount: 200 }] },
+      details: [{ id: '5', products: [] as object[] }],
+    } as BookedOrder),
+  )
+  const shell = await open({
+    isBookedOrder: 1,
+    bookedOrder: { id: 'b1', showCode: 'YD1' },
+    depositAmount: 1000,
+    products: [{ ...item(3), isPayDeposit: 5 }],
+  })
+  await vi.waitFor(() => expect(texts('.row')).toContain('定金¥800未收'))
+  tap('.row', '定金')
+  await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/reserve/reserve-particulars/reserve-particulars?id=b1'))
 })
 
 test('an exchange that failed to load is not taken for a paid one', async () => {
