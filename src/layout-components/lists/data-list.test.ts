@@ -355,6 +355,21 @@ test('who has finished rows in place and comes back goes on with the next one, t
   await vi.waitFor(() => expect(topOf('包 21')).toBe(before))
 })
 
+test('a row that changes while the list loads again keeps its change', async () => {
+  const { questions, request } = server()
+  const list = show({ request, rowKey: 'id' })
+  questions[0]!.answer(rows(0, 3))
+  await vi.waitFor(() => expect(texts()).toEqual(['包 0', '包 1', '包 2']))
+  void list.vm.refresh()
+  list.vm.changeRow({ id: 1, values: () => ({ name: '已发货' }) })
+  await vi.waitFor(() => expect(questions).toHaveLength(3))
+  questions[1]!.answer(rows(0, 3)) // read before the change
+  await flushPromises()
+  expect(texts()).toEqual(['包 0', '已发货', '包 2'])
+  questions[2]!.answer([{ id: 1, name: '已发货' }])
+  await vi.waitFor(() => expect(texts()).toEqual(['已发货']))
+})
+
 test('who comes back to the top of a list sees what has come in above', async () => {
   const { questions, request } = server()
   show({ request })
