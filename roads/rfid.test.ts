@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../sandbox/seed/world'
-import { learnGoodPage, press, showsAt } from './hands'
+import { learnGoodPage, press, reads, showsAt } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop, pass, swipe } from './phone'
 
 const reading = 'pages/stock-counting/rfid-list'
@@ -66,6 +66,14 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   await showsAt(phone, detail, '2未盘')
   expect((await linesOf({ status: 2 })).map((line) => line.id)).toEqual(unseen.map((line) => line.id))
   expect(await linesOf({ checkItemsStatus: 2 })).toHaveLength(1)
+
+  await press(phone, 'RFID盘点', detail)
+  await press(phone, '开始识别', reading)
+  await showsAt(phone, reading, `已识别${known.length}件商品`)
+  await press(phone, '停止识别', reading)
+  await showsAt(phone, result, '0盘亏') // what was missing is there
+  await ask('StockCheck/SaveCheckPlanInfo', { id })
+  await reads(phone, '该盘点已结束', () => press(phone, '使用结果', result))
 })
 
 test('tags that wait for reception are not dropped without a question', async () => {

@@ -19,9 +19,10 @@ const inShort = (texts: string[]) =>
 /** Answers the message for the user if the price has changed. */
 function renewPrice(line: SellFormLine, good: GoodListItem) {
   const { sellPrice, realSellPrice } = lineOfRow(good)
-  if (hasAmount(sellPrice, line.sellPrice)) return []
-  if (line.dealPrice === line.sellPrice) line.dealPrice = sellPrice
+  const before = line.sellPrice
   Object.assign(line, { sellPrice, realSellPrice })
+  if (hasAmount(sellPrice, before)) return []
+  if (line.dealPrice === before) line.dealPrice = sellPrice
   return `「${line.name}」的售价已改为¥${sellPrice}`
 }
 
@@ -71,11 +72,11 @@ export function useGivenGoods(
 ) {
   const page = usePage()
   const held = shallowRef<HeldGood[]>([])
-  let latest = 0
+  let [asks, taken] = [0, 0]
   async function ask() {
     const asked = [...given()]
     if (!asked.length) return
-    const look = ++latest
+    const look = ++asks
     const productId = asked.map(({ id }) => id)
     const { data } = await quietly(() =>
       goodService.getGoodListNew({ pageIndex: 1, pageSize: asked.length, productId }),
@@ -84,7 +85,8 @@ export function useGivenGoods(
     const missing = asked.filter(({ id }) => !data.list.some((good) => good.id === id))
     const found = [...heldAmong(data.list, among), ...(await deletedAmong(missing))]
     const sent = found.length ? await sentAmong(productId) : []
-    if (look !== latest || isSaving(page)) return // the document that is being saved may hold them itself
+    if (look < taken || isSaving(page)) return // the document that is being saved may hold them itself
+    taken = look
     held.value = found.filter(({ id }) => !sent.includes(id))
     renewed(data.list)
   }

@@ -68,7 +68,12 @@ export function useDepositCustomer(
  * The collection of an order's form. If the collected amount differs from what is due, the user is asked before saving,
  * unless he has accepted the same difference before.
  */
-export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => string) {
+export function useOrderCollection(
+  collection: Ref<ReceivablesInfo>,
+  due: () => string,
+  /** Added to the question if too much was collected. */
+  ifTooMuch = (_: string) => '',
+) {
   const difference = () => collectionSums(collection.value.accounts, collection.value.walletAmount, due()).difference
   /** The difference that the user has accepted; undefined if nothing is collected. */
   const confirmedDifference = ref<string>()
@@ -100,7 +105,8 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
           ? compare(difference(), 0) <= 0
           : ['0', confirmedDifference.value].includes(difference())
       if (isAccepted) return true
-      const message = '收款明细金额与应收款项金额不相等，是否继续保存？'
+      const tooMuch = compare(difference(), 0) < 0 ? ifTooMuch(inYuan(difference().replace('-', ''))) : ''
+      const message = `${tooMuch}收款明细金额与应收款项金额不相等，是否继续保存？`
       if ((await confirm({ message, confirmText: '确认' })) !== 'confirm') return false
       rememberDifference()
       return true
@@ -113,7 +119,12 @@ export function useOrderCollection(collection: Ref<ReceivablesInfo>, due: () => 
  * entered is booked nowhere.
  */
 export function useServiceCollection(values: MoneyValues, income: () => string) {
-  const { collect, confirmDifference, ...collecting } = useOrderCollection(toRef(values, 'collection'), income)
+  const { collect, confirmDifference, ...collecting } = useOrderCollection(
+    toRef(values, 'collection'),
+    income,
+    // No other document takes it into account.
+    (tooMuch) => `客户多付了${tooMuch}，请退还并修改收款明细。`,
+  )
   let isEntered = false
   return {
     ...collecting,

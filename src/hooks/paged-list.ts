@@ -81,7 +81,7 @@ interface PagedList<Row> {
 export type RenewedRow = 'same' | 'changed' | 'gone' | 'unknown'
 
 /** So many pages load again at once so that the user keeps his place. */
-const MOST_KEPT = 10
+const MOST_KEPT = 25
 
 /** A list of the server, loaded page by page. Only the answer to the latest request counts. */
 export function usePagedList<Row>(options: PagedListOptions<Row>): PagedList<Row> {

@@ -152,6 +152,14 @@ export const countOf = (
 ) => ({ productId, ...(warehouse?.id && { wareHousesId: warehouse.id }), quantity, remark })
 export type ItemCount = ReturnType<typeof countOf> & { /** The plan. */ id: string }
 
+/** A line that the RFID reader has found. Whoever has counted none of it hadn't found it yet, so it counts as new. */
+export function lineRead(line: CheckItem): CheckItem {
+  const { operator, actualQuantity } = line.productInfo
+  const isMissing = isCounted({ operator }) && !actualQuantity
+  return isMissing
+    ? { ...line, productInfo: { ...line.productInfo, operator: undefined, actualQuantity: undefined, remark: '' } }
+    : line
+}
 /** The item's id in an RFID tag, behind 16 characters of the maker. Other tags have none. */
 export const goodOfTag = (tag: string) => tag.slice(16)
 /** The result of a line that the RFID reader has found. */

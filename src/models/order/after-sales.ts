@@ -2,12 +2,17 @@ import { compare } from '@/utils/money'
 import { AfterSaleKind } from '../after-sale'
 import { ReceiptType } from '../finance'
 import { isHidden } from '../rights'
+import { lacksDeposit } from './lines'
+import { hasDeposit } from './price'
 import type { SaleOrder } from './record'
 import { hasAfterSale, isCancelled, isKept, isShipped } from './states'
 
 // What an order still allows after it was sold.
 
-const isPaid = ({ receiptStatus }: SaleOrder) => receiptStatus === ReceiptType.Get
+/** A deposit may have paid for all of it. */
+const isPaid = (order: SaleOrder) =>
+  order.receiptStatus === ReceiptType.Get ||
+  (order.receiptStatus === ReceiptType.ShouldntGet && hasDeposit(order) && !lacksDeposit(order.products))
 export const canComeBack = (order: SaleOrder) => isShipped(order) && isKept(order)
 export const canBeRefunded = (order: SaleOrder) => isShipped(order) && isPaid(order)
 export const hasCase = ({ afterSales }: SaleOrder, kind: number) =>
