@@ -5,6 +5,7 @@ import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obsta
 import { type SellFormLine, lineOfRow } from '@/models/order/lines'
 import { goodService } from '@/services/good'
 import { usePage } from '@/shell'
+import { MISSING_RIGHT } from '@/utils/request/codes'
 import { quietly } from '@/utils/request/request'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
@@ -48,27 +49,43 @@ interface GivenGood {
   /** False for what the user has unticked. */
   checked?: boolean
 }
-/** No list has deleted goods, nor those that the user may not see: only their own record tells them apart. */
-async function deletedAmong(goods: readonly GivenGood[]) {
+/** No list has deleted goods, nor those that the user may not see any more: only their own record tells why. */
+async function goneAmong(goods: readonly GivenGood[], mayBeUnseen?: boolean) {
   const answers = await Promise.all(goods.map(({ id }) => quietly(() => goodService.getGoodDetail({ id }))))
-  return goods.flatMap(({ id, showCode = '', name }, at) =>
-    /删除/.test(answers[at]!.msg) ? { id, text: `${showCode}「${name}」已被删除` } : [],
-  )
+  return goods.flatMap(({ id, showCode = '', name }, at) => {
+    const { code, msg } = answers[at]!
+    const reason = /删除/.test(msg) ? '已被删除' : code === MISSING_RIGHT && !mayBeUnseen && '已不在您可查看的范围内'
+    return reason ? { id, text: `${showCode}「${name}」${reason}` } : []
+  })
 }
 
+/** Makes a document, and knows which of these goods one has whose answer got lost. */
+interface Create {
+  sentAmong: (ids: string[]) => Promise<string[]>
+}
+/** What holds goods may be the user's own lost document: `create` asks about that itself. */
+export async function heldByOthers(held: HeldGood[], { sentAmong }: Create) {
+  const sent = held.length ? await sentAmong(held.map(({ id }) => id)) : []
+  return held.filter(({ id }) => !sent.includes(id))
+}
+
+interface GivenOptions {
+  /** Gets the goods as they are now. */
+  renewed?: (goods: GoodListItem[]) => void
+  /** The goods are those of a document, which may have some that the user can't see. */
+  mayBeUnseen?: boolean
+}
 /**
  * The goods of a new document may have been sold, sent away or deleted since they were chosen: the form may be open for
  * hours, and the page that has handed them over may be old. It looks at them whenever the user comes back to it. `warning`
- * says which of them can't be taken, before the user enters the rest and takes the money. `renewed` gets the goods as they
- * are now.
+ * says which of them can't be taken, before the user enters the rest and takes the money.
  */
 export function useGivenGoods(
   /** None if the form edits a document, which holds its goods itself. */
   given: () => readonly GivenGood[],
   among: readonly Obstacle[],
-  /** Makes the document. What holds the goods may be one whose answer got lost: it asks about that itself. */
-  { sentAmong }: { sentAmong: (ids: string[]) => Promise<string[]> },
-  renewed = (_: GoodListItem[]) => {},
+  create: Create,
+  { renewed, mayBeUnseen }: GivenOptions = {},
 ) {
   const page = usePage()
   const held = shallowRef<HeldGood[]>([])
@@ -83,12 +100,12 @@ export function useGivenGoods(
     )
     if (!data) return
     const missing = asked.filter(({ id }) => !data.list.some((good) => good.id === id))
-    const found = [...heldAmong(data.list, among), ...(await deletedAmong(missing))]
-    const sent = found.length ? await sentAmong(productId) : []
+    const found = [...heldAmong(data.list, among), ...(await goneAmong(missing, mayBeUnseen))]
+    const others = await heldByOthers(found, create)
     if (look < taken || isSaving(page)) return // the document that is being saved may hold them itself
     taken = look
-    held.value = found.filter(({ id }) => !sent.includes(id))
-    renewed(data.list)
+    held.value = others
+    renewed?.(data.list)
   }
   /** The user may take out what he can't have, or untick it if it was reserved. */
   const warning = computed(() =>
@@ -109,7 +126,7 @@ interface LinesOptions {
   collection: () => ReceivablesInfo | undefined
 }
 /** The same for goods to sell or to reserve. Their prices follow those of the goods until the customer has paid something. */
-export function useGivenLines({ lines, among, collection }: LinesOptions, create: Parameters<typeof useGivenGoods>[2]) {
+export function useGivenLines({ lines, among, collection }: LinesOptions, create: Create) {
   const page = usePage()
   function renewPrices(goods: GoodListItem[]) {
     const collected = collection()
@@ -121,5 +138,8 @@ export function useGivenLines({ lines, among, collection }: LinesOptions, create
     })
     if (changes.length) showToast({ message: inShort(changes) })
   }
-  return useGivenGoods(lines, ['offShelf', 'inTransit', ...among], create, renewPrices)
+  return useGivenGoods(lines, ['offShelf', 'inTransit', ...among], create, {
+    renewed: renewPrices,
+    mayBeUnseen: !collection(),
+  })
 }

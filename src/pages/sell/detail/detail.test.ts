@@ -94,6 +94,12 @@ test.each<[string, Partial<SaleOrder>, string[], string[]]>([
   ['waits for its parcel', { shipmentStatus: 2 }, ['打印', '取消订单', '发货'], []],
   ['waits for money, too', { shipmentStatus: 2, receiptStatus: 5 }, ['编辑', '打印', '取消订单', '发货'], []],
   ['is paid and handed over', {}, ['打印', '售后'], ['退货', '换货', '仅退款']],
+  [
+    'was paid with its deposit',
+    { receiptStatus: 3, isBookedOrder: 1 },
+    ['编辑', '打印', '售后'],
+    ['退货', '换货', '仅退款'],
+  ],
   ['was free', { realAmount: 0 }, ['打印', '售后'], ['退货', '换货', '仅退款']],
   ['was handed over unpaid', { receiptStatus: 1 }, ['编辑', '打印', '售后'], ['退货', '换货']],
   ['has come back', { ...returned, orderStatus: 2 }, ['打印', '售后'], ['仅退款']],
