@@ -319,6 +319,17 @@ test.each([
   expect(document.body.textContent.includes('定金未收齐')).toBe(told)
 })
 
+test('who comes back from the cashier sees that the deposit is paid', async () => {
+  const booked = (receiptStatus: number) => ({ ...reservation('1'), depositAmount: 100, receiptStatus })
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(booked(1)))
+  await open('bookId=B1')
+  expect(document.body.textContent).toContain('定金未收齐')
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(booked(2)))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(() => expect(document.body.textContent).not.toContain('定金未收齐'))
+  expect(asked).toEqual([expect.stringContaining('原订单刚刚有变更')])
+})
+
 test('goods that a colleague has put in the place of the others are billed, once the user has seen them', async () => {
   const send = add()
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1')))

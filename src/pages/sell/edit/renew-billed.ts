@@ -6,15 +6,16 @@ import type { SaleForm } from './form'
 /**
  * Loads the billed reservation or sourcing order again. While the form was open, a colleague may have changed its
  * customer, deposits or pieces, or the customer may have paid. False if the user has to look at the new values first, or
- * if they didn't come.
+ * if they didn't come. What comes when it `isLate` changes nothing.
  */
 export async function renewBilled(
   { load, hasDeposit, depositMatchId, values, deduction, credit, renewDeposit }: SaleForm,
   wasSent: boolean,
+  isLate = () => false,
 ) {
   if (!load || !hasDeposit.value) return true
   const { code, data } = await load()
-  if (code !== 200 || !data) return false
+  if (code !== 200 || !data || isLate()) return false
   const { customer, lines = [] } = data.values
   const isOtherCustomer = customer?.id !== values.customer?.id
   // A search that was taken up again may have found another item.

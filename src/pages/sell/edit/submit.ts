@@ -1,6 +1,7 @@
 import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { useCreated, useOrderCollection } from '@/hooks/order-collection'
+import { onReturn } from '@/hooks/on-return'
 import { useSave } from '@/hooks/save'
 import { creditNews } from '@/models/collection'
 import { cleanPrice } from '@/models/order/lines'
@@ -12,6 +13,7 @@ import { orderService } from '@/services/order'
 import { bus } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
+import { quietly } from '@/utils/request/request'
 import { notSent } from '@/utils/request/types'
 import type { SaleForm } from './form'
 import { createOrder } from './create-order'
@@ -80,7 +82,7 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
 
 function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const showCreated = useCreated('order')
-  return useSave({
+  const { busy, save } = useSave({
     check,
     async send() {
       // An order whose answer got lost may have used the deposit and the points itself: `createOrder` asks about it.
@@ -93,6 +95,13 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
       return showCreated(form.values.collection, answer?.order)
     },
   })
+  // The customer may have paid the deposit to a colleague meanwhile.
+  onReturn(async () => {
+    const isLate = () => busy.value || form.records.state.value !== 'ready'
+    if (isLate() || !form.hasDeposit.value || (await createOrder.isUnanswered(payloadOf(form)))) return
+    await quietly(() => renewBilled(form, false, isLate)).catch(console.error)
+  })
+  return { busy, save }
 }
 /** Removes the billed row from the web page with the orders of the 95分 channel. */
 const removeFromFenPage = ({ orderNo, randomkey }: FenOrderContext) =>
