@@ -61,8 +61,8 @@ export const where = ({ merchant: { shops, employees, orders } }: Desk) => ({
 export const dateOfNext = (documents: readonly unknown[]) => (documents.length % 2 ? dayBefore(day()) : day())
 export const someCustomer = ({ merchant, one }: Desk) => one(merchant.customers).customerId
 export const shipment = { ...bySF(), expressNo: 'SF1', tailNumber: '0001' }
-export const deposits = [200, 0, 133.33]
-export const prices = [1000, 900, 333.33, 150]
+export const deposits = [200, 0, 133.33, 900]
+export const prices = [1000, 900, 333.33, 150, 0]
 
 export const reservation = (
   desk: Desk,
@@ -140,6 +140,7 @@ export function service(desk: Desk) {
     ['', ''],
     ['80', ''],
     ['', '120'],
+    ['', '300'],
   ])
   return {
     money: {
