@@ -10,7 +10,7 @@ import type { FenOrderContext } from '@/models/order/sources'
 import { hasAfterSale, isShipped } from '@/models/order/states'
 import { NO_RIGHT, isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
-import { bus } from '@/shell'
+import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
@@ -81,6 +81,7 @@ const payloadOf = ({ values, editing, order, bookedOrderId, depositMatchId, fen,
   })
 
 function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
+  const page = usePage()
   const showCreated = useCreated('order')
   const { busy, save } = useSave({
     check,
@@ -97,7 +98,7 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   })
   // The customer may have paid the deposit to a colleague meanwhile.
   onReturn(async () => {
-    const isLate = () => busy.value || form.records.state.value !== 'ready'
+    const isLate = () => busy.value || !page.shown || form.records.state.value !== 'ready'
     if (isLate() || !form.hasDeposit.value || (await createOrder.isUnanswered(payloadOf(form)))) return
     await quietly(() => renewBilled(form, false, isLate)).catch(console.error)
   })
