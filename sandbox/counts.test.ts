@@ -75,6 +75,14 @@ it('expects an item where it lies, also when it was counted elsewhere before it 
   expect(moved!.counted).toBe(true)
 })
 
+it('marks an item that was moved away during the count, but is found all the same', () => {
+  const [moved] = goods
+  const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
+  relocate(boss, moved!, boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!.warehouseId)
+  saveCounts(boss, plan.id, find(1, moved!))
+  expect(plan.lines.find(({ good }) => good === moved)).toMatchObject({ found: 1, outside: true })
+})
+
 it('misses nothing of an item that should lie elsewhere, also after it was counted by mistake', () => {
   const stray = goodsOf(boss.merchant).find((good) => isFree(good) && good.wareHouseId !== warehouseId)!
   stray.productCount = 3

@@ -190,6 +190,8 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
     const line: CountLine = lines.get(good) ?? { good, quantity: 0, outside: true, remark: '' }
     if (!lines.has(good)) plan.lines.push(line)
     lines.set(good, line)
+    // It has gone to another warehouse since the count began, and is found here all the same.
+    if (!isFound(line) && !plan.warehouseIds.includes(good.wareHouseId)) line.outside = true
     // Who adds a remark to a right result later hasn't found the pieces too many that were sold since.
     const stays = values.found === line.found && !surplusOf(line)
     // What isn't found of an item that should lie elsewhere isn't missing here.
