@@ -235,7 +235,7 @@ export const operations: Operations = {
     // The form knows one of the pieces that have just been taken in together.
     const added = context.user.lastStockIn?.added ?? []
     const sent = added.includes(good)
-      ? added.filter((one) => isInTransit(one) && !parcelOf(context.merchant, one))
+      ? added.filter((one) => !one.deleteTime && isInTransit(one) && !parcelOf(context.merchant, one))
       : [good]
     const { deliveryType: mode, expressNo = '', tailNumber, imgUrl, video: videoUrl, remark: memo } = given
     const parcel = addParcel(context, {

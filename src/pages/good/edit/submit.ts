@@ -111,6 +111,7 @@ function useNewGood(
     showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
       result,
       name: result?.name ?? values.name,
+      count: Number(values.productCount) || 1,
     })
   return useSave({ check, send, done: awaited ? undefined : showStockedIn }, lock).save
 }
