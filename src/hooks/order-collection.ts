@@ -105,7 +105,7 @@ export function useOrderCollection(
           ? compare(difference(), 0) <= 0
           : ['0', confirmedDifference.value].includes(difference())
       if (isAccepted) return true
-      const tooMuch = compare(difference(), 0) < 0 ? ifTooMuch(inYuan(difference().replace('-', ''))) : ''
+      const tooMuch = compare(difference(), 0) > 0 ? ifTooMuch(inYuan(difference())) : ''
       const message = `${tooMuch}收款明细金额与应收款项金额不相等，是否继续保存？`
       if ((await confirm({ message, confirmText: '确认' })) !== 'confirm') return false
       rememberDifference()

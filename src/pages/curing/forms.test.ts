@@ -252,12 +252,16 @@ test('progress is saved with all there is; the end waits for somebody for each p
   type(field('养护收入'), '300')
   answers['pages/modal/confirm'] = 'cancel'
   await tap('完成养护')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
+  await vi.waitFor(() => expect(asked).toEqual(['收款明细金额与应收款项金额不相等，是否继续保存？']))
+  await flushPromises()
+  type(field('养护收入'), '30')
+  await tap('完成养护')
+  await vi.waitFor(() => expect(asked[1]).toMatch(/^客户多付了¥20，/))
   await flushPromises()
   await pick('收款明细', collection, { ...order.receivablesInfo, totalCollectionAmount: 300 })
   await tap('养护收入')
   await tap('完成养护')
-  await vi.waitFor(() => expect(asked[1]).toContain('已填写的收款¥300不会入账'))
+  await vi.waitFor(() => expect(asked[2]).toContain('已填写的收款¥300不会入账'))
   expect(send).toHaveBeenCalledOnce()
 })
 
