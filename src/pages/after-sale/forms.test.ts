@@ -289,6 +289,16 @@ test('a refund after everything was exchanged for dearer goods is sent again unl
   expect(added()).toHaveBeenCalledTimes(2)
 })
 
+test.each([
+  [700, '客户还有¥300未付'],
+  [1000, undefined],
+])('who refunds an order of which %s of 1000 was paid knows what stays open', async (amount, told) => {
+  const receivablesInfo = { receivable: 1000, accounts: [{ amount, settlementStatus: 2 }] }
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ receivablesInfo })))
+  await open(Refund, 'orderId=o1')
+  expect(/客户还有¥\d+未付/.exec(document.body.textContent)?.[0]).toBe(told)
+})
+
 test('who collects the difference of an exchange is told what was paid too much for the order', async () => {
   const receivablesInfo = { receivable: 1000, accounts: [{ amount: 1100, settlementStatus: 2 }] }
   const products = [{ ...sold('1', 1000), finalAmount: 1000 }]

@@ -139,3 +139,12 @@ test('a result is changed only by who may complete', async () => {
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/curing/components/cancel'))
   expect(shell.top()!.query).toMatchObject({ id: 'o', type: 1 })
 })
+
+test.each([
+  [100, '客户多付¥100'],
+  [300, undefined],
+])('a customer who has paid 200 for work of which the income is %s is owed the rest', async (income, told) => {
+  const receivablesInfo = { receivable: income, accounts: [{ amount: 200 }] }
+  await open({ hasIncome: 1, receiptStatus: 2, products: [{ ...item, income }], receivablesInfo })
+  expect(/客户多付¥\d+/.exec(document.body.textContent.replace(/\s/g, ''))?.[0]).toBe(told)
+})
