@@ -24,7 +24,7 @@ function renewPrice(line: SellFormLine, good: GoodListItem) {
   Object.assign(line, { sellPrice, realSellPrice })
   if (hasAmount(sellPrice, before)) return []
   if (line.dealPrice === before) line.dealPrice = sellPrice
-  return `「${line.name}」的售价已改为¥${sellPrice}`
+  return `「${line.name}」的售价已${sellPrice ? `改为¥${sellPrice}` : '取消'}`
 }
 
 interface HeldGood {

@@ -122,8 +122,8 @@ export function useServiceCollection(values: MoneyValues, income: () => string) 
   const { collect, confirmDifference, ...collecting } = useOrderCollection(
     toRef(values, 'collection'),
     income,
-    // No other document takes it into account.
-    (tooMuch) => `客户多付了${tooMuch}，请退还并修改收款明细。`,
+    // No other document takes it into account. The server gives the wallet back what isn't taken from it any more.
+    (tooMuch) => `已收款比收入多${tooMuch}。如客户多付，请修改收款明细：钱包抵扣会退回钱包，其余请退还客户。`,
   )
   let isEntered = false
   return {

@@ -18,7 +18,7 @@ import type { BookedOrder } from '@/models/reservation'
 import { HIDDEN, isHidden } from '@/models/rights'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
-import { add, compare } from '@/utils/money'
+import { add, compare, multiply } from '@/utils/money'
 import { ifAllowed } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 import { isGone } from './record'
@@ -124,6 +124,12 @@ async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   return matched ? loadRelated(() => orderService.getFindGoodDetail({ id: matched })) : undefined
 }
 
+/** What the order's goods have of the deposit, also for who may not see its sum. */
+const depositOf = ({ depositAmount, products }: SaleOrder) =>
+  isHidden(depositAmount)
+    ? add(...products.map(({ depositPrice, count }) => multiply(isHidden(depositPrice) ? 0 : depositPrice, count)))
+    : depositAmount
+
 /** Adds to an order what its exchanges and its deposit say, of which most orders have none. */
 export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWithMoney>> {
   const lacks = hasDeposit(order) && lacksDeposit(order.products)
@@ -137,7 +143,7 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
     ? add(...parts.map((part) => (isHidden(part.credit) ? part.open : '0')))
     : share.open
   const shared = deposit ? withShare(deposit, amounts) : undefined
-  const missing = shared ? openDeposit(shared, order.depositAmount) : '0'
+  const missing = shared ? openDeposit(shared, depositOf(order)) : '0'
   return {
     code: 200,
     msg: '',

@@ -258,7 +258,7 @@ export function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depo
     .flatMap(({ products }) => products.filter(({ billingStatus }) => billingStatus !== BillingStatus.CANCELLED))
   const missing = subtract(open, add(...waiting.map(({ depositPrice, count }) => multiply(depositPrice, count))))
   if (compare(missing, 0) <= 0) return '0'
-  return !isHidden(depositAmount) && compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
+  return compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
 }
 type Exchange = Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | 'receiptInfo' | 'payStatus'>
 /** What the customer still has to pay for an exchange; nothing if the shop pays the difference. */

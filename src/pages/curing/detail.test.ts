@@ -141,10 +141,11 @@ test('a result is changed only by who may complete', async () => {
 })
 
 test.each([
-  [100, '客户多付¥100'],
-  [300, undefined],
-])('a customer who has paid 200 for work of which the income is %s is owed the rest', async (income, told) => {
+  ['costs less', 1, 100, '客户多付¥100'],
+  ['costs more', 1, 300, undefined],
+  ['has no price yet', 2, 0, undefined],
+])('of the 200 that were paid for work that %s the shop owes what is too much', async (_, status, income, told) => {
   const receivablesInfo = { receivable: income, accounts: [{ amount: 200 }] }
-  await open({ hasIncome: 1, receiptStatus: 2, products: [{ ...item, income }], receivablesInfo })
+  await open({ status, hasIncome: 1, receiptStatus: 2, products: [{ ...item, income }], receivablesInfo })
   expect(/客户多付¥\d+/.exec(document.body.textContent.replace(/\s/g, ''))?.[0]).toBe(told)
 })

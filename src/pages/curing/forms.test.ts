@@ -256,7 +256,7 @@ test('progress is saved with all there is; the end waits for somebody for each p
   await flushPromises()
   type(field('养护收入'), '30')
   await tap('完成养护')
-  await vi.waitFor(() => expect(asked[1]).toMatch(/^客户多付了¥20，/))
+  await vi.waitFor(() => expect(asked[1]).toMatch(/^已收款比收入多¥20。/))
   await flushPromises()
   await pick('收款明细', collection, { ...order.receivablesInfo, totalCollectionAmount: 300 })
   await tap('养护收入')

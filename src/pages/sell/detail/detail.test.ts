@@ -177,7 +177,10 @@ test.each([
   expect(texts('.row').filter((text) => text.startsWith('换货差额'))).toEqual(rows)
 })
 
-test('a paid order says what is missing of its deposit, and where it is collected', async () => {
+test.each([
+  ['who sees the amounts', {}, '定金¥800未收'],
+  ['who sees none', { depositAmount: '***', realAmount: '***' }, '定金¥***未收'],
+])('a paid order tells %s what is missing of its deposit, and where it is collected', async (_, hidden, row) => {
   vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
     ok({
       receivablesInfo: { receivable: 1000, accounts: [{ colType: 1, amount: 200 }] },
@@ -188,9 +191,10 @@ test('a paid order says what is missing of its deposit, and where it is collecte
     isBookedOrder: 1,
     bookedOrder: { id: 'b1', showCode: 'YD1' },
     depositAmount: 1000,
-    products: [{ ...item(3), isPayDeposit: 5 }],
+    products: [{ ...item(3), isPayDeposit: 5, depositPrice: 1000 }],
+    ...hidden,
   })
-  await vi.waitFor(() => expect(texts('.row')).toContain('定金¥800未收'))
+  await vi.waitFor(() => expect(texts('.row')).toContain(row))
   tap('.row', '定金')
   await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/reserve/reserve-particulars/reserve-particulars?id=b1'))
 })

@@ -17,6 +17,10 @@ export async function renewBilled(
   const { code, data } = await load()
   if (code !== 200 || !data || isLate()) return false
   const { customer, lines = [] } = data.values
+  if (!wasSent && !lines.length) {
+    await showTipConfirm('原订单已取消或已开单')
+    return false
+  }
   const isOtherCustomer = customer?.id !== values.customer?.id
   // A search that was taken up again may have found another item.
   const hasOtherGoods = lines.length > 0 && !lines.some(({ id }) => values.lines.some((line) => line.id === id))

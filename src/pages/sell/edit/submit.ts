@@ -1,7 +1,7 @@
 import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { useCreated, useOrderCollection } from '@/hooks/order-collection'
-import { onReturn } from '@/hooks/on-return'
+import { onWake } from '@/hooks/on-return'
 import { useSave } from '@/hooks/save'
 import { creditNews } from '@/models/collection'
 import { cleanPrice } from '@/models/order/lines'
@@ -97,7 +97,7 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
     },
   })
   // The customer may have paid the deposit to a colleague meanwhile.
-  onReturn(async () => {
+  onWake(async () => {
     const isLate = () => busy.value || !page.shown || form.records.state.value !== 'ready'
     if (isLate() || !form.hasDeposit.value || (await createOrder.isUnanswered(payloadOf(form)))) return
     await quietly(() => renewBilled(form, false, isLate)).catch(console.error)
