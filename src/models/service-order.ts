@@ -1,4 +1,4 @@
-import { type GivenCollection, type ReceivablesInfo, emptyCollection, toCollection } from './collection'
+import { type GivenCollection, type ReceivablesInfo, emptyCollection, openIn, toCollection } from './collection'
 import { ReceiptType } from './finance'
 import { BoolType, flag } from './flag'
 import { type Price, fileNameOf } from './good/record'
@@ -141,6 +141,9 @@ export const isCostPaid = ({ hasCost, payStatus }: Pick<MoneyState, 'hasCost' | 
   hasCost === 1 && payStatus === ReceiptType.Get
 export const isIncomeIn = ({ hasIncome, receiptStatus }: Pick<MoneyState, 'hasIncome' | 'receiptStatus'>) =>
   hasIncome === 1 && receiptStatus === ReceiptType.Get
+/** Whether the collection can't be changed any more. What the customer has paid too much can still be given back. */
+export const isCollectionSettled = (order: Pick<MoneyState, 'hasIncome' | 'receiptStatus' | 'receivablesInfo'>) =>
+  isIncomeIn(order) && compare(openIn(order.receivablesInfo), 0) >= 0
 
 interface Amounts {
   cost: string

@@ -16,6 +16,7 @@ import {
   amountText,
   cleanAmount,
   isCostPaid,
+  isCollectionSettled,
   isIncomeIn,
   moneyOf,
   noMoney,
@@ -125,7 +126,8 @@ export function useMaintainForm(
       return {
         money: withSettled(order, money),
         ...settledAmounts(order, stored),
-        ...(isIncomeIn(order) && { customer, collection }),
+        ...(isIncomeIn(order) && { customer }),
+        ...(isCollectionSettled(order) && { collection }),
       }
     },
     filled(order, own) {

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
 import type { ProductDetails } from '@/models/good/record'
+import type { CollectionLine } from '@/models/collection'
 import { type MaintainListRow, type MaintainOrder, MaintainStatus } from '@/models/maintain'
 import { goodService } from '@/services/good'
 import { maintainService } from '@/services/maintain'
@@ -399,13 +400,21 @@ test('another customer pays nothing from his wallet for the former one, whose ow
   expect(asked[0]).toMatch(/钱包抵扣已移除[^]*已收的¥50仍计入本单/)
 })
 
-test('what a customer has paid stays as it is', async () => {
-  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receiptStatus: 2 }))
+test.each([
+  ['stays as it is', 200, []],
+  ['can be given back if it is too much', 100, ['收款明细']],
+])('what a customer has paid %s', async (_, receivable, changeable) => {
+  const receivablesInfo = {
+    ...order.receivablesInfo,
+    receivable,
+    accounts: [{ accountId: 'a', amount: '200', colType: 1 } as CollectionLine],
+  }
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(ok({ ...order, receiptStatus: 2, receivablesInfo }))
   await open(Maintain, 'id=o&maintainType=3&status=2')
   await vi.waitFor(() => expect(row('收款明细')).toBeTruthy())
   expect(
     ['养护客户', '养护收入', '收款明细'].filter((label) => !row(label)!.querySelector(':disabled, .disabled')),
-  ).toEqual([])
+  ).toEqual(changeable)
 })
 
 test('an income that is paid while it is being changed stays as it was paid, and the rest can be saved', async () => {

@@ -16,7 +16,7 @@ import {
   OrderType,
   ServerType,
   isCostPaid,
-  isIncomeIn,
+  isCollectionSettled,
   moneyOf,
   noMoney,
   settledAmounts,
@@ -100,7 +100,8 @@ export function useAppraisalForm(
     settled: (order, { items, money, customer }) => ({
       money: withSettled(order, money),
       // Another customer pays anew.
-      ...(isIncomeIn(order) && customer?.id === order.customer?.id && { collection: moneyOf(order).collection }),
+      ...(isCollectionSettled(order) &&
+        customer?.id === order.customer?.id && { collection: moneyOf(order).collection }),
       items: items.map((item) => {
         const stored = order.products.find(({ id }) => id === item.id)
         return { ...item, ...(stored && settledAmounts(order, toFormItem(stored))) }
