@@ -8,7 +8,7 @@ import { steps } from './steps.ts'
 
 /** Lets the first merchant try so many steps of all kinds by chance. What the servers refuse changes nothing. */
 function takeSteps(world: World, count: number) {
-  const { pick, whole } = dice('busy month')
+  const { pick, whole } = dice('busy season')
   for (let at = 0; at < count; at++)
     try {
       steps[pick(Object.keys(steps))]!(
