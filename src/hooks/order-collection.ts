@@ -13,13 +13,13 @@ import {
 import type { CustomerPickItem } from '@/models/customer/record'
 import { NO_RIGHT, isHidden } from '@/models/rights'
 import type { MoneyValues } from '@/models/service-order'
-import { preparePages, usePage } from '@/shell'
+import { usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
 import { useNotice } from './notice'
-import { showSuccess } from './success'
+import { prepareSuccess, showSuccess } from './success'
 
 /**
  * Removes the wallet's part from a collection, because it belongs to the former customer. Answers the message for the
@@ -143,13 +143,12 @@ export function useServiceCollection(values: MoneyValues, income: () => string) 
 }
 
 /**
- * Replaces the form of a new order by its success page, with the payment codes if there are any. These pages are loaded
- * with the form: the line may be gone when the order is saved.
+ * Replaces the form of a new order by its success page, with the payment codes if there are any.
  */
 export function useCreated(kind: VnxBusType) {
   const page = usePage()
   const { created, createdWithoutCodes } = collectingOrders[kind]
-  void preparePages([createdWithoutCodes, created])
+  prepareSuccess(createdWithoutCodes, created)
   return ({ accounts }: ReceivablesInfo, order: unknown) =>
     showSuccess(page, accounts.some(isByCode) ? created : createdWithoutCodes, { result: order })
 }

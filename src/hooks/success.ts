@@ -1,5 +1,6 @@
-import { type Page, type Query, replacePage, type PagePath } from '@/shell'
+import { type Page, type Query, replacePage, type PagePath, preparePages } from '@/shell'
 import { showToast } from '@/utils/toast'
+import { afterPaint } from './after-paint'
 
 /** Closes a page that has done its work: at once, or when the user is back if another page covers it. */
 export function leaveDone<Left>(page: Pick<Page, 'hooks' | 'done'>, leave: () => Left): Left {
@@ -7,6 +8,9 @@ export function leaveDone<Left>(page: Pick<Page, 'hooks' | 'done'>, leave: () =>
   page.hooks.show.add(leave as () => void)
   return leave()
 }
+
+/** Loads a form's success pages once the form is there: the line may be gone when it is saved. */
+export const prepareSuccess = (...paths: PagePath[]) => afterPaint(() => void preparePages(paths))
 
 /**
  * Replaces a form by its success page. If the user has gone to another page meanwhile, or the page can't be loaded, he gets

@@ -1,12 +1,12 @@
 import { useDictionary } from '@/hooks/dictionary'
 import { type Lock, useSave } from '@/hooks/save'
-import { showSuccess } from '@/hooks/success'
+import { prepareSuccess, showSuccess } from '@/hooks/success'
 import { accountCorrected, correctedAccount } from '@/hooks/usual-account'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
 import { type Merged, dispatchRefreshEvent } from '@/services/changes'
 import { type NewGood, goodService } from '@/services/good'
-import { preparePages, usePage } from '@/shell'
+import { usePage } from '@/shell'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { toServerTime } from '@/utils/clock'
@@ -97,8 +97,7 @@ function useNewGood(
   lock: Lock,
 ) {
   const page = usePage()
-  // With the form: the line may be gone when the item is saved.
-  void preparePages(['pages/good/success/arrive-success', 'pages/good/success/way-success'])
+  if (!awaited) prepareSuccess('pages/good/success/arrive-success', 'pages/good/success/way-success')
   async function send(status?: StockInStatus) {
     const added = await createGood(toRecord(status))
     if (added.code === 200) draft.forget()
