@@ -214,13 +214,14 @@ it('gives the wallet back its part of the deposit with a cancelled sale, whereve
   expect([wallet(), sale.refund?.receivable]).toEqual([before, '8300'])
 })
 
-it('calls a deposit paid back once each part of it is', () => {
+it('asks once for what goes back with a cancelled sale', () => {
   const deposit = book([one!, other!], 500, { accounts: [cash(1000)] })
   const sale = buy(deposit, one!, 500)
-  cancelDeposit(context, deposit, { isDeposit: 1 })
   cancelSale(context, sale, false)
-  expect(moneyOf(context, deposit)).toMatchObject({ refundAmount: 1000, refundStatus: 1 })
-  payOut(context, sale.refund!)
+  expect([sale.refund?.receivable, moneyOf(context, deposit).refundStatus]).toEqual(['9000', 3])
+  cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
+  expect(moneyOf(context, deposit)).toMatchObject({ refundAmount: 1000, refundStatus: 1, payInfo: { receivable: 500 } })
+  payOut(context, deposit.refund!)
   expect(moneyOf(context, deposit).refundStatus).toBe(2)
 })
 

@@ -32,18 +32,14 @@ const productOf = (context: Context, { good, count, estimatePrice, depositPrice,
   billingStatus: cancelled ? 3 : saleId ? 2 : 1,
 })
 
-/** Whether a deposit was paid back, 3 if there is nothing to pay. With a cancelled sale it goes back together with the price. */
-function refundStatusOf({ merchant }: Context, { refund, returned, lines }: Deposit) {
-  if (Number(returned) <= 0) return 3
-  const sales = merchant.orders.filter(({ id }) => lines.some(({ saleId }) => saleId === id))
-  return Math.min(2, ...[refund, ...sales.map((sale) => sale.refund)].flatMap((one) => (one ? refundState(one) : [])))
-}
+/** Whether a deposit was paid back, 3 if it has no payment of its own: with a cancelled sale it goes back as a part of that. */
+const refundStatusOf = ({ refund }: Deposit) => (refund ? refundState(refund) : 3)
 /** The collection and the refund of a deposit, for the details of reservations and sourcing orders. */
 export const moneyOf = (context: Context, deposit: Deposit) => ({
   receiptStatus: depositReceipt(deposit),
   depositAmount: Number(depositsSum(deposit)),
   receivablesInfo: answeredCollection(deposit.collection, depositDue(deposit).toFixed()),
-  refundStatus: refundStatusOf(context, deposit),
+  refundStatus: refundStatusOf(deposit),
   refundAmount: Math.max(Number(deposit.returned), 0),
   payInfo: deposit.refund && paymentOf(context, deposit.refund),
 })

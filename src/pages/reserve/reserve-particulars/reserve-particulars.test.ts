@@ -68,6 +68,17 @@ test.each<[string, Partial<BookedOrder>, string[]]>([
   expect(shown('编辑', '取消预订', '销售开单', '退款金额')).toEqual(expected)
 })
 
+test.each<[string, Partial<BookedOrder>, string]>([
+  ['that the wallet has got in part', { payInfo: { receivable: 40, walletAmount: 10 } }, '¥40部分已付'],
+  ['with what was paid too much for its sale', { payInfo: { receivable: 60 } }, '¥60未付'],
+  ['that is hidden', { refundAmount: '***', payInfo: { receivable: 40, walletAmount: 10 } }, '¥***部分已付'],
+  ['that went back with the sale', { refundStatus: 3 }, '¥40'],
+])('the refund of a cancelled reservation %s', async (_, change, expected) => {
+  await open({ orderStatus: 4, receiptStatus: 2, refundStatus: 1, ...change })
+  const rows = [...document.querySelectorAll('.row')].map(({ textContent }) => textContent.replace(/\s/g, ''))
+  expect(rows).toContain(`退款金额${expected}`)
+})
+
 test('it leads to the sale that billed a part, and hands on what waits', async () => {
   const shell = await open({ orderStatus: 2, receiptStatus: 2 })
   const tap = async (name: string) => {
