@@ -288,6 +288,13 @@ test('money that is booked already stays when the wallet pays the rest', async (
   expect(await save()).toMatchObject({ accounts: [cash], totalCollectionAmount: 150, walletAmount: 50 })
 })
 
+test('a payment that has gone back to the customer is taken away with an amount of 0', async () => {
+  const others = [line({ amount: 100, colSetAccId: 8 }), line({ accountId: '2', amount: 50, colSetAccId: 9 })]
+  const save = await open('others', { shouldGet: 50, value: { accounts: others } })
+  await type('金额', '0')
+  expect(await save()).toMatchObject({ accounts: [others[1]], totalCollectionAmount: 50 })
+})
+
 test('what a wallet has paid stays where its customer is not known', async () => {
   const value = { accounts: [line({ amount: 100 })], walletAmount: 50 }
   const save = await open('others', { shouldGet: 150, orderOriginWallet: 50, value })
