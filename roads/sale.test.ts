@@ -65,6 +65,7 @@ test.each<[string, (phone: Page) => Promise<unknown>]>([
   const form = phone.locator('[data-path="pages/sell/edit/edit"]') // lies below its explanation
   await form.getByText(day()).waitFor()
   const tomorrow = Date.now() + 86_400_000
+  await phone.context().setOffline(true) // the server, whose answers set the time, is still at today
   await phone.clock.setSystemTime(tomorrow)
   await goOn(phone)
   await form.getByText(day(tomorrow), { exact: true }).waitFor()
