@@ -194,8 +194,8 @@ test('an account is asked for only where money goes to one', async () => {
 test.each([
   ['an unpaid order gives nothing back', Return, 1, 0, '-', false],
   ['of a partly paid order comes back what exceeds the rest', Return, 5, 700, '¥ 700', true],
-  ['an exchange pays nothing back of an unpaid order', Exchange, 1, 0, '- ¥ 1000.5', false],
-  ['an exchange pays back of a partly paid order what exceeds the rest', Exchange, 5, 700, '- ¥ 1000.5', true],
+  ['an exchange pays nothing back of an unpaid order', Exchange, 1, 0, '¥ 0', false],
+  ['an exchange pays back of a partly paid order what exceeds the rest', Exchange, 5, 700, '¥ 700', true],
 ])('%s', async (_, form, receiptStatus, paid, text, asks) => {
   const cash = { accountId: 'a', amount: paid, settlementStatus: 2 }
   const code = { accountId: 'b', amount: 300.5, colType: 2 as const, settlementStatus: 1 }
