@@ -31,10 +31,6 @@ interface HeldGood {
   id: string
   text: string
 }
-/** The warning about goods that can't be taken, as long as the form has them. */
-export const warningOf = (held: readonly HeldGood[], lines: readonly { id: string }[]) =>
-  inShort(held.flatMap(({ id, text }) => (lines.some((line) => line.id === id) ? text : [])))
-
 /** Which of the goods can't be taken, and why. */
 export const heldAmong = (goods: readonly GoodListItem[], among: readonly Obstacle[]) =>
   goods.flatMap((good) => {
@@ -63,17 +59,16 @@ async function goneAmong(goods: readonly GivenGood[], mayBeUnseen?: boolean) {
 interface Create {
   sentAmong: (ids: string[]) => Promise<string[]>
 }
-/** What holds goods may be the user's own lost document: `create` asks about that itself. */
-export async function heldByOthers(held: HeldGood[], { sentAmong }: Create) {
-  const sent = held.length ? await sentAmong(held.map(({ id }) => id)) : []
-  return held.filter(({ id }) => !sent.includes(id))
-}
 
+/** Which of the goods, as they are now, can't be taken, and why. */
+type Holding = (goods: GoodListItem[]) => HeldGood[]
 interface GivenOptions {
   /** Gets the goods as they are now. */
   renewed?: (goods: GoodListItem[]) => void
   /** The goods are those of a document, which may have some that the user can't see. */
   mayBeUnseen?: boolean
+  /** Deleted goods can be taken, too. */
+  mayBeGone?: boolean
 }
 /**
  * The goods of a new document may have been sold, sent away or deleted since they were chosen: the form may be open for
@@ -83,13 +78,23 @@ interface GivenOptions {
 export function useGivenGoods(
   /** None if the form edits a document, which holds its goods itself. */
   given: () => readonly GivenGood[],
-  among: readonly Obstacle[],
+  among: readonly Obstacle[] | Holding,
   create: Create,
-  { renewed, mayBeUnseen }: GivenOptions = {},
+  { renewed, mayBeUnseen, mayBeGone }: GivenOptions = {},
 ) {
   const page = usePage()
   const held = shallowRef<HeldGood[]>([])
   let [asks, taken] = [0, 0]
+  async function take(goods: GoodListItem[], missing: GivenGood[], look: number) {
+    const present = typeof among === 'function' ? among(goods) : heldAmong(goods, among)
+    const found = [...present, ...(await goneAmong(missing, mayBeUnseen))]
+    // What holds them may be the user's own lost document: `create` asks about that itself.
+    const sent = found.length ? await create.sentAmong(found.map(({ id }) => id)) : []
+    if (look < taken || isSaving(page)) return // the document that is being saved may hold them itself
+    taken = look
+    held.value = found.filter(({ id }) => !sent.includes(id))
+    renewed?.(goods)
+  }
   async function ask() {
     const asked = [...given()]
     if (!asked.length) return
@@ -99,24 +104,19 @@ export function useGivenGoods(
       goodService.getGoodListNew({ pageIndex: 1, pageSize: asked.length, productId }),
     )
     if (!data) return
-    const missing = asked.filter(({ id }) => !data.list.some((good) => good.id === id))
-    const found = [...heldAmong(data.list, among), ...(await goneAmong(missing, mayBeUnseen))]
-    const others = await heldByOthers(found, create)
-    if (look < taken || isSaving(page)) return // the document that is being saved may hold them itself
-    taken = look
-    held.value = others
-    renewed?.(data.list)
+    const missing = mayBeGone ? [] : asked.filter(({ id }) => !data.list.some((good) => good.id === id))
+    await take(data.list, missing, look)
   }
   /** The user may take out what he can't have, or untick it if it was reserved. */
-  const warning = computed(() =>
-    warningOf(
-      held.value,
-      given().filter(({ checked }) => checked !== false),
-    ),
-  )
+  const warning = computed(() => {
+    const taking = given().filter(({ checked }) => checked !== false)
+    return inShort(held.value.flatMap(({ id, text }) => (taking.some((good) => good.id === id) ? text : [])))
+  })
   const renew = () => void ask().catch(console.error)
   onReturn(renew)
-  return { warning, renew }
+  /** For goods that the form has just loaded itself. */
+  const loaded = (goods: GoodListItem[]) => void take(goods, [], ++asks).catch(console.error)
+  return { warning, renew, loaded }
 }
 
 interface LinesOptions {
