@@ -266,9 +266,9 @@ export const receiptStateOf = (entry: DailyExpense) =>
 /** What was paid too much of an `open` amount: 0 or below. */
 export const tooMuchOf = (open: string) => (compare(open, 0) < 0 ? open : '0')
 /** Reminds who collects further money of what the customer has paid too much before, if `credit` is below 0 or hidden. */
-export function creditNote(credit = '0') {
+export function creditNote(credit = '0', advice = '收款时请扣除') {
   if (isHidden(credit)) return '有您无权查看的关联单据，客户可能已多付'
-  return compare(credit, 0) < 0 ? `客户已多付¥${subtract(0, credit)}，收款时请扣除` : undefined
+  return compare(credit, 0) < 0 ? `客户已多付¥${subtract(0, credit)}，${advice}` : undefined
 }
 /** Tells who has a form open that what was paid too much before has changed. */
 export const creditNews = (now?: string, before = '0') =>

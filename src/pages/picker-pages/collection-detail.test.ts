@@ -360,6 +360,7 @@ test.each([
   expect(document.body.textContent).toContain('客户已多付¥100，收款时请扣除')
   all('[role=switch]')[0]!.click()
   await vi.waitFor(() => expect(shown('钱包抵扣')).toEqual([rest]))
+  expect(document.body.textContent).toContain('客户已多付¥100，差额已扣除')
 })
 
 test.each([
