@@ -60,8 +60,6 @@ interface Create {
   sentAmong: (ids: string[]) => Promise<string[]>
 }
 
-/** Which of the goods, as they are now, can't be taken, and why. */
-type Holding = (goods: GoodListItem[]) => HeldGood[]
 interface GivenOptions {
   /** Gets the goods as they are now. */
   renewed?: (goods: GoodListItem[]) => void
@@ -78,14 +76,15 @@ interface GivenOptions {
 export function useGivenGoods(
   /** None if the form edits a document, which holds its goods itself. */
   given: () => readonly GivenGood[],
-  among: readonly Obstacle[] | Holding,
+  /** What keeps goods from being taken, or a rule of the form's own. */
+  among: readonly Obstacle[] | ((goods: GoodListItem[]) => HeldGood[]),
   create: Create,
   { renewed, mayBeUnseen, mayBeGone }: GivenOptions = {},
 ) {
   const page = usePage()
   const held = shallowRef<HeldGood[]>([])
   let [asks, taken] = [0, 0]
-  async function take(goods: GoodListItem[], missing: GivenGood[], look: number) {
+  async function hold(goods: GoodListItem[], missing: GivenGood[], look: number) {
     const present = typeof among === 'function' ? among(goods) : heldAmong(goods, among)
     const found = [...present, ...(await goneAmong(missing, mayBeUnseen))]
     // What holds them may be the user's own lost document: `create` asks about that itself.
@@ -105,7 +104,7 @@ export function useGivenGoods(
     )
     if (!data) return
     const missing = mayBeGone ? [] : asked.filter(({ id }) => !data.list.some((good) => good.id === id))
-    await take(data.list, missing, look)
+    await hold(data.list, missing, look)
   }
   /** The user may take out what he can't have, or untick it if it was reserved. */
   const warning = computed(() => {
@@ -115,8 +114,8 @@ export function useGivenGoods(
   const renew = () => void ask().catch(console.error)
   onReturn(renew)
   /** For goods that the form has just loaded itself. */
-  const loaded = (goods: GoodListItem[]) => void take(goods, [], ++asks).catch(console.error)
-  return { warning, renew, loaded }
+  const lookAt = (goods: GoodListItem[]) => void hold(goods, [], ++asks).catch(console.error)
+  return { warning, renew, lookAt }
 }
 
 interface LinesOptions {
