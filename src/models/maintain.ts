@@ -268,8 +268,7 @@ export function toSavedMaintenance(
   } = form
   const amounts = amountsOf(form)
   const edits = mode === MaintainMode.EDIT
-  /** The warehouse is for finished work: who saves his progress still has the item. */
-  const moves = movesGoods(form) && !edits && status === MaintainStatus.DONE
+  const moves = movesGoods(form) && !edits
   return {
     id,
     status,

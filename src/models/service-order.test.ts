@@ -220,7 +220,7 @@ test("maintenance sends each way what it changes, and all pictures of a customer
     ],
   })
   const progress = toSavedMaintenance({ id: 'o' }, maintenance, MaintainMode.WORK, MaintainStatus.RUNNING)
-  expect([progress.isTransfer, progress.products[0]!.warehouseId]).toEqual([2, undefined])
+  expect([progress.isTransfer, progress.products[0]!.warehouseId]).toEqual([1, 'w'])
   expect(toSavedMaintenance({ id: 'o' }, ofCustomer, MaintainMode.EDIT, 2)).toMatchObject({
     startTime: '2026-03-01',
     cycle: '7',
