@@ -5,7 +5,7 @@ import { sendState } from '../sandbox/store/allocations'
 import type { Merchant } from '../sandbox/store/merchant'
 import { seededWorld } from '../sandbox/seed/world'
 import { back, chooseBuyer, chooseChannel, learnGoodPage, press, row, showsAt, tapAt, reads } from './hands'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const {
   allocations,
@@ -16,7 +16,10 @@ const received = 'pages/peer-allocation/receive/detail'
 const drawer = 'pages/peer-allocation/receive/receive-drawer'
 const sent = 'pages/peer-allocation/send/detail'
 
-/** Puts three items into a batch and answers its code, with which a peer can fetch them. */
+/**
+ * Puts three items into a batch and answers its code, with which a peer can fetch them. The first answer gets lost: whoever
+ * sends them again finds the batch.
+ */
 async function send(phone: Page) {
   const [setting, goods] = ['pages/peer-allocation/send/setting', 'pages/peer-allocation/send/select-good']
   await tapAt(phone, list, '新增', '发出')
@@ -30,7 +33,9 @@ async function send(phone: Page) {
   await pageOnTop(phone, setting).getByRole('textbox').fill('月底结款 & 100%')
   await tapAt(phone, setting, '下一步：选择商品')
   for (const at of [0, 1, 3]) await pageOnTop(phone, goods).locator('.good-row').nth(at).getByRole('checkbox').tap()
+  await loseAnswer(phone, 'AddAllocation', () => tapAt(phone, goods, '确认调拨'))
   await tapAt(phone, goods, '确认调拨')
+  await tapAt(phone, 'modal/confirm', '是同一个')
   await showsAt(phone, list, /待提取3商品数.*月底结款&100%/)
   return pageOnTop(phone, list).locator('h2').first().innerText()
 }

@@ -57,8 +57,14 @@ const move = (good: Good, to = '直播间仓', count = good.productCount) =>
     inTransitStatus: 2,
     products: [{ id: good.id, count: String(count) }],
   })
-const lend = (good: Good) =>
-  sendBatch(boss, { priceType: 3, imgType: 3, hasOldProductShowCode: 1, remark: '', products: [good.id] })
+const lend = (...goods: { id: string }[]) =>
+  sendBatch(boss, {
+    priceType: 3,
+    imgType: 3,
+    hasOldProductShowCode: 1,
+    remark: '',
+    products: goods.map(({ id }) => id),
+  })
 const giveAway = (good: Good) => fetchBatch(peer, lend(good).code)
 const sale = (good: Good, count = 1) =>
   sell(boss, {
@@ -273,19 +279,22 @@ it('ends a loan with the sale to the peer', () => {
   expect(() => move(bags)).toThrow('已调拨给')
 })
 
+const listed = (list: 'GetProductDataList' | 'GetAllocationProductList', select: object) =>
+  (lists[`/api/Product/${list}`]!({ pageIndex: -1, select } as never, boss) as PageData<GoodListItem>).list
 it('offers no item for a transfer that a peer has, and says so of one that can not move back', () => {
-  const offered = () =>
-    lists['/api/Product/GetProductDataList']!(
-      { pageIndex: -1, select: { status: [3], checkStatus: 2 } } as never,
-      boss,
-    ) as PageData<GoodListItem>
   const transfer = move(bag)
   arrive(boss, transfer, 3)
-  const has = () => offered().list.some(({ id }) => id === bag.id)
+  const has = () => listed('GetProductDataList', { status: [3], checkStatus: 2 }).some(({ id }) => id === bag.id)
   expect(has()).toBe(true)
   giveAway(bag)
   expect(has()).toBe(false)
   expect(() => moveBack(boss, transfer, {})).toThrow('已调拨给')
+})
+
+it('offers for a batch what can be sent, also all at once, and not what already waits in another', () => {
+  const offered = () => listed('GetAllocationProductList', { status: [1, 2, 3] })
+  expect(lend(...offered()).lines.length).toBeGreaterThan(20)
+  expect(offered()).toEqual([])
 })
 
 it.each<[string, (batch: Allocation) => unknown]>([

@@ -19,6 +19,7 @@ const elsewhere: Record<string, string> = {
   SaveCheckInfoById: 'a drawer on the count, tested beside its page',
   SaveRFIDCheckInfo: 'the same, for the reader of tags',
   SaveOuterProduct: 'is opened with its order, tested beside its page',
+  AddAllocation: 'goods that wait for a peer can not be chosen again, so the road of allocations sends them again',
   AddAfterSalesInfo: 'needs an order that was handed over, as the road of returns has it',
 }
 

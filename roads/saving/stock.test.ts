@@ -61,13 +61,4 @@ makesOnce([
     same: '是同一单',
     fill: (phone) => pageOnTop(phone, 'shifting-parking/edit/edit').getByText(bag.name, { exact: true }).waitFor(),
   },
-  {
-    operation: 'AddAllocation',
-    page: 'peer-allocation/send/select-good',
-    query: { fields: { priceType: 2, imgType: 1, hasOldProductShowCode: 2, remark: '' } },
-    button: '确认调拨',
-    same: '是同一个',
-    fill: (phone) =>
-      pageOnTop(phone, 'peer-allocation/send/select-good').locator('.good-row').first().getByRole('checkbox').tap(),
-  },
 ])

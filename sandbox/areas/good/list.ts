@@ -19,14 +19,13 @@ import {
   marksOf,
   countInStock,
   countStockedIn,
-  freePieces,
   recordOf,
 } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, valueOrHidden, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
-import { piecesHere } from '../../store/whereabouts.ts'
+import { lendable, piecesHere } from '../../store/whereabouts.ts'
 import { figure } from '../../utils/figures.ts'
 import { providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -130,16 +129,9 @@ export const operations: Operations = {
   '/api/Product/GetProductDataList': (query, context) => answerPage(query, context, isOffered(query, context)),
   '/api/Product/GetProductDataListByBatch': (query, context) => answerPage(query, context),
   '/api/Product/GetSavePriceProductList': (query, context) => answerPage(query, context),
-  /**
-   * The goods that a peer could get, with the merchant's own prices as separate fields. Those that still wait for one are
-   * among them: after a lost answer the user looks for these.
-   */
+  /** The goods that can be lent to a peer, with the merchant's own prices as separate fields. */
   '/api/Product/GetAllocationProductList': (query, context) => {
-    const { list, ...found } = answerPage(
-      query,
-      context,
-      (good) => freePieces(good) > 0 && piecesHere(context, good) > 0,
-    )
+    const { list, ...found } = answerPage(query, context, (good) => lendable(context, good) > 0)
     const kinds = context.merchant.goodForm.prices
     return {
       ...found,
