@@ -10,6 +10,7 @@ const { goods, orders } = seededWorld().merchants[0]!
 const onShelf = goods.filter((good) => isFree(good) && good.status === 3 && Number(good.sellPrice))
 const bag = onShelf.find(({ productCount }) => productCount > 1)!
 const other = onShelf.find((good) => good !== bag)!
+const soldElsewhere = goods.filter(({ holds }) => holds.has('fen') || holds.has('xy'))
 const order = orders.findLast(({ parcel, cases }) => parcel.done && !cases.length)!
 
 /** An item in a form as the user sees it, with what its fields contain. */
@@ -49,3 +50,21 @@ test.each([
     await seen(phone, form, other.name)
   },
 )
+
+test('what another channel has sold is neither offered for an exchange nor taken by its label', async () => {
+  const form = 'after-sale/exchange/edit'
+  const phone = await openSignedIn('boss', `pages/${form}?orderId=${order.id}`)
+  const button = (name: RegExp) => pageOnTop(phone, form).getByRole('button', { name })
+  expect(soldElsewhere).toHaveLength(2)
+  for (const { showCode } of soldElsewhere)
+    await reads(phone, /商品已被(95分|闲鱼)锁定/, () => scanLabel(phone, `NO.${showCode}`, () => button(/^扫码/).tap()))
+
+  await button(/^搜索/).tap()
+  const list = pageOnTop(phone, 'picker-pages/good-batch-picker')
+  const search = list.getByRole('search').getByRole('textbox')
+  for (const { showCode } of soldElsewhere) {
+    await search.fill(showCode)
+    await search.press('Enter')
+    await list.getByText('已上架商品：0 件').waitFor()
+  }
+})

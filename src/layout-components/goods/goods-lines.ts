@@ -16,7 +16,7 @@ export interface GoodsChoice {
   type?: number
   sellPriceHidden?: boolean
 }
-/** The page and the conditions for goods that are sold or reserved. */
+/** The page and the conditions for goods that are sold, reserved or given in exchange. */
 export const goodsForSale: GoodsChoice = {
   page: 'pages/picker-pages/good-batch-picker',
   title: '添加商品',

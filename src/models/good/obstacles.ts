@@ -47,8 +47,6 @@ export const obstacleTexts: Record<Obstacle, string> = {
 /** The obstacles to each action, in the order in which users are told. */
 export const obstaclesTo = {
   sell: ['notOnShelf', 'counted', 'sourced', ...lockingChannels, 'reserved'],
-  /** Goods on sale on other channels can be given out in an exchange, too. */
-  exchange: ['notOnShelf', 'counted', 'sourced', 'reserved'],
   reserve: ['notOnShelf', 'sourced', 'counted', ...lockingChannels, 'reserved'],
   sendBack: ['offShelf', 'sourced', 'counted', ...lockingChannels, 'reserved'],
   transfer: ['offShelf', 'inTransit', 'counted'],

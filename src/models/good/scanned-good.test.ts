@@ -1,11 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  type ScannedGood,
-  obstacleToExchange,
-  obstacleToReservation,
-  obstacleToSale,
-  toOrderLine,
-} from './scanned-good'
+import { type ScannedGood, obstacleToReservation, obstacleToSale, toOrderLine } from './scanned-good'
 
 const good: ScannedGood = {
   productCode: '7',
@@ -38,14 +32,12 @@ test.each<[Partial<ScannedGood>, string | undefined]>([
 ])('%j can be sold unless: %s', (change, obstacle) => expect(obstacleToSale({ ...good, ...change })).toBe(obstacle))
 
 test.each([
-  [{ isBooked: 1 }, '商品已被预订', '商品已被预订', '商品已被预订'],
-  [{ checkStatus: 1 }, '盘点锁定中', '盘点锁定中', '盘点锁定中'],
-  [{ isMatched: 1 }, '商品已关联定金找货', '商品已关联定金找货', '商品已关联定金找货'],
-  [{ is_dd: 1 }, '商品已被抖店锁定', undefined, '商品已被抖店锁定'],
-])('%j keeps from a sale, an exchange and a reservation: %s, %s, %s', (change, ...obstacles) =>
-  expect([obstacleToSale, obstacleToExchange, obstacleToReservation].map((to) => to({ ...good, ...change }))).toEqual(
-    obstacles,
-  ),
+  [{ isBooked: 1 }, '商品已被预订'],
+  [{ checkStatus: 1 }, '盘点锁定中'],
+  [{ isMatched: 1 }, '商品已关联定金找货'],
+  [{ is_dd: 1 }, '商品已被抖店锁定'],
+])('%j keeps from a sale and from a reservation: %s', (change, obstacle) =>
+  expect([obstacleToSale, obstacleToReservation].map((to) => to({ ...good, ...change }))).toEqual([obstacle, obstacle]),
 )
 
 test.each([

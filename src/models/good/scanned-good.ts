@@ -40,7 +40,6 @@ const refusalFor = (among: readonly Obstacle[]) => (good: Holds) => {
 export const obstacleToSale = refusalFor(obstaclesTo.sell)
 /** The same for the sale of the sourcing order that the item belongs to. */
 export const obstacleToBilling = refusalFor(obstaclesTo.sell.filter((obstacle) => obstacle !== 'sourced'))
-export const obstacleToExchange = refusalFor(obstaclesTo.exchange)
 export const obstacleToReservation = refusalFor(['notOnShelf', 'reserved', ...obstaclesTo.reserve])
 export const obstacleToTransfer = refusalFor(obstaclesTo.transfer)
 export const obstacleToAppraisal = refusalFor(obstaclesTo.appraise)
