@@ -49,6 +49,7 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
   const counter = await row(phone, '专柜价').getByRole('textbox').inputValue()
   expect(official).toContain(`¥${counter}`)
   await row(phone, '品牌').getByText('香奈儿').waitFor()
+  await row(phone, '品类').getByText('包袋').waitFor()
   await row(phone, '商品来源').getByText('客户回收').tap()
   for (const [label, choice] of [
     ['商品来源方', '张婉'],

@@ -64,20 +64,25 @@ export const materials = [
   '玛瑙',
 ].map((name, index) => ({ materialId: String(index + 1), name }))
 
-/** The client knows the ids of bags, watches and jewellery, and of the first category in each. */
+/**
+ * The client knows the ids of bags, watches and jewellery. What it can't tell closer, such as an item with an official
+ * price, it files under 10001, 10025 or 10029. The categories in a text are numbered from the id before it.
+ */
 export const categories: ServerOption[] = (
   [
-    [1, '箱包', 10001, '手提包 单肩包 斜挎包 水桶包 双肩包 旅行包 钱包 卡包'],
-    [4, '腕表', 10025, '机械表 石英表 计时表 潜水表'],
-    [7, '珠宝', 10029, '戒指 项链 手镯 手链 耳饰 胸针'],
-    [2, '配饰', 10011, '丝巾 腰带 墨镜 挂饰'],
-    [3, '服装', 10015, '外套 连衣裙 针织衫'],
-    [5, '鞋履', 10018, '高跟鞋 平底鞋 运动鞋'],
+    [1, '箱包', [10009, '手提包'], [10002, '单肩包 斜挎包 水桶包 双肩包 旅行包 钱包 卡包'], [10001, '包袋']],
+    [4, '腕表', [10024, '机械表'], [10026, '石英表 计时表 潜水表'], [10025, '手表']],
+    [7, '珠宝', [10035, '戒指'], [10030, '项链 手镯 手链 耳饰 胸针'], [10029, '首饰']],
+    [2, '配饰', [10011, '丝巾 腰带 墨镜 挂饰']],
+    [3, '服装', [10015, '外套 连衣裙 针织衫']],
+    [5, '鞋履', [10018, '高跟鞋 平底鞋 运动鞋']],
   ] as const
-).map(([id, name, first, children]) => ({
+).map(([id, name, ...parts]) => ({
   id: String(id),
   name,
-  option: children.split(' ').map((child, at) => ({ id: String(first + at), name: child })),
+  option: parts.flatMap(([first, children]) =>
+    children.split(' ').map((child, at) => ({ id: String(first + at), name: child })),
+  ),
 }))
 export const parentOf = (categoryId: string) =>
   categories.find(({ option }) => option!.some(({ id }) => id === categoryId))

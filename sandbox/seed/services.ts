@@ -144,7 +144,7 @@ export function seedServices(world: World, merchant: Merchant) {
     withIncome('480', account),
     [
       {
-        ...brought('精钢自动机械表', 'Audemars Piguet', '10025', 'octagon-blue-steel', { newOrOld: '10002004' }),
+        ...brought('精钢自动机械表', 'Audemars Piguet', '10024', 'octagon-blue-steel', { newOrOld: '10002004' }),
         income: '480',
         projects: work(false),
       },
@@ -164,7 +164,7 @@ export function seedServices(world: World, merchant: Merchant) {
 
   // A fake one, and one that isn't.
   const fake = brought('水桶手提包', 'Louis Vuitton', '10002', 'flap-black-gold', { price: '9000' })
-  const genuine = brought('日志型 36', 'Rolex', '10025', 'octagon-blue-steel', { price: '52000' })
+  const genuine = brought('日志型 36', 'Rolex', '10024', 'octagon-blue-steel', { price: '52000' })
   const results = [
     { ...fake, result: 2, remark: '刻印字体与正品不符' },
     { ...genuine, ...result },
