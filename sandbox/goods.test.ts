@@ -226,14 +226,17 @@ it('finds goods by what has become of them, and by whom they suit', async () => 
   expect(await found({ targetUserType: [2] })).toMatchObject([{ id: '100100' }])
 })
 
-it('names the same sales channels on the page of an item as in lists', async () => {
+it('names the same sales channels on the page of an item as in lists, and only those that the shop is bound to', async () => {
   const boss = await as('boss')
+  const bound = (await boss('../Shop/GetShopBind')).data
   const keys = ['dd', 'fen', 'feiyu', 'kwai', 'xianyu']
   const channels = (good: Record<string, unknown>) => keys.filter((key) => good[key])
   const offered = (await boss('GetProductDataList', { pageIndex: -1 })).data.list.filter(
     (good: Record<string, unknown>) => channels(good).length,
   )
   expect(offered.length).toBeGreaterThan(0)
-  for (const good of offered)
+  for (const good of offered) {
     expect(channels((await boss('GetProductDetails', { id: good.id })).data)).toEqual(channels(good))
+    expect(channels(bound)).toEqual(expect.arrayContaining(channels(good)))
+  }
 })

@@ -83,7 +83,7 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   for (const warehouse of own.warehouses) warehouse.createTime = daysAgo(200, 10)
   addStaff(world, own)
   own.warehouses[1]!.deptIds.add(own.departments.at(-1)!.deptId) // an edit must not lose it
-  own.channels = { dd: '7030112', kwai: 1 }
+  own.channels = { dd: '7030112', kwai: 1, fen: '9500218', xianyu: '880461' }
   own.employees[0]!.searches = { 8: ['Kelly', '劳力士', '黑色'], 9: ['Classic Flap'] }
 
   own.customers = newCustomers(world, own, withRole(own, '销售'))
@@ -110,9 +110,17 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   payFor(ownerOf(world, own), third!, third!.stockInDate)
   seedCosts(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
-  for (const [at, reason] of (['counting', 'dd', 'fen', 'xy'] as const).entries()) hold(later[at]!, reason)
-  for (const [at, good] of later.entries())
-    good.offeredOn = (['dd', 'kwai', 'fen', 'xianyu', 'feiyu'] as const).slice(at, at + 2)
+  for (const [at, [reason, ...offeredOn]] of (
+    [
+      ['counting', 'kwai', 'xianyu'],
+      ['dd', 'dd', 'kwai'],
+      ['fen', 'kwai', 'fen'],
+      ['xy', 'fen', 'xianyu'],
+    ] as const
+  ).entries()) {
+    hold(later[at]!, reason)
+    later[at]!.offeredOn = offeredOn
+  }
   for (const [at, good] of own.goods.filter(isOnShelf).slice(4, 16).entries()) {
     reprice(
       good,
