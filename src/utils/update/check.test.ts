@@ -24,20 +24,24 @@ const STORE = 'pages/modal/confirm'
 const PACKAGE = 'pages/modal/update-modal'
 
 test.for([
-  // key, way,  by hand, opens
+  // key, way,  by hand, opens, and with `true` the installed build is below the lowest that is allowed
   ['key', 1, false, PACKAGE],
   ['key', 2, true, PACKAGE],
   ['key', 3, false, 'download'],
+  ['key', 3, false, 'download', true],
+  ['key', 2, false, PACKAGE, true],
   ['', 1, false, FORCED],
   ['', 1, true, FORCED],
   ['', 2, true, STORE],
   ['', 2, false, undefined],
   ['', 3, false, undefined],
+  ['', 3, false, undefined, true],
 ] as const)(
-  'a package for a build with the key "%s", way %i, by hand: %s -> %s',
-  async ([key, updateWay, manual, opened]) => {
+  'a package for a build with the key "%s", way %i, by hand: %s -> %s, too low: %s',
+  async ([key, updateWay, manual, opened, isLow]) => {
     build.updateKey = key
-    record = { version: `${installed.name}-${installed.code + 1}`, updateWay, url: '/new.update' }
+    const version = `${installed.name}-${installed.code + 1}`
+    record = { version, updateWay, url: '/new.update', ...(isLow && { minVersion: version }) }
     await checkUpdate(manual)
     expect(vi.mocked(openPage).mock.calls.map(([path]) => path)).toEqual(opened?.startsWith('pages/') ? [opened] : [])
     expect(updateWidget).toHaveBeenCalledTimes(opened === 'download' ? 1 : 0)

@@ -76,11 +76,12 @@ async function offerUpdate(record: VersionRecord, manual: boolean) {
   if (shouldUpdate(triple, installed.name)) return offerStore(manual)
 
   if (isSameVersion(triple, installed.name) && build > installed.code) {
-    const force = record.updateWay === 1 || (!manual && low.result)
+    const silent = record.updateWay === 3 && !manual
+    const force = record.updateWay === 1 || (!manual && !silent && low.result)
     // Without a key packages can't be checked, so updates come only from the store.
     if (!updateKey) return force ? toForcedUpdate() : manual ? offerStore(true) : undefined
     if (manual || force) return toUpdatePage(record, force)
-    if (record.updateWay === 3) return updateWidget(record.url, record.version)
+    if (silent) return updateWidget(record.url, record.version)
     const ignored = await storage.getStorage<string>(StorageTypes.VNX_IGNORE_VERSION).catch(() => undefined)
     return ignored === record.version ? undefined : toUpdatePage(record, false)
   }
