@@ -18,14 +18,7 @@ const servers = {
     'api/production',
     'resale/production',
   ],
-  [VnxEnv.lumeaWeb]: [
-    'api/lumea',
-    'web/production',
-    'price/pre',
-    'market/production',
-    'api/production',
-    'resale/production',
-  ],
+  [VnxEnv.lumeaWeb]: ['api/lumea', 'web/production', 'price/pre', 'market/pre', 'api/production', 'resale/production'],
   [VnxEnv.ue]: ['api/ue', 'web/production', 'price/production', 'price/production', 'chat/test', 'resale/production'],
   [VnxEnv.stressTest]: ['api/stress', 'web/test', 'price/test', 'market/test', 'chat/test', 'resale/production'],
 }
