@@ -151,6 +151,14 @@ test('who signs in while a message is on its way sees nothing of it', async () =
   expect(heard.mock.calls.map(([{ sentStatus }]) => sentStatus)).toEqual(['sending'])
 })
 
+test('once a message of a muted user goes out, the chat knows that he may write again', async () => {
+  signIn('boss')
+  useImStore().bannedInfo = { status: false, restDay: 3 }
+  vi.spyOn(imService, 'getUserForbidState').mockResolvedValue(ok({ status: true }))
+  await deliver({ messageId: 1, senderUserId: 'boss', messageType: 'text' } as VnxMessage)
+  await vi.waitFor(() => expect(useImStore().bannedInfo).toEqual({ status: true }))
+})
+
 test('what was read on another phone no longer counts as new once the chat is entered', async () => {
   signIn('boss')
   await useImStore().init()

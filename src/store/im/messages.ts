@@ -70,10 +70,10 @@ export async function deliver(message: VnxMessage) {
     }
     const { code, message: sent } = await messaging.send(now)
     now = { ...now, ...sent, sentStatus: code === 0 ? 'sent' : 'failed' }
-    if (BANNED.includes(code)) {
-      void getUserForbidState()
-      showToast({ message: '您已被禁言' })
-    }
+    const isBanned = BANNED.includes(code)
+    if (isBanned) showToast({ message: '您已被禁言' })
+    const isFreed = code === 0 && useImState().bannedInfo?.status === false
+    if (isBanned || isFreed) void getUserForbidState()
   } catch (error) {
     console.error(error)
     now = { ...now, sentStatus: 'failed' }
