@@ -16,8 +16,8 @@ export const createAllocation = createOnce({
     for (const { id, fetchCode, allocationInfoList = [] } of batches) {
       // The same goods may have been offered to another peer before.
       if (!allocationInfoList.every(({ dateTime }) => isMadeSince(dateTime, since))) continue
-      const { allTotal, list } = await ask(allocationService.getAllocationDetail({ id, pageIndex: 1, pageSize: 20 }))
-      if (allTotal === products.length && list.every(({ productCode }) => products.includes(productCode)))
+      const { total, list } = await ask(allocationService.getAllocationDetail({ id, pageIndex: 1, pageSize: 20 }))
+      if (total === products.length && list.every(({ productCode }) => products.includes(productCode)))
         return fetchCode
     }
   },
