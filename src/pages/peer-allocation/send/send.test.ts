@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages, openPage, tapText } from '@/components/testing'
-import type { AllocationDetail, AllocationQuery, PeerAllocation } from '@/models/allocation'
+import { type AllocationDetail, type AllocationQuery, type PeerAllocation, AllocationType } from '@/models/allocation'
 import type { GoodListItem } from '@/models/good/list'
 import type { GoodForm } from '@/models/good/record'
 import Confirm from '@/pages/modal/confirm.vue'
@@ -61,7 +61,11 @@ test.each([
     ok({ list: [{ id: '7', fetchCode: '12345678' } as PeerAllocation], total: 1 }),
   )
   vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
-    ok({ list: products.map((productCode) => ({ productCode })), allTotal: products.length } as AllocationDetail),
+    ok({
+      list: products.map((productCode) => ({ productCode, count: 3 })),
+      total: products.length,
+      allTotal: products.length * 3, // pieces
+    } as AllocationDetail),
   )
   const shell = await startPages({ home: blank, setting: blank, goods: SelectGood, 'pages/modal/confirm': Confirm })
   await openPage('setting')
@@ -143,4 +147,25 @@ test('a batch is deleted also after a colleague has renewed its code', async () 
   await page.getByRole('button', { name: '删除' }).click()
   await tapText('确认')
   await vi.waitFor(() => expect(remove).toHaveBeenCalledExactlyOnceWith({ id: '7' }))
+})
+
+test('a code that a colleague has made anew is taken over, not voided by another one', async () => {
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
+    ok({ list: [], total: 0, fetchCode: '12345678', setting: {} } as unknown as AllocationDetail),
+  )
+  const isNow = (sendStatus: number, fetchCode: string) =>
+    vi
+      .spyOn(allocationService, 'getAllocationList')
+      .mockResolvedValue(ok({ list: [{ id: '7', sendStatus, fetchCode } as PeerAllocation], total: 1 }))
+  const renew = vi.spyOn(allocationService, 'refreshAllocationCode').mockResolvedValue(ok('11111111'))
+  const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  isNow(AllocationType.overtime, '12345678')
+  await startPages({ home: blank, detail: Detail })
+  await openPage('detail', { id: '7', status: AllocationType.overtime, code: '12345678' })
+  await expect.element(page.getByText('生成新的取件码')).toBeVisible()
+  isNow(AllocationType.allocating, '87654321')
+  await tapText('生成新的取件码')
+  await vi.waitFor(() => expect(copy).toHaveBeenCalledWith('87654321'))
+  await expect.element(page.getByText('复制取件码', { exact: true })).toBeVisible()
+  expect(renew).not.toHaveBeenCalled()
 })
