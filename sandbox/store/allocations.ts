@@ -258,7 +258,7 @@ function comingLines(batch: Allocation, { sold = [] }: StorageSetting) {
   const coming = [...piecesLeft(batch)].flatMap(([line, left]) => {
     const { good, count } = line
     if (left) return [{ line, count: left, isBought: false }]
-    const { bought } = sold.find(({ id }) => id === good.id) ?? refuse(`「${good.name}」已下架，请返回重新确认`)
+    const { bought } = sold.find(({ id }) => id === good.id) ?? refuse(`「${good.name}」已下架，请重新确认`)
     return bought === 1 ? [{ line, count, isBought: true }] : []
   })
   return coming.length ? coming : refuse('该调拨中没有可入库的商品')

@@ -163,12 +163,14 @@ async function pick(label: string, name: string) {
   await expect.element(row(label).getByText(name)).toBeVisible()
 }
 /** The state of the batch, an `ExtractState`. Without one its sender has taken it back. */
-const isNow = (...states: number[]) =>
-  vi
-    .spyOn(allocationService, 'getAllocationList')
-    .mockResolvedValue(
-      ok({ list: states.map((extractStatus) => ({ id: '7', extractStatus }) as PeerAllocation), total: states.length }),
-    )
+function isNow(...states: number[]) {
+  const list = states.map((extractStatus) => ({ id: '7', extractStatus }) as PeerAllocation)
+  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(ok({ list, total: states.length }))
+  const goods = [{ productCode: '1', name: 'Kelly', storageStatus: 3 }]
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
+    ok({ list: goods, total: 1 } as AllocationDetail),
+  )
+}
 /** The form of a batch, filled in but for how it is saved. An account is entered before all else. */
 async function fillSetting(account?: string) {
   const suppliers = [
@@ -251,6 +253,30 @@ test('goods whose stock-in got no answer come in once', async () => {
   await tapText('知道了')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(store).toHaveBeenCalledOnce()
+})
+
+test('who fills in the form while the sender sells an item is asked about it, and keeps what he has entered', async () => {
+  useUserStore().permission.powerList = ['products_manage_costprice']
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
+  isNow(ExtractState.waiting)
+  const goods = ['Kelly', 'Birkin'].map((name, at) => ({ productCode: name, name, storageStatus: 3 + at }))
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
+    ok({ list: goods, total: 2 } as AllocationDetail),
+  )
+  const shell = await fillSetting()
+  await tapText('暂不上架')
+  await expect.element(page.getByText(/「Birkin」是卖给本店的吗/)).toBeVisible()
+  await goBack() // no answer
+  await expect.element(row('存放仓库').getByText('总仓')).toBeVisible()
+  expect([shell.top()!.route.path, store.mock.calls]).toEqual(['setting', []])
+  await tapText('暂不上架')
+  await tapText('不是')
+  await vi.waitFor(() =>
+    expect(store).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ warehouse: '3', sold: [{ id: 'Birkin', bought: 2 }] }),
+    ),
+  )
 })
 
 test('goods that their sender has taken back meanwhile are not called taken in', async () => {

@@ -17,8 +17,7 @@ export const createAllocation = createOnce({
       // The same goods may have been offered to another peer before.
       if (!allocationInfoList.every(({ dateTime }) => isMadeSince(dateTime, since))) continue
       const { total, list } = await ask(allocationService.getAllocationDetail({ id, pageIndex: 1, pageSize: 20 }))
-      if (total === products.length && list.every(({ productCode }) => products.includes(productCode)))
-        return fetchCode
+      if (total === products.length && list.every(({ productCode }) => products.includes(productCode))) return fetchCode
     }
   },
   question: (code) => ({
