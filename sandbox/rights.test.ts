@@ -1,10 +1,13 @@
 import { beforeAll, expect, it } from 'vitest'
+import { SuperTargetId } from '@/models/chat'
 import { RoleMenus } from '@/models/role'
+import { operations as chat } from './areas/chat'
 import { operations as picking } from './areas/customer/picking'
 import { operations as customerForm } from './areas/customer/record'
 import { operations as wallet } from './areas/customer/wallet'
 import { operations as gathering } from './areas/gathering'
 import { operations as logistics } from './areas/logistics'
+import { joined } from './areas/operations'
 import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
@@ -259,4 +262,20 @@ it('counts on the home of an employee what came back to her, not to others', () 
     statement['/api/BossStatement/GetDailyData']!({} as never, { world, merchant, user, token: '' }),
   )
   expect(refunds).toMatchObject([{ refund: lines[0]!.line.count }, { refund: 0 }])
+})
+
+const operations = joined(chat)
+it.each<[operation: string, query: object]>([
+  ['HistoryMessage/Query', { targetId: SuperTargetId, keyWord: '' }],
+  ['HistoryMessage/QueryHistoryMessageImage', { targetId: SuperTargetId, keyWords: '', includeDays: 30 }],
+  ['HistoryMessage/MessageOverview', { messageId: world.chat.messages[0]!.uid, rank: 20 }],
+  ['User/QueryUserList', {}],
+  ['User/GetUserInfoInDb', {}],
+  ['User/GetUserInfo', { userId: world.merchants[1]!.employees[0]!.userId }],
+  ['User/GetOtherMerchantMemberInGroupList', { userId: world.merchants[1]!.employees[0]!.userId }],
+])("shows nothing of the dealers' group to who has lost the right to it: %s", (operation, query) => {
+  const read = (rights: string) => () =>
+    operations[`/IM/api/${operation}`]!(query as never, employeeWith('fengyu', rights))
+  expect(read('peer_group')).not.toThrow()
+  expect(read('products_manage')).toThrow('暂无该项数据查看权限')
 })

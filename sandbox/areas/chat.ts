@@ -41,12 +41,14 @@ const textInPicture = ({ kind, remote }: Sent) =>
   kind === 'image' ? (/goods\/(\w+)/.exec(remote ?? '')?.[1] ?? '') : ''
 
 /** The messages of a conversation that contain the words, the latest first. */
-const searchMessages = ({ world, user }: Context, targetId: string, words?: string) =>
-  messagesWith(world, user.userId, targetId)
+function searchMessages(context: Context, targetId: string, words?: string) {
+  need(context, 'peer_group')
+  return messagesWith(context.world, context.user.userId, targetId)
     .filter(
       (sent) => !sent.recalledBy && sent.from !== SuperUserId && mentioned(words, textOf(sent), textInPicture(sent)),
     )
     .toReversed()
+}
 const recordOf = (sent: Sent, words = ''): ChatHistoryRecord => ({
   messageUId: sent.uid,
   sentUserId: sent.from,
@@ -61,9 +63,11 @@ const toMember = ({ world, merchant, user }: Pick<Context, 'world' | 'merchant' 
   return { ...profile, userCode, name, ...banOf(world, { merchant, user }) }
 }
 function searchMembers(
-  { world }: Context,
+  context: Context,
   { keyWords, filterMobileNo, ...page }: Paging & { keyWords?: string; filterMobileNo?: boolean },
 ) {
+  need(context, 'peer_group')
+  const { world } = context
   const people = membersOf(world).filter(
     ({ merchant, user }) =>
       (!filterMobileNo || user.chat) && mentioned(keyWords, profileOf(user).userName, merchant.name),
@@ -77,8 +81,10 @@ export const operations: Operations = {
     need(context, 'peer_group')
     return { userToken: chatToken(context) }
   },
-  '/IM/api/User/GetUserInfo': ({ userId }, { world, user }) => {
+  '/IM/api/User/GetUserInfo': ({ userId }, context) => {
+    const { world, user } = context
     if (!userId || userId === user.userId) return profileOf(user)
+    need(context, 'peer_group')
     const profile = profileOf(findMember(world, userId).user)
     const today = day()
     const looked = world.chat.looks.get(user.userId)
@@ -94,8 +100,11 @@ export const operations: Operations = {
     user.chat = { userName, portraitUri: portraitUrl, wechatQrCodeUrl, responsible, mobileNo }
     announce(world, profileOf(user), isNew)
   },
-  '/IM/api/User/GetUserInfoInDb': ({ userId }, { world }) =>
-    (userId ? [findMember(world, userId)] : membersOf(world)).map(({ user }) => profileOf(user)),
+  '/IM/api/User/GetUserInfoInDb': ({ userId }, context) => {
+    need(context, 'peer_group')
+    const { world } = context
+    return (userId ? [findMember(world, userId)] : membersOf(world)).map(({ user }) => profileOf(user))
+  },
   '/IM/api/User/QueryUserList': (query, context) => searchMembers(context, query),
   '/IM/api/User/GetUserStatus': ({ userCode }, { world }) => banOf(world, findMember(world, userCode)),
   '/IM/api/User/GetUserStatusCount': (_, { world }) => ({
@@ -109,7 +118,9 @@ export const operations: Operations = {
       shopList: merchant.shops.map(({ address }) => ({ address })),
     }
   },
-  '/IM/api/User/GetOtherMerchantMemberInGroupList': ({ userId }, { world }) => {
+  '/IM/api/User/GetOtherMerchantMemberInGroupList': ({ userId }, context) => {
+    need(context, 'peer_group')
+    const { world } = context
     const { merchant } = findMember(world, userId)
     return membersOf(world)
       .filter((one) => one.merchant === merchant && one.user.userId !== userId)
