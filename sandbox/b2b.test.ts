@@ -1,4 +1,13 @@
 import { beforeEach, expect, it } from 'vitest'
+import { operations as allocation } from './areas/allocation'
+import { operations as b2b } from './areas/b2b'
+import { operations as market } from './areas/check-market'
+import { joined } from './areas/operations'
+import { numberOf, styles } from './constants/styles'
+import { seededWorld } from './seed/world'
+import { fetchBatch, sendBatch } from './store/allocations'
+import type { Context } from './store/context'
+import { type Good, isFree, offerToPeers } from './store/goods'
 import { type Ask, openSandbox } from './testing'
 
 interface Own {
@@ -92,4 +101,40 @@ it('orders and narrows what a photo has found, without a new search', async () =
   const prices = dearest.list.map(({ peerPrice }: { peerPrice: number }) => peerPrice)
   expect(prices).toEqual(prices.toSorted((one: number, other: number) => other - one))
   expect((await look({ resultId: data.resultId, conditionType_id: ['none'] })).data.list).toEqual([])
+})
+
+it('shows peers an item only with the pictures for outsiders, wherever they find it', () => {
+  const world = seededWorld()
+  const [owner, other] = world.merchants.map((merchant) => ({
+    world,
+    merchant,
+    user: merchant.employees[0]!,
+    token: '',
+  })) as [Context, Context]
+  const styleOf = ({ brandId }: Good) => styles.find(({ brandID }) => brandID === brandId)
+  const good = owner.merchant.goods.find((one) => isFree(one) && Number(one.peerPrice) > 100 && styleOf(one))!
+  const url = '/storage/goods/outside.jpg'
+  Object.assign(good, { showimgUrlList: [{ url, type: 1 }], isExternalShow: 1 })
+  offerToPeers(good, true)
+  const batch = sendBatch(owner, {
+    priceType: 3,
+    imgType: 2,
+    hasOldProductShowCode: 2,
+    remark: '',
+    products: [good.id],
+  })
+  fetchBatch(other, batch.code)
+
+  const all = { pageIndex: 1, pageSize: 500, page_index: 1, page_size: 500 }
+  const operations = joined(b2b, market, allocation)
+  const shown = (path: string, query: object) => {
+    const { list } = operations[path]!({ ...all, ...query } as never, other) as { list: Record<string, string>[] }
+    const found = list.find(({ productId, productCode }) => [productId, productCode].includes(good.id))
+    return found!.productImg ?? found!.imgUrl
+  }
+  expect([
+    shown('/api/B2BProducts/SearchProductList', {}),
+    shown('/market/api/SearchMarket/GetSearchMarketB2BSimilar', { skuNo: numberOf(styleOf(good)!) }),
+    shown('/api/PeerAllocation/GetAllocationInfo', { id: batch.id }),
+  ]).toEqual([url, url, url])
 })

@@ -5,7 +5,7 @@ import {
   type ReceivedGoodsLine,
   AllocationProductType,
 } from '@/models/allocation'
-import type { Price } from '@/models/good/record'
+import { type Price, picturesOf } from '@/models/good/record'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
 import {
   type Allocation,
@@ -15,6 +15,7 @@ import {
   fetchBatch,
   findBatch,
   linesFor,
+  picturesFor,
   piecesLeft,
   pricesIn,
   removeBatch,
@@ -150,7 +151,7 @@ export const operations: Operations = {
     return {
       list: list.map((line) => ({
         productCode: line.good.id,
-        imgUrl: line.good.imgUrlList[0]?.url ?? '',
+        imgUrl: picturesOf(own ? line.good.imgUrlList : picturesFor(batch, line.good))[0] ?? '',
         storageStatus: own ? line.good.status : left.get(line) ? GoodStatusCode.ON_SHELF : GoodStatusCode.OFF_SHELF,
         name: line.good.name,
         status: line.returned < line.count ? 1 : 4,

@@ -23,6 +23,7 @@ import {
   goodsOf,
   isOnMarketplace,
   marketState,
+  mediaForPeers,
   offerToPeers,
   sharesGoods,
 } from '../store/goods.ts'
@@ -64,14 +65,9 @@ function stillOffered(context: Context, goods: Good[]) {
 const linkmenOf = ({ b2b }: Merchant): AnsweredLinkman[] =>
   b2b.linkmen.map(({ weChat: weChant, ...linkman }) => ({ ...linkman, weChant }))
 
-/** The pictures for outsiders, if there are any. */
-function mediaOf({ imgUrlList, showimgUrlList, isExternalShow }: Good) {
-  const media = isExternalShow === 1 && showimgUrlList.length ? showimgUrlList : imgUrlList
-  return { pictures: picturesOf(media), video: videoOf(media) ?? videoOf(imgUrlList) ?? '' }
-}
 function toRow(offer: Offer): B2BProduct {
   const { good, shop } = offer
-  const { pictures } = mediaOf(good)
+  const pictures = picturesOf(mediaForPeers(good))
   return {
     productId: good.id,
     productName: good.name,
@@ -94,12 +90,12 @@ const accessoriesOf = ({ good, merchant }: Offer) =>
 
 function toDetail(offer: Offer): B2BProductDetail {
   const { good } = offer
-  const { pictures, video } = mediaOf(good)
+  const media = mediaForPeers(good)
   const told = (name: string) => inWords(good.choosable).find(({ key }) => key === name)?.value ?? ''
   return {
     ...toRow(offer),
-    imgs: pictures,
-    videoKey: video,
+    imgs: picturesOf(media),
+    videoKey: videoOf(media) ?? '',
     categoryName: parentOf(good.productCategoryId)?.name ?? '',
     brandName: brandOf(good),
     originalNo: good.shopGoodNo,
@@ -210,7 +206,7 @@ function ownRow(context: Context, good: Good): B2BOwnProduct {
     id: good.id,
     showCode: good.shopGoodNo || good.showCode,
     name: good.name,
-    imgUrl: mediaOf(good).pictures[0] ?? '',
+    imgUrl: picturesOf(mediaForPeers(good))[0] ?? '',
     peerPrice: pricesFor(context)(good).peerPrice,
     productCount: good.productCount,
     wareHouse: merchant.warehouses.find(({ warehouseId }) => warehouseId === good.wareHouseId)!.name,
@@ -249,7 +245,7 @@ export const operations: Operations = {
       : allOffers(context)
           .filter(forSale)
           .map(({ good }) => good)
-          .filter((good) => good.id !== productId && shown(mediaOf(good).pictures[0], good.parentCategoryId))
+          .filter((good) => good.id !== productId && shown(picturesOf(mediaForPeers(good))[0], good.parentCategoryId))
     const offers = stillOffered(context, like).filter(({ good }) => among(conditionType_id, good.productNewOrOld))
     const { list, total } = paged(priceSort ? sortOffers(offers, priceSort) : offers, {
       pageIndex: paging.page_index,

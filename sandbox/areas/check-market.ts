@@ -1,9 +1,10 @@
 import type { MarketShowcaseItem, MarketSku } from '@/models/check-market'
 import { shownPrice } from '@/models/check-price'
+import { picturesOf } from '@/models/good/record'
 import { optionName } from '../constants/dictionaries.ts'
 import { type Style, numberOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
 import { refuse } from '../store/context.ts'
-import { goodsOf, isOnMarketplace } from '../store/goods.ts'
+import { goodsOf, isOnMarketplace, mediaForPeers } from '../store/goods.ts'
 import { shownIn } from '../store/photos.ts'
 import { latestStyles, timeSinceLookup, ranking } from '../store/price-checks.ts'
 import { type Operations, paged } from './operations.ts'
@@ -116,7 +117,7 @@ export const operations: Operations = {
       total,
       list: list.map((good): MarketShowcaseItem => ({
         productId: good.id,
-        imgUrl: good.imgUrlList[0]?.url ?? '',
+        imgUrl: picturesOf(mediaForPeers(good))[0] ?? '',
         conditionName: optionName('OldProductNewOrOld', good.productNewOrOld),
         productName: good.name,
         sellPrice: Number(good.peerPrice),

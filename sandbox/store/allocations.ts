@@ -220,7 +220,8 @@ export function fetchBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>
   return { result: 1, id: batch.id }
 }
 
-function picturesFor({ imgUrlList, showimgUrlList }: Good, imgType: number) {
+/** The pictures of an item that its sender lets the receiver have. */
+export function picturesFor({ setting: { imgType } }: Allocation, { imgUrlList, showimgUrlList }: Good) {
   if (imgType === 3)
     return picturesOf(imgUrlList)
       .slice(0, 1)
@@ -290,7 +291,7 @@ export function takeBatchIntoStock(
       context,
       {
         ...descriptionOf(good),
-        imgUrlList: picturesFor(good, batch.setting.imgType),
+        imgUrlList: picturesFor(batch, good),
         annexList: merchant.entries.accessories.filter((entry) => accessories.includes(entry.name)).map(({ id }) => id),
         memo: number,
         [kind]: price,

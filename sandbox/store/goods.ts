@@ -447,6 +447,9 @@ export const marketState = ({ isB2BSync, peerPrice }: Good) =>
   isB2BSync !== 1 ? 1 : reachesMinimumPrice(peerPrice) ? 3 : 2
 /** Whether other merchants see the item. */
 export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOffShelf(good) && !good.deleteTime
+/** The pictures and videos for outsiders. Only an item without any is shown with the merchant's own. */
+export const mediaForPeers = ({ imgUrlList, showimgUrlList, isExternalShow }: Good) =>
+  isExternalShow === 1 && showimgUrlList.length ? showimgUrlList : imgUrlList
 export const offerToPeers = (good: Good, offered: boolean) =>
   void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
