@@ -1,6 +1,8 @@
 import { beforeAll, expect, it } from 'vitest'
+import type { B2BProduct } from '@/models/b2b'
 import { SuperTargetId } from '@/models/chat'
 import { RoleMenus } from '@/models/role'
+import { operations as b2b } from './areas/b2b'
 import { operations as chat } from './areas/chat'
 import { operations as picking } from './areas/customer/picking'
 import { operations as customerForm } from './areas/customer/record'
@@ -14,6 +16,7 @@ import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
 import { depositsSum, isWaiting } from './store/deposits'
 import { roleOf } from './store/organisation'
+import { offerToPeers } from './store/goods'
 import { seesCustomer } from './store/rights'
 import { sell } from './store/sales'
 import { isArrived, visibleTransfers } from './store/transfers'
@@ -264,7 +267,7 @@ it('counts on the home of an employee what came back to her, not to others', () 
   expect(refunds).toMatchObject([{ refund: lines[0]!.line.count }, { refund: 0 }])
 })
 
-const operations = joined(chat)
+const operations = joined(b2b, chat)
 it.each<[operation: string, query: object]>([
   ['HistoryMessage/Query', { targetId: SuperTargetId, keyWord: '' }],
   ['HistoryMessage/QueryHistoryMessageImage', { targetId: SuperTargetId, keyWords: '', includeDays: 30 }],
@@ -278,4 +281,20 @@ it.each<[operation: string, query: object]>([
     operations[`/IM/api/${operation}`]!(query as never, employeeWith('fengyu', rights))
   expect(read('peer_group')).not.toThrow()
   expect(read('products_manage')).toThrow('暂无该项数据查看权限')
+})
+
+it.each(['Img', ''])("%sSearchProductList hides the merchant's own prices for peers, and only those", (kind) => {
+  const own = merchant.goods.find((good) => good.status === 3 && Number(good.peerPrice) > 100)!
+  offerToPeers(own, true)
+  const query = { page_index: 1, page_size: 500, imgUrl: own.imgUrlList[0]!.url }
+  const pricesFor = (rights: string) => {
+    const search = operations[`/api/B2BProducts/${kind}SearchProductList`]!
+    const { list } = search(query as never, employeeWith('fengyu', rights)) as { list: B2BProduct[] }
+    const isOwn = ({ productId }: B2BProduct) => merchant.goods.some(({ id }) => id === productId)
+    return [true, false].map((own) => new Set(list.filter((row) => isOwn(row) === own).map((row) => row.peerPrice)))
+  }
+  const [known, others] = pricesFor('products_manage_peerprice')
+  expect([...known!]).toContain(Number(own.peerPrice))
+  expect(others!.size).toBeGreaterThan(0)
+  expect(pricesFor('products_manage')).toEqual([new Set(['***']), others])
 })

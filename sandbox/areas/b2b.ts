@@ -9,6 +9,7 @@ import type {
 } from '@/models/b2b'
 import { GoodType, isOffShelf } from '@/models/good/states'
 import { videoOf, picturesOf } from '@/models/good/record'
+import { HIDDEN } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials, optionName, parentOf } from '../constants/dictionaries.ts'
@@ -29,7 +30,7 @@ import {
 } from '../store/goods.ts'
 import type { Merchant, Shop } from '../store/merchant.ts'
 import { shownIn } from '../store/photos.ts'
-import { chosenGood, need, pricesFor, visibleGoods } from '../store/rights.ts'
+import { chosenGood, need, pricesFor, seesPrice, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among } from '../utils/filters.ts'
 import { daysAgo } from '../utils/time.ts'
@@ -65,7 +66,13 @@ function stillOffered(context: Context, goods: Good[]) {
 const linkmenOf = ({ b2b }: Merchant): AnsweredLinkman[] =>
   b2b.linkmen.map(({ weChat: weChant, ...linkman }) => ({ ...linkman, weChant }))
 
-function toRow(offer: Offer): B2BProduct {
+/** Tells prices on the marketplace. Who may not see his own merchant's prices for peers doesn't see them here, either. */
+function priceFor(context: Context) {
+  const sees = seesPrice(context)
+  return ({ good, merchant }: Offer) =>
+    merchant === context.merchant && !sees(good, 'peerPrice') ? HIDDEN : Number(good.peerPrice)
+}
+function toRow(context: Context, offer: Offer): B2BProduct {
   const { good, shop } = offer
   const pictures = picturesOf(mediaForPeers(good))
   return {
@@ -74,7 +81,7 @@ function toRow(offer: Offer): B2BProduct {
     productImg: pictures[0] ?? '',
     productMaxImg: pictures[0] ?? '',
     productImgList: pictures,
-    peerPrice: Number(good.peerPrice),
+    peerPrice: priceFor(context)(offer),
     conditionType: optionName('OldProductNewOrOld', good.productNewOrOld),
     updateDate: updatedAt(offer).slice(0, 16),
     onlineDate: good.stockInDate.slice(0, 16),
@@ -88,12 +95,12 @@ const brandOf = (good: Good) => brands.find(({ brandId }) => brandId === good.br
 const accessoriesOf = ({ good, merchant }: Offer) =>
   merchant.entries.accessories.filter(({ id }) => good.annexList.includes(id)).map(({ name }) => name)
 
-function toDetail(offer: Offer): B2BProductDetail {
+function toDetail(context: Context, offer: Offer): B2BProductDetail {
   const { good } = offer
   const media = mediaForPeers(good)
   const told = (name: string) => inWords(good.choosable).find(({ key }) => key === name)?.value ?? ''
   return {
-    ...toRow(offer),
+    ...toRow(context, offer),
     imgs: picturesOf(media),
     videoKey: videoOf(media) ?? '',
     categoryName: parentOf(good.productCategoryId)?.name ?? '',
@@ -144,14 +151,16 @@ function matchesQuery(
     suitableCrowd_id,
     isMyselfShop,
   }: Partial<B2BSearchQuery>,
-  asker: Merchant,
+  context: Context,
 ) {
-  return ({ good, merchant, shop }: Offer) => {
+  const priceOf = priceFor(context)
+  return (offer: Offer) => {
+    const { good, merchant, shop } = offer
     const category = Number(good.parentCategoryId)
-    const price = Number(good.peerPrice)
+    const price = Number(priceOf(offer))
     return (
       (!shop_id || shop.shopId === shop_id) &&
-      (!isMyselfShop || merchant === asker) &&
+      (!isMyselfShop || merchant === context.merchant) &&
       (searchType === 2
         ? containWords(keyWords, shop.shopName, merchant.name)
         : containWords(keyWords, good.name, good.articleContent, good.showCode, good.color, brandOf(good))) &&
@@ -165,12 +174,13 @@ function matchesQuery(
     )
   }
 }
-const sortOffers = (offers: Offer[], priceSort = 0) =>
-  offers.toSorted((one, other) =>
-    priceSort
-      ? (Number(one.good.peerPrice) - Number(other.good.peerPrice)) * (priceSort === 1 ? 1 : -1)
-      : latestFirst(one, other),
+function sortOffers(context: Context, offers: Offer[], priceSort = 0) {
+  const shownPrice = priceFor(context)
+  const priceOf = (offer: Offer) => Number(shownPrice(offer)) || 0
+  return offers.toSorted((one, other) =>
+    priceSort ? (priceOf(one) - priceOf(other)) * (priceSort === 1 ? 1 : -1) : latestFirst(one, other),
   )
+}
 
 /** A page of the results. Later pages belong to the results of the first one, so that nothing shifts. */
 function answerPage(
@@ -226,14 +236,15 @@ export const operations: Operations = {
       context,
       () =>
         sortOffers(
+          context,
           allOffers(context).filter(
-            (offer) => (query.shop_id || forSale(offer)) && matchesQuery(query, context.merchant)(offer),
+            (offer) => (query.shop_id || forSale(offer)) && matchesQuery(query, context)(offer),
           ),
           query.priceSort,
         ),
       query,
     )
-    return { ...found, list: list.map(toRow) }
+    return { ...found, list: list.map((offer) => toRow(context, offer)) }
   },
   '/api/B2BProducts/ImgSearchProductList': (
     { imgUrl, resultId, priceSort, conditionType_id, productId, ...paging },
@@ -247,13 +258,17 @@ export const operations: Operations = {
           .map(({ good }) => good)
           .filter((good) => good.id !== productId && shown(picturesOf(mediaForPeers(good))[0], good.parentCategoryId))
     const offers = stillOffered(context, like).filter(({ good }) => among(conditionType_id, good.productNewOrOld))
-    const { list, total } = paged(priceSort ? sortOffers(offers, priceSort) : offers, {
+    const { list, total } = paged(priceSort ? sortOffers(context, offers, priceSort) : offers, {
       pageIndex: paging.page_index,
       pageSize: paging.page_size,
     })
-    return { list: list.map(toRow), total, resultId: context.world.keep(context.user, like, resultId || undefined) }
+    return {
+      list: list.map((offer) => toRow(context, offer)),
+      total,
+      resultId: context.world.keep(context.user, like, resultId || undefined),
+    }
   },
-  '/api/B2BProducts/GetProductdetails': ({ id }, context) => toDetail(findOffer(context, id)),
+  '/api/B2BProducts/GetProductdetails': ({ id }, context) => toDetail(context, findOffer(context, id)),
   '/api/B2BProducts/GetShopDetails': ({ shop_id }, { world }) => {
     const merchant =
       world.merchants.find(({ shops }) => shops.some(({ shopId }) => shopId === shop_id)) ?? refuse('店铺不存在')
@@ -284,7 +299,7 @@ export const operations: Operations = {
     return {
       total,
       list: list.map((offer, at): B2BRecommendation => ({
-        ...toRow(offer),
+        ...toRow(context, offer),
         heatTag: ['热门款', '', '畅销款', ''][at % 4]!,
         attachments: accessoriesOf(offer),
         linkmanList: linkmenOf(offer.merchant),

@@ -27,6 +27,7 @@ test.each([
   [1000.4, 1000, 0],
   [1000, 1000, 0],
   [1200, 0, 0],
+  ['***', 1000, 0],
 ])('%s beside %s is dearer by %s', (price, origin, gap) => expect(priceGap(price, origin)).toBe(gap))
 
 test('a contact is read however the answer spells it', () => {

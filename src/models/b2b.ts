@@ -75,7 +75,7 @@ export interface B2BItem {
   productId: string
   productName: string
   productImg?: string
-  peerPrice?: number
+  peerPrice?: Price
   /** The condition's name. */
   conditionType?: string
 }
@@ -239,7 +239,7 @@ export function toMarketPrice(text: string) {
 }
 
 /** How many yuan another item costs more, rounded; undefined without a price to compare with. */
-export function priceGap(peerPrice: number | undefined, origin: number) {
-  const gap = (peerPrice ?? origin) - origin
+export function priceGap(peerPrice: Price | undefined, origin: number) {
+  const gap = Number(peerPrice ?? origin) - origin
   return origin && gap ? Math.sign(gap) * Math.round(Math.abs(gap)) : 0
 }

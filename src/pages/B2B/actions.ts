@@ -27,7 +27,7 @@ export function useMarketActions({ counted = true } = {}) {
     findSame: ({ productId, productImg, peerPrice, conditionType, ...item }: Item, picture = productImg) =>
       openPage('pages/B2B/find-same/list', {
         imageUrl: picture,
-        price: peerPrice || 0,
+        price: Number(peerPrice) || 0, // it may be hidden
         productId,
         name: titleOf(item),
         condition: conditionType,
