@@ -23,9 +23,11 @@ beforeEach(() => {
   vi.spyOn(authenticateService, 'getTransferSetting').mockResolvedValue(ok({ cancel: { id: '7', name: '静安仓' } }))
   vi.spyOn(authenticateService, 'cancelExternalAppraisal').mockResolvedValue(ok(null))
 })
+/** Opens the page of `order` as a link does that doesn't say whose goods it is for. */
 async function open(type: number, more = {}) {
+  order.type = type
   const shell = await startPages({ home: { render: () => null }, cancel: Cancel, ...more })
-  await openPage('cancel', { id: '5', type })
+  await openPage('cancel', { id: '5' })
   await find('button', '确认取消')
   return shell
 }

@@ -14,6 +14,7 @@ import {
   type NewAfterSale,
   AfterSaleKind,
   DepositType,
+  caseRoute,
   kindName,
   linesOfCase,
   linesOfOrder,
@@ -31,6 +32,7 @@ import { nameWithCode } from '@/models/source-item'
 import { afterSaleService } from '@/services/after-sale'
 import { refresh } from '@/services/changes'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
+import { replacePage, usePage } from '@/shell'
 import { today } from '@/utils/day'
 import { showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
@@ -113,6 +115,14 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     memo: '',
   })
 
+  const page = usePage()
+  /** Loads the saved case. One of another kind, to which only a wrong link leads, is shown on its own page instead. */
+  async function load() {
+    const answer = await loadCase(id)
+    if (!answer.data || answer.data.afterSalesType === kind) return answer
+    await replacePage(page, ...caseRoute(answer.data))
+    return { ...answer, data: null }
+  }
   const closeWith = useClosing()
   const order = useRecord(id ? undefined : () => loadOrderWithMoney(orderId), {
     loaded(sale) {
@@ -128,7 +138,7 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
     useSaving,
     ...loading
   } = useEdited(values, {
-    load: id ? () => loadCase(id) : undefined,
+    load: id ? load : undefined,
     read: valuesOf,
     unread: ['outgoing', 'collection', 'shipmentStatus', 'shipment'],
     // A settled exchange still takes a note.

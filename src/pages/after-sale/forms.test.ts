@@ -242,6 +242,15 @@ test('an account that the user may not see stays as it is', async () => {
   expect(changed().mock.calls[0]![0]).not.toHaveProperty('customerAccount')
 })
 
+test('a link to the form of another kind of case opens the case itself', async () => {
+  const page = 'pages/after-sale/exchange/detail'
+  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(
+    ok(saved({ afterSalesType: 2, products: [back('1', 600)] })),
+  )
+  const shell = await openForm(Refund, 'id=s1', { asks, next: [page] })
+  await vi.waitFor(() => expect(shell.top()!.url).toBe(`${page}?id=s1`))
+})
+
 test.each([
   ['-50', false],
   ['', false],

@@ -313,8 +313,24 @@ test('after a removal two things that a customer brings are still two', async ()
   })
 })
 
+test.each([
+  ['edited', Edit],
+  ['finished', Complete],
+])("an appraisal of a customer's items is %s as one, also by a link that doesn't say so", async (_, form) => {
+  const send = vi.spyOn(authenticateService, 'updateExternalAppraisal').mockResolvedValue(ok(null))
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
+    ok({ ...stored, type: 2, customer: { id: 'c1', name: '张婉', codeName: '0001' } }),
+  )
+  await open(form, 'id=o1')
+  expect(row('使用商品移库')).toBeNull()
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ customer: 'c1', products: [{ name: 'Kelly' }, { name: 'Birkin' }] })
+})
+
 test('who chooses another customer is told what the former one has paid', async () => {
-  await open(Edit, 'id=o1&type=2')
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...stored, type: 2 }))
+  await open(Edit, 'id=o1')
   await pick('鉴定客户', customers, { id: 'c1', name: '张婉' })
   expect(asked).toEqual([expect.stringContaining('已收的¥50仍计入本单')])
 })

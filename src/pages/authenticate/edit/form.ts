@@ -31,8 +31,9 @@ import { useMoves } from './moves'
 import { usePayee } from './payee'
 
 /** What begins anew each time that the form is opened. */
-const unread: ('type' | 'status' | 'transfers')[] = ['type', 'status', 'transfers']
+const unread: ('status' | 'transfers')[] = ['status', 'transfers']
 export const valuesOf = ({
+  type,
   serverType,
   appraiser,
   organization,
@@ -44,6 +45,7 @@ export const valuesOf = ({
   products,
   ...money
 }: AppraisalOrder): Omit<AppraisalForm, (typeof unread)[number]> => ({
+  type,
   serverType,
   appraiser: appraiser ?? [],
   organization,
@@ -80,6 +82,7 @@ export function useAppraisalForm(
   read = valuesOf,
 ) {
   const values = reactive(newValues(type))
+  const isStock = computed(() => values.type === OrderType.STOCK)
   const sums = computed(() => sumsOf(values.items))
   const income = useServiceCollection(values, () => sums.value.income)
   const { findAccount, fillAccount, completeAccount, ...payee } = usePayee(
@@ -117,7 +120,7 @@ export function useAppraisalForm(
 
   return {
     values,
-    isStock: type === OrderType.STOCK,
+    isStock,
     order,
     useSaving,
     sums,
@@ -135,6 +138,10 @@ export function useAppraisalForm(
     },
     setWarehouses,
     setResult,
+    update: (...sent: Parameters<typeof authenticateService.updateStockAppraisal>) =>
+      isStock.value
+        ? authenticateService.updateStockAppraisal(...sent)
+        : authenticateService.updateExternalAppraisal(...sent),
     ...joinRecords(loading, moves),
   }
 }
