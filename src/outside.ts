@@ -17,7 +17,11 @@ const inner = /^pages\/(picker-pages|global-pages|scan|versions|error|webview(-n
  */
 const nameless: string[] = [
   'pages/after-sale/logistics',
+  'pages/authenticate/cancel/cancel',
+  'pages/authenticate/edit/complete',
   'pages/authenticate/fittings/edit/edit',
+  'pages/curing/components/cancel',
+  'pages/curing/maintain',
   'pages/customer/edit-follow-type',
   'pages/customer/out-system/edit',
   'pages/customer/out-system/list',
