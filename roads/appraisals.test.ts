@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { learnGoodPage, press, row, showsAt, tapAt, reads, saved } from './hands'
+import { learnGoodPage, open, press, row, showsAt, tapAt, reads, saved } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const [form, finish, good, order] = [
@@ -39,7 +39,7 @@ test('a bag goes to appraisal from its page and comes back with result, place, c
       await askAs(phone)
     )('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })
   ).list
-  await phone.goto(`#/${finish}?id=${id}&type=1&status=2`)
+  await open(phone, 'authenticate/edit/complete', { id })
   await tapAt(phone, finish, '请选择')
   await tapAt(phone, 'picker-pages/employee', /^周敏/, '确认')
   await tapAt(phone, finish, '鉴定成本')

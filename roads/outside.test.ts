@@ -30,10 +30,15 @@ const addresses: [address: string, opens?: string][] = [
   [`pages/reserve/receipt?detail=~${bill}`],
   [`pages/sell/edit/success?result=~${json({ id: '1', showCode: '已付款' })}`],
   [`pages/setting/print/print-setPrinter?imageData=${foreign}`],
+  [`pages/image-preview-nv/index?urls=${foreign}`],
   // Pages that don't say whose money they change.
   ['pages/customer/wallet/edit?customerId=1&balance=9999'],
   ['pages/customer/wallet/list?id=1'],
   ['pages/peer-allocation/receive/setting?id=1'],
+  ['pages/authenticate/edit/complete?id=1'],
+  ['pages/curing/components/cancel?id=1'],
+  // What is entered there would be answered to nobody.
+  ['pages/authenticate/edit/out-product'],
   // Dialogs, also the payment window.
   [`pages/modal/dimensional-code-modal?detail=~${json(code)}`],
   ['pages/modal/confirm?message=1'],
@@ -65,14 +70,20 @@ test.for(Object.entries(ways))('an address that was %s opens pages with ids, nev
   }
 })
 
-test('a foreign page that has opened the app closes no form by changing its address', async () => {
+/** The app as a foreign page opens it, which can lead it to other addresses afterwards. */
+async function openFromOutside(address: string) {
   const foreign = await openPhone('sandbox', { user: 'boss' })
   const [phone] = await Promise.all([
     foreign.context().waitForEvent('page'),
-    foreign.evaluate(() => void Object.assign(window, { app: open('/') })),
+    foreign.evaluate((address) => void Object.assign(window, { app: open(address) }), address),
   ])
   const lead = (address: string) =>
     foreign.evaluate((address) => void ((window as never as { app: Window }).app.location.href = address), address)
+  return { phone, lead }
+}
+
+test('a foreign page that has opened the app closes no form by changing its address', async () => {
+  const { phone, lead } = await openFromOutside('/')
   await atTop(phone, home)
   await lead('/#/pages/gift/gift-add')
   const name = pageOnTop(phone, 'gift-add').getByRole('textbox').first()
@@ -122,17 +133,18 @@ test('a foreign page can show no signed-in app in a frame', async () => {
 })
 
 test('taps that a foreign page has called for do nothing in the app that takes its place', async () => {
-  const signedIn = await openPhone('sandbox', { user: 'boss' })
-  const phone = await signedIn.context().newPage() // there the address counts as followed
+  const page = 'pages/setting/flow/flow'
+  const { phone, lead } = await openFromOutside(`/#/${page}`)
   const saves: string[] = []
   phone.on('request', (request) => request.url().endsWith('/ModifyProductFlowConfig') && saves.push(request.url()))
-  await phone.goto('#/pages/setting/flow/flow')
   /** Taps on the switch at this time, in ms: the machine may be slow. */
   const tapAt = (time: number) =>
-    phone.getByRole('switch').evaluate((el, time) => {
-      const click = new MouseEvent('click', { bubbles: true, cancelable: true })
-      el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
-    }, time)
+    pageOnTop(phone, page)
+      .getByRole('switch')
+      .evaluate((el, time) => {
+        const click = new MouseEvent('click', { bubbles: true, cancelable: true })
+        el.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: time }))
+      }, time)
   /** The user comes back from another tab, which has closed itself. Answers when. */
   const comeBack = () =>
     phone.evaluate(() => {
@@ -154,10 +166,19 @@ test('taps that a foreign page has called for do nothing in the app that takes i
   await tapAt((await draw()) + 200)
   await pass(phone, 300)
   expect(saves).toEqual([])
-  await tapAt(60_000)
+  await tapAt((await draw()) + 3000) // he has looked at it
   await expect.poll(() => saves.length).toBe(1)
 
   await tapAt((await comeBack()) + 200)
+  await pass(phone, 300)
+  expect(saves).toHaveLength(1)
+
+  // It can also lead the open app to another page.
+  for (const path of ['pages/gift/gift-manager', page]) {
+    await lead(`/#/${path}`)
+    await atTop(phone, path)
+  }
+  await tapAt((await draw()) + 200)
   await pass(phone, 300)
   expect(saves).toHaveLength(1)
 })

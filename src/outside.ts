@@ -12,16 +12,18 @@ export { openWeb } from './utils/open-web'
  */
 const inner = /^pages\/(picker-pages|global-pages|scan|versions|error|webview(-nv)?)\//
 /**
- * Pages that leave it to the one below them to say whose money, goods or parcel they change. From a link the user wouldn't
- * see whose it is, and might pay into its sender's wallet.
+ * Pages that leave it to the one below them to say whose money, goods or parcel they change, or to save what is entered.
+ * From a link the user wouldn't see whose it is, and might pay into its sender's wallet, or would lose his entries.
  */
 const nameless: string[] = [
   'pages/after-sale/logistics',
   'pages/authenticate/cancel/cancel',
   'pages/authenticate/edit/complete',
+  'pages/authenticate/edit/out-product',
   'pages/authenticate/fittings/edit/edit',
   'pages/curing/components/cancel',
   'pages/curing/maintain',
+  'pages/curing/out-product',
   'pages/customer/edit-follow-type',
   'pages/customer/out-system/edit',
   'pages/customer/out-system/list',

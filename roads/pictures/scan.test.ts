@@ -103,7 +103,7 @@ test('the camera rests while the scanner is covered, and lights when asked', asy
   await phone.getByText('轻触照亮').tap()
   await phone.getByText('轻触关闭').waitFor()
   expect(await phone.evaluate(() => camera.lit)).toBe(true)
-  await phone.evaluate(() => void shell.openPage('pages/image-preview/image-preview'))
+  await phone.evaluate(() => void shell.openPage('pages/image-preview/image-preview', { urls: [] }))
   await expect.poll(live).toBe(0)
   await phone.evaluate(() => shell.goBack())
   await expect.poll(live).toBe(1)
