@@ -42,20 +42,21 @@ let isHolding = false
 /** When the user last tapped, or something appeared. */
 let last = 0
 const appear = () => void (last = performance.now())
+const changes = new MutationObserver(() => {
+  appear()
+  requestAnimationFrame(() => setTimeout(appear)) // a slow phone needs a while to draw it
+})
 
 /**
- * To be called when a foreign page may make way for the app, or has done so while that starts (`isStarting`): it may have
- * let the user tap as fast as he can, or wait for a button to appear. Until he has looked, his taps aren't meant for the
- * app. That ends with the first tap on a button: others may still fall on a page that loads.
+ * To be called when a foreign page may make way for the app, or has opened one of its pages that still has to load
+ * (`isLoading`): it may have let the user tap as fast as he can, or wait for a button to appear. Until he has looked, his
+ * taps aren't meant for the app. That ends with the first tap on a button: others may still fall on a page that loads.
  */
-export function ignoreForeignTaps(isStarting = false) {
+export function ignoreForeignTaps(isLoading = false) {
   appear() // also if it holds already: taps in a frame don't end it
+  if (isLoading) changes.observe(document.body, { childList: true, subtree: true })
   if (isHolding) return
   isHolding = true
-  const changes = new MutationObserver(() => {
-    appear()
-    requestAnimationFrame(() => setTimeout(appear)) // a slow phone needs a while to draw it
-  })
   function hold(event: MouseEvent) {
     if (event.timeStamp - last > PAUSE) {
       if ((event.target as Element).closest(buttons)) end()
@@ -71,7 +72,6 @@ export function ignoreForeignTaps(isStarting = false) {
     removeEventListener('click', hold, true)
     for (const sign of signs) removeEventListener(sign, appear)
   }
-  if (isStarting) changes.observe(document.body, { childList: true, subtree: true })
   addEventListener('click', hold, true)
   for (const sign of signs) addEventListener(sign, appear)
 }

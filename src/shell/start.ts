@@ -44,9 +44,10 @@ export function startShell({ tabs, ...options }: ShellOptions) {
   }
   /**
    * A typed address takes the place of all pages, but not of what the user has begun: a foreign page that has opened this
-   * window can change its address at any time.
+   * window can change its address at any time, also just before he taps.
    */
   async function openTyped(typed: string) {
+    if (window.opener) ignoreForeignTaps(true)
     const address = await admit(parseUrl(typed).path ? typed : options.home)
     if (!address) return
     if (!isAnyBegun()) stack.relaunch(address).catch(console.error)
