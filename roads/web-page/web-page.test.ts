@@ -73,6 +73,13 @@ describe('a page of ours', () => {
     await expect.poll(opened).toEqual(['home'])
   })
 
+  test('leaves pages of others to the browser', async () => {
+    await frame()
+      .locator('body')
+      .evaluate((_, url) => parent.postMessage([{ event: 'Push', url }], '*'), foreign)
+    await expect.poll(events).toEqual([`browser ${foreign}`])
+  })
+
   test('goes home first and opens the next page there', async () => {
     await open(`${ours}#2`)
     await tell('回到首页再打开')

@@ -40,6 +40,8 @@ function push({ url, bgColor, disableGesturePop }: WebMessage, { reduced }: Cont
   const address = text(url).trim()
   if (!address) return
   if (!isWebAddress(address)) return openAddress(address, fenOrderFields)
+  // Inside the app a page of others would get the camera without a question.
+  if (!isOwnAddress(address)) return reduced ? undefined : openInBrowser(address)
   const locked = disableGesturePop === true && !reduced
   return openPage(`pages/webview/webview${locked ? '-gesture-disabled' : ''}`, {
     url: address,
