@@ -21,6 +21,7 @@ public class MainActivity extends BridgeActivity {
                 }
             }
         );
+        initialPlugins.add(WebPages.class); // after the plug-in that it replaces
         super.onCreate(savedInstanceState);
     }
 
