@@ -19,10 +19,10 @@ test('pictures and video stand four to a row', () => {
   expect(rows[4]).toBeGreaterThan(rows[0]!)
 })
 
-test('a tap shows the picture full screen, in its own proportions; the back key closes it and not the page', async () => {
+test('a tap shows the picture full screen, without empty ones, in its own proportions; the back key closes it and not the page', async () => {
   const shell = await startPages({
     list: { render: () => 'list' },
-    detail: { render: () => h(VnxDetailImageList, { urls, video }) },
+    detail: { render: () => h(VnxDetailImageList, { urls: ['', ...urls], video }) },
   })
   await shell.open('detail')
   for (const _ of ['a tap', 'another, because the viewer takes a while']) tap('[aria-label=图片2]')

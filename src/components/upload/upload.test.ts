@@ -101,6 +101,13 @@ test('its page binds what is there, and a form around it is not sent before all 
   expect([page.find('[aria-label=图片1]').exists(), await check()]).toEqual([false, '请上传图片'])
 })
 
+test('empty entries, which a server may have stored, are left out', async () => {
+  const list = mountList({ modelValue: [undefined, 'http://store/a', ''] })
+  expect(list.vm.getImages()).toEqual(['http://store/a'])
+  await list.setProps({ modelValue: ['', 'http://store/b'] })
+  expect(list.vm.getImages()).toEqual(['http://store/b'])
+})
+
 test('pictures and video are bound as media', async () => {
   const media = [
     { url: 'http://store/a', type: 1 as const },
