@@ -72,6 +72,9 @@ export const dailyKinds = {
   },
 } as const
 export type DailyKindId = keyof typeof dailyKinds
+/** Of other kinds, which the server may add, nobody knows the sign. Their money is taken for a payment. */
+const otherKind = { ...dailyKinds[1], name: '收支', icon: 'wallet', sign: '', date: '收支日期' }
+export const dailyKindOf = ({ ieType }: { ieType?: DailyKindId }) => dailyKinds[ieType!] ?? otherKind
 
 export interface DailyExpenseType {
   id: string
@@ -98,7 +101,7 @@ export interface DailyExpense {
 }
 /** The receipt of an entry's money. The server may answer an empty one of the other kind, too. */
 export const receiptOf = ({ ieType, payInfo, receivablesInfo }: DailyExpense) =>
-  ieType === DailyKind.INCOME ? receivablesInfo : payInfo
+  ieType === DailyKind.INCOME || (ieType !== DailyKind.EXPENSE && !payInfo) ? receivablesInfo : payInfo
 export interface DailyExpenseForm {
   id?: string
   ieType: DailyKindId
