@@ -3,6 +3,7 @@ import { type ReceivablesInfo, sumOfLines } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import { type Obstacle, firstObstacle, obstacleTexts } from '@/models/good/obstacles'
 import { type SellFormLine, lineOfRow } from '@/models/order/lines'
+import { goodInText } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import { MISSING_RIGHT } from '@/utils/request/codes'
@@ -24,7 +25,7 @@ function renewPrice(line: SellFormLine, good: GoodListItem) {
   Object.assign(line, { sellPrice, realSellPrice })
   if (hasAmount(sellPrice, before)) return []
   if (line.dealPrice === before) line.dealPrice = sellPrice
-  return `「${line.name}」的售价已${sellPrice ? `改为¥${sellPrice}` : '取消'}`
+  return `「${line.name || line.showCode}」的售价已${sellPrice ? `改为¥${sellPrice}` : '取消'}`
 }
 
 interface HeldGood {
@@ -35,7 +36,7 @@ interface HeldGood {
 export const heldAmong = (goods: readonly GoodListItem[], among: readonly Obstacle[]) =>
   goods.flatMap((good) => {
     const obstacle = firstObstacle(among, good)
-    return obstacle ? { id: good.id, text: `${good.showCode}「${good.name}」${obstacleTexts[obstacle]}` } : []
+    return obstacle ? { id: good.id, text: goodInText(good) + obstacleTexts[obstacle] } : []
   })
 
 interface GivenGood {
@@ -48,10 +49,10 @@ interface GivenGood {
 /** No list has deleted goods, nor those that the user may not see any more: only their own record tells why. */
 async function goneAmong(goods: readonly GivenGood[], mayBeUnseen?: boolean) {
   const answers = await Promise.all(goods.map(({ id }) => quietly(() => goodService.getGoodDetail({ id }))))
-  return goods.flatMap(({ id, showCode = '', name }, at) => {
+  return goods.flatMap((good, at) => {
     const { code, msg } = answers[at]!
     const reason = /删除/.test(msg) ? '已被删除' : code === MISSING_RIGHT && !mayBeUnseen && '已不在您可查看的范围内'
-    return reason ? { id, text: `${showCode}「${name}」${reason}` } : []
+    return reason ? { id: good.id, text: goodInText(good) + reason } : []
   })
 }
 

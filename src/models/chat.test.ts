@@ -56,4 +56,5 @@ test.each([
   ['2026-05-03 09:05:00', '09:05'],
   ['2026-05-02 23:59:00', '05/02'],
   ['2025-12-31', '2025/12/31'],
-])('%s is %s', (time, text) => expect(formatTime(readTime(time)!, readTime('2026-05-03 12:00:00'))).toBe(text))
+  ['', ''],
+])('%s is %s', (time, text) => expect(formatTime(readTime(time), readTime('2026-05-03 12:00:00'))).toBe(text))

@@ -171,8 +171,9 @@ export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra
   return message.text
 }
 
-/** The time of a message, as lists show it. */
-export function formatTime(time: number, now = serverNow()) {
+/** The time of a message, as lists show it; empty if the message has none. */
+export function formatTime(time: number | undefined, now = serverNow()) {
+  if (!time) return ''
   const [sent, today] = [timeOf(time), dayOf(now)]
   if (sent.startsWith(today)) return sent.slice(11, 16)
   const isThisYear = sent.slice(0, 4) === today.slice(0, 4)

@@ -17,6 +17,10 @@ type Brackets = readonly [string, string]
 export const withNote = (name = '', note: string | number = '', [before, after]: Brackets = ['(', ')']) =>
   note === '' ? name : name + before + note + after
 
+/** An item as messages name it: 60100001「Kelly」. Not all have a name. */
+export const goodInText = ({ showCode, name }: { showCode?: string; name?: string }) =>
+  withNote(showCode, name, ['「', '」'])
+
 /** A customer as other records name him. His code has another key in some of them. */
 export interface Coded {
   name?: string

@@ -19,6 +19,9 @@ export function strPriceFormat<Fallback extends string | number = number>(
   return parseFloat(String(value)) || fallback
 }
 
+/** A number of goods with its unit: "3件". */
+export const inPieces = (count: unknown) => `${count ?? '-'}件`
+
 /**
  * An amount with its sign: "¥500", or "¥***" if it is hidden. `none` is shown without an amount; `gap` puts a blank
  * behind the sign.

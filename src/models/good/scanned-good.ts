@@ -1,4 +1,4 @@
-import { inYuan } from '@/utils/price'
+import { inPieces, inYuan } from '@/utils/price'
 import { goodOfDocument } from './good-line'
 import { type Holds, type Obstacle, firstObstacle, obstacleTexts, obstaclesTo } from './obstacles'
 import type { ProductParam } from './product-param'
@@ -51,7 +51,7 @@ export const placeOf = (good: ScannedGood): SourceItem<string> => ({
   name: good.wareHouse?.name ?? '',
   label: [
     good.shop?.name,
-    `${good.productCount}件`,
+    inPieces(good.productCount),
     getDicName(GoodStatus, isInTransit(good) ? GoodStatusCode.IN_TRANSIT : good.status),
     isReserved(good) && '已预订',
     appraisalNames[good.identifyStatus!],

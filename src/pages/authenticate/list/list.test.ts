@@ -113,3 +113,10 @@ test('an edited order changes in its row', async () => {
   await expect.element(page.getByText('徐凯')).toBeVisible()
   expect(list.mock.calls.length).toBe(before)
 })
+
+test('figures that the server has left out are missing in their drawer, too', async () => {
+  figures.mockResolvedValue(ok({} as never))
+  await page.getByRole('tab', { name: '全部' }).click()
+  await page.getByRole('button', { name: '未鉴定' }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/通过率.*- %.*商品总量\s*-件/)
+})

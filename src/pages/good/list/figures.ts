@@ -3,9 +3,8 @@ import type { GoodListSummary } from '@/models/good/list'
 import type { Price } from '@/models/good/record'
 import { goodService } from '@/services/good'
 import { openPage } from '@/shell'
-import { inYuan } from '@/utils/price'
+import { inPieces, inYuan } from '@/utils/price'
 
-const inPieces = (count?: number) => `${count ?? '-'}件`
 const piecesInYuan = (count?: number, amount?: Price) => `${inPieces(count)} / ${inYuan(amount)}`
 
 /** The figures over the list of goods, with the parts that each one adds up. */

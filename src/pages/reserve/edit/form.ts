@@ -123,10 +123,10 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
 
   const { noticeOpen, showNotice, setCustomer, heldWallet } = useDepositCustomer(values, stored.record)
   function settleCount(line: SellFormLine) {
-    const { name, productCount, count } = line
+    const { name, showCode, productCount, count } = line
     line.count = countFor(line)
     if (Number(count) > productCount)
-      void showNotice([`「${name}」最多可预订${productCount}件，数量已改为${line.count}件`])
+      void showNotice([`「${name || showCode}」最多可预订${productCount}件，数量已改为${line.count}件`])
   }
 
   return {

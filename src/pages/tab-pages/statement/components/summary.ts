@@ -42,4 +42,3 @@ export function cellText<Row>(row: Row, { dataIndex, format, showYang, showPerce
   if (value === '') return '-'
   return `${showYang ? '¥' : ''}${showPercent ? inPercent(value) : format ? format(value) : value}`
 }
-export const pieces = (count: unknown) => `${count}件`
