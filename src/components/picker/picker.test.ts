@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Component, h, ref } from 'vue'
 import SimplePickerPage from '@/pages/modal/simple-picker.vue'
 import { forgetStores } from '@/store/define'
+import VnxDatePicker from '../date-picker/vnx-date-picker.vue'
 import { startPages } from '../testing'
 import VnxPicker from './vnx-picker.vue'
 import VnxSimplePicker from './vnx-simple-picker.vue'
@@ -105,4 +106,13 @@ test('turning a wheel puts those to its right at their first option; confirming 
   document.querySelector('.wheel')!.scrollTop = 96
   await tap('确认')
   expect(events[0]).toEqual(['value', [2, 0]])
+})
+
+test.each([
+  { minDate: '2000-01-01', maxDate: '2024-02-10', day: '2024-02-10' },
+  { minDate: '2124-03-05', maxDate: '2125-01-01', day: '2124-03-05' },
+])('without a value, the days from $minDate to $maxDate open at the one nearest to today', async ({ day, ...days }) => {
+  const { events, tap } = await open(VnxDatePicker, days)
+  await tap('确认')
+  expect(events).toEqual([['value', day]])
 })
