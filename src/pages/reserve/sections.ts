@@ -20,8 +20,8 @@ import type { ReserveQuery } from '@/models/reservation'
 export const reserveSections: FilterSection<keyof ReserveQuery['select']>[] = [
   shops('shopId'),
   { name: 'sellTimeRange', label: '预订时间', range: 'date' },
-  { ...goodTime('stockInDate', '入库时间'), group: 'goodTime' },
-  { ...goodTime('arrivalDate', '到货时间'), group: 'goodTime' },
+  { ...goodTime('stockInDate', '入库时间'), group: '时间范围' },
+  { ...goodTime('arrivalDate', '到货时间'), group: '时间范围' },
   { name: 'realAmount', label: '预计成交价', range: 'price', errorName: '订单实收金额', queryKey: 'estimateAmount' },
   customers('customerId', '销售客户'),
   { name: 'receivablesStatus', label: '定金收款状态', options: ReceiveStatus, asList: true, queryKey: 'receiptStatus' },

@@ -40,7 +40,7 @@ export interface Section<Name extends string = string> {
   brands?: boolean
 
   range?: RangeKind
-  /** Ranges of the same group share a place on the page: one of them applies at a time. */
+  /** Ranges of the same group share a place on the page, with this title: one of them applies at a time. */
   group?: string
   /**
    * The name of a range in the message that it ends before it begins, `label` by default; false: this isn't checked.

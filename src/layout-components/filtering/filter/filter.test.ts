@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { h, nextTick } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import type { SourceItem } from '@/models/source-item'
 import FilterPage from './filter-page.vue'
@@ -24,8 +24,8 @@ const sections: FilterSection[] = [
   { name: 'one', label: '单选', options },
   { name: 'list', label: '一个', options, asList: true },
   { name: 'several', label: '多选', options, several: true, reset: [1] },
-  { name: 'instore', label: '入库', range: 'date', group: 'times' },
-  { name: 'putaway', label: '上架', range: 'date', group: 'times' },
+  { name: 'instore', label: '入库', range: 'date', group: '时间' },
+  { name: 'putaway', label: '上架', range: 'date', group: '时间' },
   { name: 'price', label: '价格', range: 'price', queryKey: ['least', 'most'] },
   { name: 'sold', label: '已售天数', range: 'day' },
 ]
@@ -110,6 +110,16 @@ test('options of the server may come late or not at all: what was chosen among t
   await tap('C')
   await tap('确认')
   await answered().toEqual({ level: [1, 2] })
+})
+
+test('the index follows the order of the page, also when a section appears late', async () => {
+  const several = ref(false)
+  await openFilter({}, [{ name: 'shop', label: '门店', options, shown: () => several.value }, ...sections])
+  const index = () => [...document.querySelectorAll('[role=tab]')].map((tab) => tab.textContent!.trim())
+  const always = ['单选', '一个', '多选', '时间', '价格', '已售天数']
+  await expect.poll(index).toEqual(always)
+  several.value = true
+  await expect.poll(index).toEqual(['门店', ...always])
 })
 
 test('the server gets ids and named ends', () => {

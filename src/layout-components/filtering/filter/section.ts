@@ -53,6 +53,6 @@ export function useSection<Value>({
     })
   }
   onMounted(enter)
-  watch(name, enter, { flush: 'post' })
+  watch([name, sort], enter, { flush: 'post' }) // a section above it may appear late
   return value
 }

@@ -26,10 +26,10 @@ import {
 
 /** All filters of the goods, in the order of the page. */
 export const goodSections: FilterSection<keyof GoodSelect>[] = [
-  { ...goodTime('stockInDate', '入库时间'), queryKey: ['stockInStartDate', 'stockInEndDate'], group: 'time' },
-  { ...goodTime('arrivalDate', '到货时间'), queryKey: ['arrivalStartDate', 'arrivalEndDate'], group: 'time' },
-  { ...goodTime('onSaleDate', '上架时间'), queryKey: ['onSaleStartDate', 'onSaleEndDate'], group: 'time' },
-  ...goodPrices.map((section) => ({ ...section, group: 'price' })),
+  { ...goodTime('stockInDate', '入库时间'), queryKey: ['stockInStartDate', 'stockInEndDate'], group: '时间范围' },
+  { ...goodTime('arrivalDate', '到货时间'), queryKey: ['arrivalStartDate', 'arrivalEndDate'], group: '时间范围' },
+  { ...goodTime('onSaleDate', '上架时间'), queryKey: ['onSaleStartDate', 'onSaleEndDate'], group: '时间范围' },
+  ...goodPrices.map((section) => ({ ...section, group: '价格范围' })),
   employees('buyer', '买手'),
   { ...customers('provider', '商品来源方'), reset: null },
   tagsOfGoods('tagList'),

@@ -27,10 +27,10 @@ export const activeStatuses = [1, 2, 3, 4]
 /** All filters of the sales, in the order of the page. */
 export const saleSections: FilterSection<keyof SaleOrderSelect>[] = [
   shops('shopId'),
-  { ...goodTime('stockInDate', '入库时间'), group: 'goodTime' },
-  { ...goodTime('arrivalDate', '到货时间'), group: 'goodTime' },
-  { name: 'sellTimeRange', label: '销售时间', range: 'date', group: 'saleTime' },
-  { ...goodTime('onSaleDate', '上架时间'), group: 'saleTime' },
+  { ...goodTime('stockInDate', '入库时间'), group: '商品时间' },
+  { ...goodTime('arrivalDate', '到货时间'), group: '商品时间' },
+  { name: 'sellTimeRange', label: '销售时间', range: 'date', group: '销售时间' },
+  { ...goodTime('onSaleDate', '上架时间'), group: '销售时间' },
   dealAmounts('realAmount', '订单金额', '订单实收金额'),
   customers('customerId', '销售客户', { title: '客户', type: 2 }),
   { name: 'orderStatus', label: '订单状态', options: OrderStatus, several: true, reset: activeStatuses },
