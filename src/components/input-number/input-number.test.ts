@@ -41,14 +41,16 @@ test('what is typed replaces the number', async () => {
 
 test.each([
   { typed: '1234', shown: '123', left: '123' },
-  { typed: '1.5x', shown: '15', left: '15' },
+  { typed: '12x', shown: '12', left: '12' },
+  { typed: '3.7', shown: '3.', left: '3' },
+  { typed: '.5', shown: '.', left: '' },
   { typed: '１２', shown: '12', left: '12' },
   { typed: '007', shown: '007', left: '7' },
   { typed: '0', shown: '0', left: '' },
 ])('typed $typed: shows $shown, then $left', async ({ typed, shown, left }) => {
   const { value, input } = show('', { min: 1 })
   await userEvent.type(input, typed)
-  expect([input.value, value.value]).toEqual([shown, shown])
+  expect([input.value, value.value]).toEqual([shown, shown.replace('.', '')])
   await userEvent.tab()
   expect([input.value, value.value]).toEqual([left, left])
 })
