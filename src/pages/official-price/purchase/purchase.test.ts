@@ -22,6 +22,10 @@ test('what is asked for is sent once, as it is read; then the form is gone', asy
   await tap('确认采购')
   expect(document.body.textContent).toContain('请输入预期采购单价')
 
+  type(field('预期采购单价'), '0')
+  await tap('确认采购')
+  expect(row('预期采购单价')!.textContent).toContain('预期采购单价需大于0')
+
   type(field('预期采购单价'), '12.3456')
   type(field('采购数量'), '0')
   send
