@@ -16,6 +16,7 @@ import { goBack, openPages } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { showToast } from '@/utils/toast'
+import DepositCollection from '../reserve/reserve-particulars/collection-detail-edit.vue'
 import CollectionDetail from './collection-detail.vue'
 import CollectionDetailEdit from './collection-detail-edit.vue'
 import CollectionDetailMerchants from './collection-detail-merchants.vue'
@@ -79,12 +80,13 @@ async function pick(name: string, at = 0) {
   await flushPromises()
 }
 
-async function open(path: 'edit' | 'orders' | 'others', query: object) {
+async function open(path: 'edit' | 'deposit' | 'orders' | 'others', query: object) {
   await startPages({
     home: { render: () => null },
     orders: CollectionDetailMerchants,
     others: CollectionDetail,
     edit: CollectionDetailEdit,
+    deposit: DepositCollection,
     'pages/sell/detail/detail': { render: () => null },
     'pages/settlement-account/list/list': { render: () => '结算账户' },
   })
@@ -222,6 +224,31 @@ test('outside selling each account stands once, and the wallet takes the place o
   expect(showToast).toHaveBeenLastCalledWith({ message: '客户钱包余额不足' })
   await type('钱包抵扣', '150')
   expect(await save()).toEqual({ accounts: [], imgList: [], totalCollectionAmount: 150, walletAmount: 150 })
+})
+
+test.each(['orders', 'others'] as const)('a wallet that is to pay nothing is left empty for %s', async (path) => {
+  const save = await open(path, { customerId: '5', shouldGet: 60, value: { accounts: [line({ amount: '60' })] } })
+  document.querySelector<HTMLElement>('[role=switch]')!.click()
+  await flushPromises()
+  await type('钱包抵扣', '')
+  expect(await save()).toMatchObject({ totalCollectionAmount: 60, walletAmount: null })
+})
+
+test("a deposit's own form tells of payment codes at once, keeps a line when its way changes, and asks what the wallet pays", async () => {
+  vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(
+    ok({ receivablesInfo: { receivable: 60 }, details: [] as object[] } as BookedOrder),
+  )
+  const save = await open('deposit', { id: 'B1', customerId: '5' })
+  expect(document.body.textContent).toContain('收款二维码在开单后生成展示')
+  await pick('微信-静安')
+  await type('金额', '60')
+  await tap('二维码收款')
+  expect([shown('收款账户'), shown('金额')]).toEqual([['微信-静安'], ['60']])
+  document.querySelector<HTMLElement>('[role=switch]')!.click()
+  await flushPromises()
+  await type('钱包抵扣', '')
+  expect(await save()).toBe('open')
+  expect(document.body.textContent).toContain('请输入钱包抵扣')
 })
 
 test.each(['orders', 'others'] as const)('the wallet takes the rest of what was typed for %s', async (path) => {
