@@ -62,6 +62,15 @@ export interface SaleOrderListQuery {
   keywords?: string
 }
 
+/** Who has sold, in a row: the main seller and the number of assistants. */
+export const sellersOf = ({
+  mainSeller,
+  subSellersCount,
+}: {
+  mainSeller?: { name: string }
+  subSellersCount: number
+}) => [mainSeller?.name, subSellersCount > 0 && `辅(${subSellersCount})`].filter(Boolean).join(' ')
+
 /** The changes of an order's row after an edit. Values that the user may not see stay hidden. */
 export function editedRow(
   row: SaleOrderListRow,

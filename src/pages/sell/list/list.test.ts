@@ -104,6 +104,10 @@ test.each([
     { receiptStatus: 3, orderStatus: 3, shipmentStatus: 1, realAmount: '***' },
     '王 (0001)已发货共 2 件，合计：¥ ***2026-02-09 10:00',
   ],
+  [
+    { receiptStatus: 3, subSellersCount: 1 }, // its main seller has left
+    '王 (0001)未发货共 2 件，合计：¥ 10.52026-02-09 10:00辅(1)',
+  ],
 ])('the card of %o', (values, text) => {
   const item: SaleOrderListRow = {
     orderId: '1',
