@@ -10,6 +10,6 @@ test('an order to which nothing has happened has an empty record, no failed one'
     data: { list: null as never },
   })
   await startPages({ list: Record })
-  await vi.waitFor(() => expect(document.querySelector('.no-data')).toBeTruthy())
+  await vi.waitFor(() => expect(document.querySelector('.no-data')?.textContent).toContain('当前暂无操作记录'))
   expect(document.body.textContent).not.toContain('重新加载')
 })
