@@ -39,6 +39,12 @@ test('a kind that did not load shows no photos of another, and nothing of it can
   await expect.poll(shown).toBe(2)
 })
 
+test('a tap on the chosen kind loads its photos again', async () => {
+  list.mockResolvedValueOnce(ok([{ imageUrl: '/bag3.png', category: 1 }]))
+  await page.getByRole('tab', { name: '箱包' }).click()
+  await expect.poll(shown).toBe(1)
+})
+
 test('photos that could not be deleted are still there', async () => {
   remove.mockResolvedValue({ code: 500, msg: '', data: null })
   await page.getByText('一键清空').click()
