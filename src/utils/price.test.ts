@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { priceFormat, strPriceFormat } from './price'
+import { inYuan, priceFormat, strPriceFormat } from './price'
 
 test.for([
   [null, '***'],
@@ -23,3 +23,10 @@ test.for([
 ] as const)('strPriceFormat(%j) is %j', ([[value, fallback, blankMask], shown]) =>
   expect(strPriceFormat<string | number>(value, fallback, blankMask)).toBe(shown),
 )
+
+test.for([
+  [500, '¥500'],
+  ['-500.5', '-¥500.5'],
+  ['***', '¥***'],
+  [undefined, '¥-'],
+])('inYuan(%j) is %j', ([amount, shown]) => expect(inYuan(amount)).toBe(shown))

@@ -23,8 +23,10 @@ export function strPriceFormat<Fallback extends string | number = number>(
 export const inPieces = (count: unknown) => `${count ?? '-'}件`
 
 /**
- * An amount with its sign: "¥500", or "¥***" if it is hidden. `none` is shown without an amount; `gap` puts a blank
- * behind the sign.
+ * An amount in yuan: "¥500", "-¥500", or "¥***" if it is hidden. `none` is shown without an amount; `gap` puts a blank
+ * behind "¥".
  */
-export const inYuan = (amount: unknown, { gap = false, none = '-' as string | number } = {}) =>
-  `¥${gap ? ' ' : ''}${amount === undefined || amount === null || amount === '' ? none : amount}`
+export function inYuan(amount: unknown, { gap = false, none = '-' as string | number } = {}) {
+  const text = String(amount === undefined || amount === null || amount === '' ? none : amount)
+  return text.replace(/^([+-](?=\d))?/, `$1¥${gap ? ' ' : ''}`)
+}

@@ -1,5 +1,6 @@
 import type { Price } from '../good/record'
 import type { PagePath } from '@/shell'
+import { inYuan } from '@/utils/price'
 
 // The changes of customers' wallets and points, and the documents behind them.
 
@@ -269,7 +270,7 @@ export function walletRow(entry: WalletEntry): LedgerRow {
     change: withSign(amount, '¥'),
     unconfirmed: confirmStatus === 2,
     cause: causeOfWallet(entry),
-    lines: [line && line + ((isByHand ? remark : order?.showCode) ?? ''), `余额：¥ ${balance ?? '-'}`],
+    lines: [line && line + ((isByHand ? remark : order?.showCode) ?? ''), `余额：${inYuan(balance, { gap: true })}`],
   }
 }
 export function pointsRow(entry: PointsEntry, lumea = false): LedgerRow {

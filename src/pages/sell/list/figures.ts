@@ -6,9 +6,9 @@ import { orderService } from '@/services/order'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
 
-/** An amount that is added or subtracted; its sign stands behind "¥". */
+/** An amount that is added or subtracted. */
 const signedAmount = (sign: string, amount?: Price) =>
-  isHidden(amount) ? inYuan(amount) : inYuan(sign + (String(amount ?? '').replace('-', '') || '-'))
+  inYuan(Number(amount) ? sign + String(amount).replace('-', '') : amount)
 const signOf = (amount?: Price) => ['-', '', '+'][compare(amount, 0) + 1]!
 const inPercent = (rate?: Price) => (isHidden(rate) ? HIDDEN : `${rate || '-'} %`)
 

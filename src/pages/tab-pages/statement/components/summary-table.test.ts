@@ -47,7 +47,7 @@ test('the first rows are chosen from all by the column sorted by', async () => {
   await sort('利润')
   await sort('展开')
   expect(names()).toEqual(['b', 'b2', 'b1', 'c'])
-  expect(view.get('tbody').text()).toContain('¥-5')
+  expect(view.get('tbody').text()).toContain('-¥5')
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { HIDDEN, isHidden } from '@/models/rights'
+import { inYuan } from '@/utils/price'
 
 /** A column of a report's table. */
 export interface SummaryColumn<Row> {
@@ -40,5 +41,6 @@ export const inPercent = (rate: unknown) => (isHidden(rate) ? HIDDEN : `${rate ?
 export function cellText<Row>(row: Row, { dataIndex, format, showYang, showPercent }: SummaryColumn<Row>) {
   const value = row[dataIndex] ?? ''
   if (value === '') return '-'
-  return `${showYang ? '¥' : ''}${showPercent ? inPercent(value) : format ? format(value) : value}`
+  const text = showPercent ? inPercent(value) : format ? format(value) : value
+  return showYang ? inYuan(text) : String(text)
 }
