@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { usePage } from '@/shell'
 import AdjustPage from './adjust-page.vue'
 
@@ -46,6 +46,17 @@ test('a balance that does not load says so', async () => {
   await shell.open('edit')
   fillAndSave()
   await expect.poll(() => document.body.textContent).toContain('余额加载失败，请重试')
+})
+
+test('who takes away more than there is reads so at the amount, and is asked nothing', async () => {
+  const asked = vi.fn(() => null)
+  const shell = await startPages({ list: empty, edit: form(async () => 4), 'pages/modal/confirm': { render: asked } })
+  await shell.open('edit?balance=100')
+  await tap('减少')
+  fillAndSave()
+  const row = () => document.querySelector('[aria-label=调整金额]')!.textContent
+  await expect.poll(row).toContain('余额不足，现为¥4')
+  expect([shell.top()!.route.path, asked.mock.calls]).toEqual(['edit', []])
 })
 
 test('who adjusts a balance that a colleague has just changed hears of that before he confirms', async () => {
