@@ -60,7 +60,6 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
   await row(peer, '存放仓库', setting).locator('.picker-layout').tap()
   await tapAt(peer, 'pages/picker-pages/warehouse', other!.warehouses[0]!.name)
   await tapAt(peer, setting, '同行寄卖', '立即上架')
-  await tapAt(peer, list, '我提取的')
   await showsAt(peer, list, /已入库3商品数/)
   await pageOnTop(peer, list).locator('[role=link]').first().tap()
   await showsAt(peer, received, /全部\(3\)已售出\(0\)未售出\(3\).*退回未售商品/)

@@ -31,7 +31,7 @@ export const allocationService = {
     'allocation',
     post<ExtractResult, { code: string }>('/api/PeerAllocation/ExtractAllocation'),
   ),
-  setStorageSetting: changes('allocation', post<unknown, StorageSetting>('/api/PeerAllocation/SetStorage')),
+  setStorageSetting: changes('receivedAllocation', post<unknown, StorageSetting>('/api/PeerAllocation/SetStorage')),
   getReceiveInfo: query<ReceivedGoods, Paging & BatchQuery>('/api/PeerAllocation/GetReceiveInfo'),
   getSetStorageInfo: post<StoredSetting, WithId>('/api/PeerAllocation/GetSetStorageInfo'),
   getAllocationMerchants: query<PeerMerchantItem[], Paging & { keyWords: string; type: AllocationSide; name?: string }>(

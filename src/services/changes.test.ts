@@ -76,6 +76,7 @@ const others: Record<string, RefreshKey> = {
   SaveMaintainSTSetting: 'settings',
   AddOuterMaintain: 'newOutsideMaintenance',
   SaveMerchantInfo: 'profile',
+  SetStorage: 'receivedAllocation',
 }
 
 /** Operations that are named like a change, but change nothing that another open page shows. */

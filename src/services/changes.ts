@@ -85,6 +85,8 @@ const kinds = table({
   transfer: ['parcel', 'count', ...movedGoods],
   parcel: ['transfer', 'sale', 'afterSale', 'purchaseReturn', 'count', ...movedGoods],
   allocation: ['good', 'customerPage'],
+  /** A peer's batch that was just taken into stock: the list shows the side of these. */
+  receivedAllocation: ['allocation', 'good', 'customerPage'],
   purchaseReturn: ['good', 'customerPage', 'allocation', 'parcel', 'transfer', 'count'],
   /** Also changes when pieces leave or come: nobody should look for what was sold meanwhile. */
   count: ['good'],
