@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
+import VnxBottomInset from '@/components/page/vnx-bottom-inset.vue'
 import { startPages } from '@/components/testing'
 import { storage } from '@/device/storage'
 import type { PagePath } from '@/shell'
@@ -10,20 +11,22 @@ const steps: GuidanceStep[] = [
   { text: '点击下方「新增」', sketch: ['person'], controls: true },
   { text: '点击「跟进」', sketch: [['person', '王女士', '跟进']] },
 ]
-const guidance = { render: () => h(GuidancePage, { steps, tour: true }, { controls: () => h('button', '新增') }) }
+const guidance = { render: () => h(GuidancePage, { steps, tour: true }) }
 const overlay = () => document.querySelector('[data-path=guidance]')
 const tap = (label: string) =>
   [...overlay()!.querySelectorAll('button')].find((one) => one.textContent === label)!.click()
 
 test('a guidance opens over its page once, and ends with its last step', async () => {
   await storage.removeStorage('GUIDANCE')
-  await startPages({ list: { render: () => h('p') }, guidance }, { guidance: { transparent: true } })
+  const list = { render: () => h(VnxBottomInset, () => h('button', '新增')) }
+  await startPages({ list, guidance }, { guidance: { transparent: true } })
   await openGuidance('GUIDANCE', 'guidance' as PagePath)
   await vi.waitFor(() => expect(overlay()?.textContent).toContain('1/2'))
-  expect(overlay()!.querySelector('[inert]')?.textContent).toBe('新增')
+  const dark = () => overlay()!.querySelector('.guidance')!.getBoundingClientRect().bottom
+  expect(dark()).toBe(document.querySelector('.vnx-bottom-inset')!.getBoundingClientRect().top)
   tap('下一步')
   await vi.waitFor(() => expect(overlay()!.textContent).toContain('2/2'))
-  expect(overlay()!.querySelector('[inert]')).toBeNull()
+  expect(dark()).toBe(innerHeight)
   tap('知道啦')
   await vi.waitFor(() => expect(overlay()).toBeNull())
   await openGuidance('GUIDANCE', 'guidance' as PagePath)
