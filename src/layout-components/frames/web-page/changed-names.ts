@@ -69,6 +69,7 @@ export const changedNames: Record<string, RefreshKey> = {
   'check-detail': 'marketPrice',
   options: 'marketSettings',
   'gift-list': 'gift',
+  'refresh-detail': 'giftPage',
   'sale-channel-list': 'saleChannel',
   'accessory-source-list': 'accessory',
   'other-cost-detail': 'otherCostPage',

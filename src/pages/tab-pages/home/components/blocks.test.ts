@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
+import { openInBrowser } from '@/device/browser'
 import { renewDay } from '@/hooks/current-day'
 import type { PermissionCode } from '@/models/rights'
 import { statementService } from '@/services/statement'
@@ -13,6 +14,7 @@ import HelpCenter from './help-center.vue'
 import SummaryData from './summary-data.vue'
 
 vi.mock('@/shell', async (original) => ({ ...(await original<typeof import('@/shell')>()), openAddress: vi.fn() }))
+vi.mock('@/device/browser', () => ({ openInBrowser: vi.fn() }))
 
 const entries = (count: number) =>
   Array.from({ length: count }, (_, index) => ({
@@ -28,7 +30,7 @@ test('the help centre shows five entries at a time and begins anew after the las
   await help.get('.turn').trigger('click')
   expect(names()).toEqual(['问题6'])
   await help.get('.vnx-ceil').trigger('click')
-  expect(openAddress).toHaveBeenLastCalledWith('https://help.example/6')
+  expect(openInBrowser).toHaveBeenLastCalledWith('https://help.example/6')
   await help.setProps({ list: entries(5) })
   expect([names().length, help.find('.turn').exists()]).toEqual([5, false])
   await help.setProps({ list: entries(6) })
@@ -50,7 +52,13 @@ test.each<[PermissionCode[], number, number, string]>([
 
 test('banners go round in both directions and lead where they say', async () => {
   const banner = mountInPage(Banner, {
-    props: { list: ['a', 'b', 'c'].map((id) => ({ id, url: '', jumpUrl: id === 'c' ? '' : `/pages/${id}` })) },
+    props: {
+      list: ['a', 'b', 'c'].map((id) => ({
+        id,
+        url: '',
+        jumpUrl: { a: '/pages/a', b: 'https://shop.example/b' }[id] ?? '',
+      })),
+    },
   })
   const view = banner.get<HTMLElement>('.view').element
   const marked = () => banner.findAll('i').findIndex((dot) => dot.classes('current'))
@@ -63,6 +71,10 @@ test('banners go round in both directions and lead where they say', async () => 
   await vi.waitFor(() => expect(marked()).toBe(0))
   await banner.get(':not([inert]) > button').trigger('click')
   expect(openAddress).toHaveBeenLastCalledWith('/pages/a')
+  view.scrollBy({ left: view.clientWidth })
+  await vi.waitFor(() => expect(marked()).toBe(1))
+  await banner.get(':not([inert]) > button').trigger('click')
+  expect(openInBrowser).toHaveBeenLastCalledWith('https://shop.example/b')
 })
 
 test('eleven common features and the way to all of them', async () => {
