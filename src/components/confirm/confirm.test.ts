@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
-import { nextTick } from 'vue'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { h, nextTick } from 'vue'
+import { keyboardHeight } from '@/shell'
 import { mountInPage } from '../testing'
 import VnxConfirm from './vnx-confirm.vue'
 import WordText from './word-text.vue'
@@ -23,6 +24,23 @@ test('a long text scrolls, the buttons stay', async () => {
   const button = document.querySelector('.vnx-confirm footer button')!.getBoundingClientRect()
   expect(button.bottom).toBeLessThan(812)
   expect(button.width).toBeGreaterThan(300)
+})
+
+test('the keyboard covers neither the buttons nor the field that is typed into', async () => {
+  mountInPage(VnxConfirm, {
+    props: { visible: true, title: '修改价格' },
+    slots: { default: () => [h('div', { style: 'flex: none; height: 300px' }), h('input', { id: 'field' })] },
+  })
+  await nextTick()
+  document.querySelector<HTMLElement>('#field')!.focus()
+  const moveWindow = vi.spyOn(window, 'scrollTo')
+  keyboardHeight.value = 450
+  onTestFinished(() => void (keyboardHeight.value = 0))
+  const boxOf = (selector: string) => document.querySelector(selector)!.getBoundingClientRect()
+  await vi.waitFor(() => expect(boxOf('.vnx-confirm footer').bottom).toBeLessThan(812 - 450))
+  expect(boxOf('#field').bottom).toBeLessThan(boxOf('.vnx-confirm footer').top + 1)
+  expect(boxOf('.vnx-overlay').height).toBe(812)
+  expect(moveWindow).toHaveBeenCalledExactlyOnceWith(0, 0) // an iPhone has moved it up
 })
 
 test('lines break between words, and within those that are longer than a line', () => {
