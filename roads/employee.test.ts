@@ -1,11 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { seededWorld } from '../sandbox/seed/world'
 import type { GoodListItem } from '../src/models/good/list'
 import type { LetterSection } from '../src/models/lettered-list'
 import type { DepartmentRow, Employee } from '../src/models/organisation'
-import { press } from './hands'
+import { agree, back, press, row, saved, shows, showsAt } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
+const owner = seededWorld().merchants[0]!.employees[0]!
 const FORM = 'pages/orgnization/employee/edit'
 const field = (phone: Page, name: string) => onTop(phone).getByRole('group', { name }).locator('input, .picker-layout')
 
@@ -78,4 +80,22 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
   await onTop(boss).getByText('该员工已被冻结，启用请操作解冻').waitFor()
   await onTop(phone).getByText('商品管理', { exact: true }).tap()
   await expect.poll(() => phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/login/index')
+})
+
+test('the owner changes her own name and account, which the app shows at once', async () => {
+  const phone = await openSignedIn('boss', `pages/orgnization/employee/detail?id=${owner.userId}`)
+  await shows(phone, '超级管理员')
+  expect(
+    await onTop(phone)
+      .getByRole('button', { name: /冻结|删除/ })
+      .count(),
+  ).toBe(0)
+  await press(phone, '修改')
+  await row(phone, '员工名称', FORM).getByRole('textbox').fill('林婉')
+  await row(phone, '员工账号', FORM).getByRole('textbox').fill('linwan')
+  await press(phone, '保存', FORM)
+  await saved(phone, 'UpdateUserInfo', () => agree(phone))
+  await showsAt(phone, 'employee/detail', '员工名称林婉员工账号linwan')
+  await back(phone, 'employee/detail')
+  await showsAt(phone, 'tab-pages/home/index', /^林婉(?!清)/)
 })

@@ -49,14 +49,38 @@ it.each<[what: string, path: string, name: string, change: object, msg: string]>
     { mobile: '13800000002' },
     '此手机号已被其他账号使用',
   ],
-  ['changing the owner', 'UpdateUserInfo', '林婉清', { userName: '别人' }, '超级管理员不可修改、冻结或删除'],
-  ['freezing the owner', 'UpdateUserStatus', '林婉清', { userStatus: 2 }, '超级管理员不可修改、冻结或删除'],
-  ['deleting the owner', 'DelUserInfo', '林婉清', {}, '超级管理员不可修改、冻结或删除'],
+  ['freezing the owner', 'UpdateUserStatus', '林婉清', { userStatus: 2 }, '超级管理员不可冻结或删除'],
+  ['deleting the owner', 'DelUserInfo', '林婉清', {}, '超级管理员不可冻结或删除'],
   ['deleting who has sold something', 'DelUserInfo', '周敏', {}, '该员工已操作过业务，不可删除'],
 ])('refuses %s and keeps all entries', async (_, path, name, change, msg) => {
   const before = await read(name)
   expect(await boss(`ShopUser/${path}`, { ...(await formOf(name)), ...change })).toMatchObject({ code: 500, msg })
   expect(await read(name)).toEqual(before)
+})
+
+it('lets the owner change his own name and account, but not leave his role', async () => {
+  const own = { ...(await formOf('林婉清')), userName: '林婉', userLogin: 'linwan' }
+  const { roleId } = await read('周敏')
+  expect((await boss('ShopUser/UpdateUserInfo', { ...own, roleId })).msg).toBe('商户负责人须为超级管理员')
+  expect((await boss('ShopUser/UpdateUserInfo', own)).code).toBe(200)
+  expect((await (await ask('linwan'))('PersonalCenter/GetMyInfo')).data.userName).toBe('林婉')
+})
+
+it('lets nobody but super administrators make others so, or change them', async () => {
+  await grant('唐丽', { basePowerList: [{ moduleCode: 'sysconfig_organization' }] })
+  const keeper = await ask('tangli')
+  const { roleId } = await read('林婉清')
+  const refused = { code: 500, msg: '仅超级管理员可设置或修改超级管理员' }
+  const promoted = { ...(await formOf('周敏')), roleId }
+  expect(await keeper('ShopUser/UpdateUserInfo', promoted)).toMatchObject(refused)
+  expect(await keeper('ShopUser/UpdateUserInfo', { ...(await formOf('林婉清')), userPwd: 'New12345' })).toMatchObject(
+    refused,
+  )
+  const former = await formOf('周敏')
+  expect((await boss('ShopUser/UpdateUserInfo', promoted)).code).toBe(200)
+  expect((await (await ask('sales'))('Role/GetRoleDetailsNew', { roleId })).data.users).toHaveLength(2)
+  expect(await keeper('ShopUser/UpdateUserInfo', former)).toMatchObject(refused)
+  expect((await boss('ShopUser/UpdateUserInfo', former)).code).toBe(200)
 })
 
 it('lets who keeps the staff freeze others, not himself', async () => {

@@ -106,8 +106,8 @@ export const newWarehouse = (
   deptIds: new Set(),
 })
 
-/** Whether somebody is the merchant's owner: the first employee. */
-export const isOwner = ({ merchant, user }: Asker) => user === merchant.employees[0]
+/** Whether somebody is super administrator: the merchant's owner, who is the first employee, or who got his role. */
+export const isSuperAdmin = ({ merchant, user }: Asker) => user.roleId === merchant.roles[0]!.id
 export const ownerOf = (world: World, merchant: Merchant): Context => ({
   world,
   merchant,
@@ -164,7 +164,7 @@ export function isVisible(asker: Asker, { userIds, deptIds }: Warehouse) {
 
 export const employeeRow = (asker: Asker): EmployeeRow => {
   const { userId, userName, userStatus } = asker.user
-  const owns = isOwner(asker)
+  const owns = isSuperAdmin(asker)
   return {
     userId,
     userName,

@@ -4,7 +4,7 @@ import { type RolePowers, codesOf } from '@/models/role'
 import { type Asker, refuse } from './context.ts'
 import type { Customer } from './customers.ts'
 import { type Good, called, goodsOf, recordOf, transferOf } from './goods.ts'
-import { type Warehouse, isOwner, isVisible, ownPeople, roleOf } from './organisation.ts'
+import { type Warehouse, isSuperAdmin, isVisible, ownPeople, roleOf } from './organisation.ts'
 
 // Decides what users may do, and which goods, costs, customers and documents they see and may change.
 
@@ -15,7 +15,7 @@ const implied: Partial<Record<PermissionCode, PermissionCode[]>> = {
   finance_payment: ['receipt_bill_zhaoshang'],
   sysconfig_warehouse: ['products_stocktransfer_all'],
 }
-/** Rights that limit what users see. The owner has none of them. */
+/** Rights that limit what users see. Super administrators have none of them. */
 const hiding: PermissionCode[] = [
   'products_businesstime_power',
   'products_tag_power',
@@ -30,7 +30,7 @@ export function rightsOf(asker: Asker): Set<PermissionCode> {
   const { powers } = roleOf(asker)
   const before = known.get(powers)
   if (before) return before
-  const ticked = isOwner(asker)
+  const ticked = isSuperAdmin(asker)
     ? permissions.filter((code) => !hiding.includes(code) && !lumea.includes(code))
     : ([...codesOf(powers)] as PermissionCode[])
   const rights = new Set([

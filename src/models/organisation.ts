@@ -54,7 +54,7 @@ export interface RoleRow {
   deptId?: string
   deptName?: string
 }
-/** The owner's role, which nobody else can have. Lists tell it by nothing but its name, which can't be changed. */
+/** The owner's role. Employees and lists tell it by nothing but its name, which can't be changed. */
 export const isOwnersRole = (roleName: string) => roleName === '超级管理员'
 
 /** A department as lists show it; `deptType` 1 is a shop. */

@@ -6,7 +6,7 @@ import {
   departmentOf,
   departmentRow,
   employeeRow,
-  isOwner,
+  isSuperAdmin,
   isVisible,
   nameOfDepartment,
   newEmployee,
@@ -23,14 +23,15 @@ function findEmployee(context: Context, userId: string) {
   need(context, 'sysconfig_organization')
   return context.merchant.employees.find((user) => user.userId === userId) ?? refuse('该员工已被删除')
 }
-function findOther(context: Context, userId: string) {
+function findRemovable(context: Context, userId: string) {
   const user = findEmployee(context, userId)
-  if (isOwner({ ...context, user })) refuse('超级管理员不可修改、冻结或删除')
+  if (isSuperAdmin({ ...context, user })) refuse('超级管理员不可冻结或删除')
   return user
 }
 
-/** Whether the role lets each employee have his own warehouses. */
-const hasOwnWarehouses = (asker: Asker) => may(asker, 'products_manage_select_specify_warehouse')
+/** Whether the role lets each employee have his own warehouses. Super administrators see all. */
+const hasOwnWarehouses = (asker: Asker) =>
+  !isSuperAdmin(asker) && may(asker, 'products_manage_select_specify_warehouse')
 
 function toDetail({ merchant }: Context, user: Employee): ShopUserDetail {
   const asker = { merchant, user }
@@ -65,7 +66,8 @@ function toDetail({ merchant }: Context, user: Employee): ShopUserDetail {
 }
 
 /** Checks the values of the form for an employee. */
-function checkedEmployee({ world, merchant }: Context, form: ShopUser, known?: Employee) {
+function checkedEmployee(context: Context, form: ShopUser, known?: Employee) {
+  const { world, merchant } = context
   const [userName, userLogin, mobile] = [form.userName, form.userLogin, form.mobile].map((text = '') =>
     text.trim(),
   ) as [string, string, string]
@@ -74,7 +76,10 @@ function checkedEmployee({ world, merchant }: Context, form: ShopUser, known?: E
   if (world.findUser((user) => user !== known && user.userLogin === userLogin)) refuse('该员工账号已存在')
   if (mobile && world.findUser((user) => user !== known && user.mobile === mobile)) refuse('此手机号已被其他账号使用')
   const role = merchant.roles.find(({ id }) => id === form.roleId) ?? refuse('该角色已被删除')
-  if (role === merchant.roles[0]) refuse('超级管理员角色不可分配给员工')
+  const [highest] = merchant.roles
+  if ([role.id, known?.roleId].includes(highest!.id) && !isSuperAdmin(context))
+    refuse('仅超级管理员可设置或修改超级管理员')
+  if (known === merchant.employees[0] && role !== highest) refuse('商户负责人须为超级管理员')
   const { userIdList: userIds, deptIdList: deptIds } = form.subordinates
   const leads = leadsChosen(form) ? { userIds, deptIds } : isLeader(form) ? ('everybody below' as const) : undefined
   if (typeof leads === 'object' && !userIds.length && !deptIds.length) refuse('请选择指定下属')
@@ -155,7 +160,7 @@ export const operations: Operations = {
   },
   '/api/ShopUser/UpdateUserInfo': (form, context) => {
     const { merchant } = context
-    const user = findOther(context, form.userId!)
+    const user = findEmployee(context, form.userId!)
     const values = checkedEmployee(context, form, user)
     checkWarehouses({ merchant, user }, { merchant, user: { ...user, ...values } }, form.visibleWarehouse)
     Object.assign(user, values)
@@ -165,14 +170,14 @@ export const operations: Operations = {
     noteEmployee(context, 'changeEmployee', user, form.userPwd && { 登录密码: '已重置' })
   },
   '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }, context) => {
-    const user = findOther(context, userId)
+    const user = userStatus === 2 ? findRemovable(context, userId) : findEmployee(context, userId)
     if (user === context.user) refuse('不可冻结自己的账号')
     user.userStatus = userStatus
     noteEmployee(context, userStatus === 2 ? 'freezeEmployee' : 'unfreezeEmployee', user)
   },
   '/api/ShopUser/DelUserInfo': ({ userId }, context) => {
     const { merchant } = context
-    const user = findOther(context, userId)
+    const user = findRemovable(context, userId)
     if (user === context.user) refuse('不可删除自己的账号')
     if (hasWorked(merchant, user)) refuse('该员工已操作过业务，不可删除')
     noteEmployee(context, 'deleteEmployee', user)
