@@ -1,6 +1,7 @@
 import { beforeAll, expect, it } from 'vitest'
 import type { B2BProduct } from '@/models/b2b'
 import { SuperTargetId } from '@/models/chat'
+import { pickUp } from '@/models/logistics'
 import { RoleMenus } from '@/models/role'
 import { operations as b2b } from './areas/b2b'
 import { operations as chat } from './areas/chat'
@@ -19,6 +20,7 @@ import { roleOf } from './store/organisation'
 import { offerToPeers } from './store/goods'
 import { seesCustomer } from './store/rights'
 import { sell } from './store/sales'
+import { activeLines, isPaid } from './store/settlements'
 import { isArrived, visibleTransfers } from './store/transfers'
 import { type Ask, openSandbox } from './testing'
 import { stamp } from './utils/time'
@@ -131,8 +133,7 @@ it.each<[operation: string, body?: object, who?: () => Ask]>([
     () => colleague,
   ],
   ['Order/CancelOrder', { id: orders[0]!.id, isDeposit: 1 }, () => colleague],
-  ['DepositMatch/AgainMatch', { id: match!.id }, () => colleague],
-  ['DepositMatch/FindProduct', { id: match!.id, productId: match!.lines[0]!.good.id }, () => colleague],
+  ['DepositMatch/SaveDepositMatch', { id: match!.id }, () => colleague],
 ])('%s asks for its right', async (operation, body, who = () => sales) => {
   expect((await who()(operation, body)).code).toBe(100401)
 })
@@ -144,6 +145,25 @@ it.each<[who: string, operation: string, body: object]>([
 ])('lets %s do her work: %s', async (who, operation, body) => {
   const { code, data } = await (await signIn(who))(operation, body)
   expect([code, data]).toEqual([200, expect.anything()])
+})
+
+const waiting = deposits.find((one) => one.kind === 'matched' && one.lines.some(isWaiting))!
+const unsent = purchaseReturns.find((one) => !one.parcel.done)!
+const unpaid = settlements.find((one) => !isPaid(one) && activeLines(one).length)!
+it.each<[who: string, operation: string, body: object]>([
+  ['xukai', 'PurchaseReturn/SavePurchaseReturnInfo', { id: unsent.id, returnTime: unsent.day, receivablesInfo: {} }],
+  ['xukai', 'PurchaseReturn/SaveShipmentInfo', { id: unsent.id, shipment: pickUp() }],
+  ['xukai', 'ConsignmentSettlement/SaveSettlementOrder', { id: unpaid.id, settlementDate: unpaid.day }],
+  [
+    'xukai',
+    'ConsignmentSettlement/CancelSettlementOrder',
+    { id: unpaid.id, detailsId: activeLines(unpaid).map(({ line }) => line.good.id) },
+  ],
+  ['manman', 'DepositMatch/AgainMatch', { id: waiting.id }],
+  ['manman', 'DepositMatch/FindProduct', { id: waiting.id, productId: waiting.lines[0]!.good.id }],
+  ['manman', 'DepositMatch/CancelMatch', { id: waiting.id, cancelReason: 1 }],
+])('lets %s, who may see the document, do this: %s', async (who, operation, body) => {
+  expect(await (await signIn(who))(operation, body)).toMatchObject({ code: 200 })
 })
 
 /** An employee who gets these rights instead of those of her role. */

@@ -236,14 +236,10 @@ export const operations: Operations = {
     need(context, 'sale_settlement')
     return { id: createSettlement(context, given).id }
   },
-  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }, context) => {
-    need(context, 'sale_settlement')
-    changeSettlement(context, findSettlement(context, id), given)
-  },
-  '/api/ConsignmentSettlement/CancelSettlementOrder': ({ id, detailsId, cancelMemo }, context) => {
-    need(context, 'sale_settlement')
-    cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
-  },
+  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }, context) =>
+    changeSettlement(context, findSettlement(context, id), given),
+  '/api/ConsignmentSettlement/CancelSettlementOrder': ({ id, detailsId, cancelMemo }, context) =>
+    cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo),
   /** The payment to an item's provider; null if there is none, or if the user may not see the cost. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }, context) => {
     const good = knownGood(context, id)

@@ -104,11 +104,10 @@ export const operations: Operations = {
   '/api/DepositMatch/GetDepositMatchDetails': ({ id }, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }, context) =>
-    setFoundGood(context, changeableDeposit(context, 'matched', id), chosenGood(context, productId)),
-  '/api/DepositMatch/AgainMatch': ({ id }, context) =>
-    restartSourcing(context, changeableDeposit(context, 'matched', id)),
+    setFoundGood(context, findDeposit(context, 'matched', id), chosenGood(context, productId)),
+  '/api/DepositMatch/AgainMatch': ({ id }, context) => restartSourcing(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }, context) =>
-    cancelDeposit(context, changeableDeposit(context, 'matched', id), choice),
+    cancelDeposit(context, findDeposit(context, 'matched', id), choice),
   '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }, context) =>
     paged(findDeposit(context, 'matched', id).log, page),
 }

@@ -148,7 +148,6 @@ export function returnGoods(
 }
 
 export function sendReturn(context: Context, purchaseReturn: PurchaseReturn, shipment: ShipmentInfo, time = stamp()) {
-  need(context, 'products_purchasereturn')
   if (purchaseReturn.parcel.done) refuse('该采购退货单已发货')
   purchaseReturn.parcel.shipment = newShipment(context, shipment, time)
   settleReturn(context, purchaseReturn, true, time)
@@ -165,7 +164,6 @@ export function changeReturn(
   context: Context,
   { id, returnTime, reason, memo, receivablesInfo }: PurchaseReturnEditPayload & { receivablesInfo: GivenCollection },
 ) {
-  need(context, 'products_purchasereturn')
   const purchaseReturn = findReturn(context, id)
   if (purchaseReturn.parcel.done) refuse('该采购退货单已发货，不可修改')
   if (refundStateOf(purchaseReturn) === ReceiptType.Get) refuse('该采购退货单已收款，不可修改')

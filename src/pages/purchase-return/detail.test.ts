@@ -8,7 +8,6 @@ import { changes } from '@/services/changes'
 import { inventoryService } from '@/services/inventory'
 import { usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
-import { useUserStore } from '@/store/user'
 import ReturnDetail from './detail.vue'
 
 const named = { id: '1', name: '' }
@@ -46,8 +45,6 @@ async function show(special: Partial<PurchaseReturn>, pages = {}) {
     ...Object.fromEntries(others.map((path) => [path, blank])),
     ...pages,
   })
-  const user = useUserStore()
-  user.permission = { ...user.permission, powerList: ['products_purchasereturn'] }
   await shell.open('detail?id=5')
   await flushPromises()
   return shell
@@ -99,9 +96,10 @@ test.each<[text: string, path: string, Partial<PurchaseReturn>]>([
   ['¥***', 'detail', hidden],
   ['¥300', 'detail', { receiptStatus: 3 }],
   ['自提', 'pages/logistics/detail/detail', { shipmentStatus: 1 }],
+  ['编辑', 'pages/purchase-return/edit', {}],
 ])('a tap on %s leads to %s', async (text, path, special) => {
   const shell = await show(special)
-  await tapIn('.row .value', text)
+  await tapIn('.row .value, .vnx-bottom-inset button', text)
   expect(shell.top()!.route.path).toBe(path)
 })
 

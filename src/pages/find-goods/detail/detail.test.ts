@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages, tapIn } from '@/components/testing'
+import { button, startPages, tapIn } from '@/components/testing'
 import type { ProductDetails } from '@/models/good/record'
 import type { DepositMatch, FoundProduct } from '@/models/sourcing'
 import { goodService } from '@/services/good'
@@ -72,6 +72,7 @@ async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
     'pages/modal/confirm': agree,
     'pages/good/edit/edit': { setup: () => (void useAnswerPage().answer({ id: 'g9' }), () => '') },
     'pages/find-goods/edit/edit': nothing,
+    'pages/find-goods/cancel/cancel': nothing,
     'pages/sell/edit/edit': nothing,
   })
   await shell.open('detail?id=m1')
@@ -116,7 +117,7 @@ test.each<[string, Partial<DepositMatch>, string[]]>([
 
 test.each<[string, Partial<DepositMatch>, string[], string]>([
   ['编辑', { editStatus: false }, ['sale_bill'], 'detail'],
-  ['取消订单', { editStatus: false }, [], 'detail'],
+  ['取消订单', { editStatus: false }, [], 'pages/find-goods/cancel/cancel'],
   ['编辑', { receiptStatus: 2 }, [], 'pages/find-goods/edit/edit'],
   ['正式开单', { orderStatus: 2 }, [], 'detail'],
   ['正式开单', { orderStatus: 2 }, ['sale_bill'], 'pages/sell/edit/edit'],
@@ -140,11 +141,11 @@ test.each([
 })
 
 test('a sourcing order that another phone has changed shows where it stands once an attempt is refused', async () => {
-  await open({ orderStatus: 2 })
+  await open({ orderStatus: 2, editStatus: false })
   vi.spyOn(orderService, 'againFindGood').mockResolvedValue({ code: 500, msg: '该找货单没有已找到的商品', data: null })
   vi.spyOn(orderService, 'getFindGoodDetail').mockResolvedValue({ code: 200, msg: '', data: match })
   ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('重新找货'))!.click()
-  await vi.waitFor(() => expect(document.body.textContent).toContain('找到商品'))
+  await vi.waitUntil(() => button('找到商品'))
 })
 
 test.each([
@@ -154,7 +155,7 @@ test.each([
 ])('a new item whose link to the order got no answer %s', async (_, orderStatus, found, times, told) => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
-  await open({}, ['products_add'])
+  await open({ editStatus: false }, ['products_add'])
   const link = vi.spyOn(orderService, 'soughtFindGood').mockResolvedValue({ code: 200, msg: '', data: null })
   link.mockImplementationOnce(async () => {
     vi.mocked(orderService.getFindGoodDetail).mockResolvedValue({
