@@ -438,3 +438,13 @@ test('a seller without a shop is named, since no row could say so', async () => 
   await vi.waitFor(() => expect(document.body.textContent).toContain('主销售员没有所属门店'))
   expect(send).not.toHaveBeenCalled()
 })
+
+test('nobody is the main seller of a reservation and an assistant at once', async () => {
+  await open('from=home')
+  await pick('辅助销售员', 'pages/picker-pages/employee', [
+    { id: 'anna', name: '安娜' },
+    { id: 'bo', name: '阿波' },
+  ])
+  expect(row('辅助销售员')!.querySelector('.picker-layout')!.textContent).toBe('阿波')
+  expect(document.body.textContent).toContain('主销售员和辅助销售员不可为同一人')
+})
