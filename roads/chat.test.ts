@@ -105,3 +105,17 @@ test('what both write while the chat is cut off stands once, in the same order f
   ])
   expect(await pageOnTop(boss).getByText('重新发送').count()).toBe(0)
 })
+
+test('who keeps order in the chat mutes somebody in a talk between two, where only the sender takes messages back', async () => {
+  const boss = await open('boss', 'chat/index')
+  const { userId } = await (await askAs(boss, 'peer'))('PersonalCenter/GetMyInfo')
+  await boss.goto(`roads/sweep/?private#/pages/chat/single-chat?targetId=${userId}`)
+  const talk = pageOnTop(boss, 'single-chat')
+  await talk.locator('article:not(.self) .message-bubble').last().dispatchEvent('touchstart')
+  await boss.getByRole('menu').waitFor()
+  expect(await boss.getByRole('menuitem').allInnerTexts()).toEqual(['复制', '禁言'])
+  await boss.getByRole('menuitem', { name: '禁言' }).tap()
+  await talk.getByPlaceholder('天').fill('3')
+  await talk.getByRole('button', { name: '确认' }).tap()
+  await talk.getByText('暂时无法向对方发送消息').waitFor()
+})

@@ -36,13 +36,15 @@ test("the server's name tells messages apart, the phone's number only those that
 })
 
 test.each([
-  ['own, just sent', { messageType: 'text' }, true, false, 119, ['copy', 'rollback']],
-  ['own, too old', { messageType: 'text' }, true, false, 121, ['copy']],
-  ['a picture of somebody', { messageType: 'image' }, false, false, 1, []],
-  ['the same for a manager', { messageType: 'image' }, false, true, 9999, ['ban', 'rollback']],
-  ['a picture with words', { messageType: 'image', extra: '{"text":"求细节"}' }, false, false, 1, ['copy']],
-] as const)('a long press on %s', (_, kind, isSelf, manages, seconds, offered) => {
-  expect(actionsOn(message(0, kind), { isSelf, manages }, seconds * 1000)).toEqual(offered)
+  ['own, just sent', { messageType: 'text' }, { isSelf: true }, 119, ['copy', 'rollback']],
+  ['own, too old', { messageType: 'text' }, { isSelf: true }, 121, ['copy']],
+  ['a picture of somebody', { messageType: 'image' }, {}, 1, []],
+  ['the same for a manager', { messageType: 'image' }, { manages: true }, 9999, ['ban', 'rollback']],
+  ['the same between two', { messageType: 'image' }, { manages: true, isGroup: false }, 9999, ['ban']],
+  ['a picture with words', { messageType: 'image', extra: '{"text":"求细节"}' }, {}, 1, ['copy']],
+] as const)('a long press on %s', (_, kind, who, seconds, offered) => {
+  const place = { isSelf: false, manages: false, isGroup: true, ...who }
+  expect(actionsOn(message(0, kind), place, seconds * 1000)).toEqual(offered)
 })
 
 test.each([

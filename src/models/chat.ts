@@ -185,17 +185,17 @@ const RECALL_SECONDS = 120
 export const isFresh = ({ sentTime }: Pick<VnxMessage, 'sentTime'>, now = serverNow()) =>
   Math.floor((now - sentTime) / 1000) <= RECALL_SECONDS
 export type MessageAction = 'copy' | 'ban' | 'rollback'
-/** The actions on a message that a long press offers. */
+/** The actions on a message that a long press offers. Whoever `manages` the chat takes back messages of the group only. */
 export function actionsOn(
   message: VnxMessage,
-  { isSelf, manages }: { isSelf: boolean; manages: boolean },
+  { isSelf, manages, isGroup }: { isSelf: boolean; manages: boolean; isGroup: boolean },
   now = serverNow(),
 ): MessageAction[] {
   const fresh = isSelf && isFresh(message, now)
   return [
     ...(wordsOf(message) ? ['copy' as const] : []),
     ...(manages ? ['ban' as const] : []),
-    ...(manages || fresh ? ['rollback' as const] : []),
+    ...((manages && isGroup) || fresh ? ['rollback' as const] : []),
   ]
 }
 

@@ -18,9 +18,10 @@ export function useMessageActions(isGroup: boolean) {
   /** The user to be muted, while a dialog asks for how long. */
   const bannedUser = ref('')
 
-  const manages = () => isGroup && user.hasPermission('peer_group_manager')
+  const manages = () => user.hasPermission('peer_group_manager')
   function openMenu({ message, bubble }: Pressed) {
-    const actions = actionsOn(message, { isSelf: message.senderUserId === user.user.userId, manages: manages() })
+    const isSelf = message.senderUserId === user.user.userId
+    const actions = actionsOn(message, { isSelf, manages: manages(), isGroup })
     menu.value = actions.length ? { message, bubble, actions } : undefined
   }
   const closeMenu = () => void (menu.value = undefined)
@@ -32,7 +33,7 @@ export function useMessageActions(isGroup: boolean) {
     if (action === 'ban') return void (bannedUser.value = message.senderUserId)
     showToast({ type: 'loading', message: '加载中' })
     try {
-      await recallMessage(message, manages()).finally(hideToast)
+      await recallMessage(message, isGroup && manages()).finally(hideToast)
     } catch (error) {
       console.error(error)
       showToast({ message: '撤回失败，请重试' })
