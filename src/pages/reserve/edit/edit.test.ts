@@ -446,5 +446,5 @@ test('nobody is the main seller of a reservation and an assistant at once', asyn
     { id: 'bo', name: '阿波' },
   ])
   expect(row('辅助销售员')!.querySelector('.picker-layout')!.textContent).toBe('阿波')
-  expect(document.body.textContent).toContain('主销售员和辅助销售员不可为同一人')
+  expect(document.body.textContent).toContain('主、辅销售员不可为同一人')
 })
