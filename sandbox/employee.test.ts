@@ -87,7 +87,7 @@ it('lets who keeps the staff freeze others, not himself', async () => {
   await grant('唐丽', { basePowerList: [{ moduleCode: 'sysconfig_organization' }] })
   const keeper = await ask('tangli')
   expect((await keeper('ShopUser/UpdateUserStatus', { userId: idOf('唐丽'), userStatus: 2 })).msg).toBe(
-    '不可冻结自己的账号',
+    '不可冻结或删除自己的账号',
   )
   expect((await keeper('ShopUser/UpdateUserStatus', { userId: idOf('周敏'), userStatus: 2 })).code).toBe(200)
   expect(

@@ -26,6 +26,7 @@ function findEmployee(context: Context, userId: string) {
 function findRemovable(context: Context, userId: string) {
   const user = findEmployee(context, userId)
   if (isSuperAdmin({ ...context, user })) refuse('超级管理员不可冻结或删除')
+  if (user === context.user) refuse('不可冻结或删除自己的账号')
   return user
 }
 
@@ -171,14 +172,12 @@ export const operations: Operations = {
   },
   '/api/ShopUser/UpdateUserStatus': ({ userId, userStatus }, context) => {
     const user = userStatus === 2 ? findRemovable(context, userId) : findEmployee(context, userId)
-    if (user === context.user) refuse('不可冻结自己的账号')
     user.userStatus = userStatus
     noteEmployee(context, userStatus === 2 ? 'freezeEmployee' : 'unfreezeEmployee', user)
   },
   '/api/ShopUser/DelUserInfo': ({ userId }, context) => {
     const { merchant } = context
     const user = findRemovable(context, userId)
-    if (user === context.user) refuse('不可删除自己的账号')
     if (hasWorked(merchant, user)) refuse('该员工已操作过业务，不可删除')
     noteEmployee(context, 'deleteEmployee', user)
     merchant.employees.splice(merchant.employees.indexOf(user), 1)
