@@ -6,7 +6,7 @@ import { choices, goodsChoice, openForms } from './saving'
 
 /** What keeps a page from being left. */
 const guards = /on-back-press|onBackPress|back-confirm|(?<!word-search-page[^>]*)leave-text|:leave\b/
-const guarded = pagesWith(guards)
+const guarded = [...pagesWith(guards), ...formPages]
 /** The gestures of these belong to pictures and web pages. */
 const others = /^pages\/(chat|cropper|login|nvue-login|scan|webview)/
 const pages = routes

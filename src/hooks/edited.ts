@@ -8,6 +8,7 @@ import { type ApiResponse, notSent } from '@/utils/request/types'
 import { useClosing } from './closed-record'
 import { type FieldLabels, type Versions, conflicts, describe, labelsOf, restorations, rowLabels } from './field-names'
 import { followDay } from './current-day'
+import { formEntries, noticeEntries } from './entries'
 import { addPayments, moneyNotice } from './merge-money'
 import { useRecord } from './record'
 import { type Lock, type SaveOptions, useSave } from './save'
@@ -90,6 +91,8 @@ export function useEdited<Values extends object, Record extends object, Unread e
   const { item, id = item?.id } = page.query
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
+  const entries = noticeEntries(() => values)
+  provide(formEntries, entries)
   const isNew = !load || isTemplate
   if (isNew) followDay(values)
   let before: Partial<Values> = {}
@@ -101,6 +104,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
     before = copyOf(shown)
     const own = merged && { ...values }
     Object.assign(values, merged ?? shown)
+    if (!merged) entries.settle()
     filled?.(record, own)
   }
   const closeWith = useClosing()
@@ -177,8 +181,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
     { edit, add, check, news, ...options }: SavingOptions<Record, Answer, Row>,
     lock?: Lock,
   ) {
-    async function send(row: Row): Promise<ApiResponse<Answer>> {
-      if (isNew) return add!(row)
+    async function sendChanges(row: Row): Promise<ApiResponse<Answer>> {
       isMerging = true
       const result = await takeOverChanges(news).finally(() => (isMerging = false))
       if (!result || (result.changed && check && !(await check(row)))) return notSent
@@ -187,6 +190,11 @@ export function useEdited<Values extends object, Record extends object, Unread e
       if (id) underway.set(id, answering)
       const answer = await answering.finally(() => underway.delete(id))
       unanswered = {}
+      return answer
+    }
+    async function send(row: Row) {
+      const answer = await (isNew ? add!(row) : sendChanges(row))
+      if (answer.code === 200) entries.settle()
       return answer
     }
     return useSave({ ...options, check, send }, lock)

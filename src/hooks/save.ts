@@ -51,6 +51,7 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
     showToast({ type: 'loading', message: options.loadingText ?? '加载中' })
     const { code, data } = await options.send(row).finally(hideToast)
     if (code !== 200) return false
+    if (!options.stays) page.done = true
     if (options.done) {
       await options.done(data, row)
       return !options.stays

@@ -6,7 +6,7 @@ export const isRecord = (value: unknown): value is Fields =>
 const plain = (part: unknown) =>
   typeof part === 'number' || (typeof part === 'string' && /^\d+\.\d+$/.test(part)) ? String(Number(part)) : part
 /** The text of a value; undefined, null and an empty text are the same. */
-const textOf = (value: unknown) =>
+export const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : plain(part))) ?? ''
 export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 

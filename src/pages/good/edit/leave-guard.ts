@@ -4,8 +4,8 @@ import { confirm } from '@/utils/dialogs'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 
-/** Returns the function that closes the page. If a new item isn't saved yet, the user can keep it as a draft. */
-export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lock: Lock) {
+/** Returns the function that closes the form of a new item. If that isn't saved yet, the user can keep it as a draft. */
+export function useLeaveGuard({ pictures }: StockForm, draft: Draft, lock: Lock) {
   const page = usePage()
   const close = () => closePage(page)
   /** The server keeps one draft, which may be that of another item. */
@@ -30,7 +30,7 @@ export function useLeaveGuard({ pictures, editing }: StockForm, draft: Draft, lo
 
   return async function leave() {
     if (lock.value) return
-    if (editing || !pictures.value) return close()
+    if (!pictures.value) return close()
     if (!pictures.value.areReady()) return
     const text = draft.read()
     if (!text) return close()

@@ -1,0 +1,46 @@
+import { inject, watch } from 'vue'
+import { formEntries, noticeEntries } from '@/hooks/entries'
+import { usePage } from '@/shell'
+
+/** What a part of a form says of an entry: its text, its picture or whether it is ticked. */
+function entryIn(part: Node) {
+  if (part instanceof Text) return part.data
+  if (part instanceof HTMLInputElement || part instanceof HTMLTextAreaElement) return `${part.value}|`
+  if (part instanceof HTMLImageElement) return part.closest('.media-tile') ? part.src : ''
+  return (part as Element).ariaChecked ?? ''
+}
+
+/** What a form shows, without the messages of its rows; undefined while it loads something. */
+function shownIn(form?: Element | null) {
+  if (!form) return
+  const walker = document.createTreeWalker(form, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT, (node) =>
+    node instanceof Element && node.matches('[role=alert]') ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT,
+  )
+  let shown = ''
+  while (walker.nextNode()) shown += entryIn(walker.currentNode)
+  return shown
+}
+
+const entering = ['click', 'focusin', 'input']
+
+/**
+ * Answers a function that says whether the user has entered anything in a form that isn't saved. `useEdited` knows that from
+ * the values; any other form is compared with what it showed before he touched it.
+ */
+export function useUnsaved(form: () => HTMLElement | null | undefined) {
+  const page = usePage()
+  const entries = inject(formEntries, () => noticeEntries(() => shownIn(form())), true)
+  watch(form, (now, before) => {
+    for (const event of entering) {
+      before?.removeEventListener(event, entries.begin, true)
+      now?.addEventListener(event, entries.begin, true)
+    }
+  })
+
+  return () => {
+    if (page.done) return false
+    // The focused field takes over its text when it loses the focus.
+    ;(document.activeElement as HTMLElement | null)?.blur()
+    return entries.areThere() || !!form()?.querySelector('.media-tile:not(.success)')
+  }
+}
