@@ -4,15 +4,17 @@ import { addPhoto } from '../hands'
 import { formPages, pagesWith, queries } from './queries'
 import { choices, goodsChoice, openForms } from './saving'
 
-/** What keeps a page from being left. */
+/** What keeps a page from being left, beside the frame of all forms. */
 const guards = /on-back-press|onBackPress|back-confirm|(?<!word-search-page[^>]*)leave-text|:leave\b/
-const guarded = [...pagesWith(guards), ...formPages]
+const guarded = pagesWith(guards)
 /** The gestures of these belong to pictures and web pages. */
 const others = /^pages\/(chat|cropper|login|nvue-login|scan|webview)/
-const pages = routes
+const special = routes
   .filter(({ path, swipeBack, transparent }) => guarded.includes(path) || (swipeBack === false && !transparent))
   .map(({ path }) => path)
   .filter((path) => !others.test(path))
+const forms = [...formPages, ...pagesWith(/<(application|text)-page\b/)]
+const pages = routes.map(({ path }) => path).filter((path) => special.includes(path) || forms.includes(path))
 
 /** These only ask about a new record, so they are opened without one. */
 const added = ['pages/good/edit/edit', 'pages/shifting-parking/edit/edit']
@@ -94,14 +96,13 @@ test('what was entered is not lost on the way back', { timeout: 20 * inject('pat
   await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/leaving.txt')
 })
 
-// The same for a new record in which only one thing was entered. Whichever it was, it must not get lost: what can be entered
-// stands behind the outcome.
+// The same for a new record in which only one thing was entered, in the forms with rules of their own. Whichever it was, it
+// must not get lost: what can be entered stands behind the outcome.
 test('a single entry is not lost on the way back', { timeout: 20 * inject('patience') }, async () => {
-  const forms = pages.filter((path) => formPages.includes(path))
   const outcomes = new Map<string, string[]>()
   async function leaveAll(first: number) {
     const { phone, open, leave, fill, chooseGoods } = await openLeaving()
-    for (const path of forms) {
+    for (const path of special.filter((path) => formPages.includes(path))) {
       await open(path, {})
       const page = `[data-path="${path}"]`
       const rows = await phone

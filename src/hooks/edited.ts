@@ -8,7 +8,7 @@ import { type ApiResponse, notSent } from '@/utils/request/types'
 import { useClosing } from './closed-record'
 import { type FieldLabels, type Versions, conflicts, describe, labelsOf, restorations, rowLabels } from './field-names'
 import { followDay } from './current-day'
-import { formEntries, noticeEntries } from './entries'
+import { useEntries } from './entries'
 import { addPayments, moneyNotice } from './merge-money'
 import { useRecord } from './record'
 import { type Lock, type SaveOptions, useSave } from './save'
@@ -91,8 +91,7 @@ export function useEdited<Values extends object, Record extends object, Unread e
   const { item, id = item?.id } = page.query
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
-  const entries = noticeEntries(() => values)
-  provide(formEntries, entries)
+  const entries = useEntries(() => values)
   const isNew = !load || isTemplate
   if (isNew) followDay(values)
   let before: Partial<Values> = {}

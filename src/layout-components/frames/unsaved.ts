@@ -1,5 +1,5 @@
 import { inject, watch } from 'vue'
-import { formEntries, noticeEntries } from '@/hooks/entries'
+import { formEntries, useEntries } from '@/hooks/entries'
 import { usePage } from '@/shell'
 
 /** What a part of a form says of an entry: its text, its picture or whether it is ticked. */
@@ -10,11 +10,13 @@ function entryIn(part: Node) {
   return (part as Element).ariaChecked ?? ''
 }
 
-/** What a form shows, without the messages of its rows; undefined while it loads something. */
+/** What a form shows, without the messages of its rows and what they offer; undefined while it loads something. */
 function shownIn(form?: Element | null) {
   if (!form) return
   const walker = document.createTreeWalker(form, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT, (node) =>
-    node instanceof Element && node.matches('[role=alert]') ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT,
+    node instanceof Element && node.matches('[role=alert], [role=dialog]')
+      ? NodeFilter.FILTER_REJECT
+      : NodeFilter.FILTER_ACCEPT,
   )
   let shown = ''
   while (walker.nextNode()) shown += entryIn(walker.currentNode)
@@ -29,7 +31,7 @@ const entering = ['click', 'focusin', 'input']
  */
 export function useUnsaved(form: () => HTMLElement | null | undefined) {
   const page = usePage()
-  const entries = inject(formEntries, () => noticeEntries(() => shownIn(form())), true)
+  const entries = inject(formEntries, undefined) ?? useEntries(() => shownIn(form()))
   watch(form, (now, before) => {
     for (const event of entering) {
       before?.removeEventListener(event, entries.begin, true)
