@@ -7,7 +7,7 @@ import { isWaiting, stateOf } from '../sandbox/store/deposits'
 import { type Order, isCancelled, isKept } from '../sandbox/store/orders'
 import { activeLines, isPaid, waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, back, enterReceipt, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
+import { agree, atTop, back, enterReceipt, giveUp, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on, pass } from './phone'
 
 const { allocations, merchants } = seededWorld()
@@ -34,7 +34,7 @@ test('an order that has just been shipped is not cancelled, and its page says so
   await tapAt(cancelling, 'sell/cancel/cancel', '确认取消')
   expect((await answerTo(cancelling, 'CancelOrder', () => agree(cancelling))).msg).toBe('该订单已发货，不可取消')
   expect(await on(cancelling, 'sell/cancel/cancel').locator('textarea').inputValue()).toBe('客户改主意')
-  await back(cancelling, 'sell/cancel/cancel')
+  await giveUp(cancelling, 'sell/cancel/cancel')
   await press(cancelling, '知道啦')
   await showsAt(cancelling, 'sell/detail/detail', /发货方式自提.*售后/)
 })
@@ -457,7 +457,7 @@ test('an owner is paid once for her goods; who comes second is told which of the
   await showsAt(second, 'modal/confirm', /已无需在本单结款，已从本单移除：.+请核对/)
   await agree(second, '知道了')
   expect(await on(second, 'settle/add').locator('textarea').inputValue()).toBe('月底付')
-  await back(second, 'settle/add')
+  await giveUp(second, 'settle/add')
   await atTop(second, 'settle/list')
   await card(second).waitFor({ state: 'detached' })
 })
@@ -509,7 +509,7 @@ test.for<[open: string, sale: typeof coded, due: string, begin: Act, leave: Act]
       await tapAt(phone, 'sell/cancel/cancel', '是', '确认取消')
       await agree(phone)
       await agree(phone, '知道了')
-      await back(phone, 'sell/cancel/cancel')
+      await giveUp(phone, 'sell/cancel/cancel')
     },
   ],
   [
@@ -524,7 +524,7 @@ test.for<[open: string, sale: typeof coded, due: string, begin: Act, leave: Act]
     async (phone) => {
       await tapAt(phone, 'sell/edit/edit', '保存')
       await agree(phone, '知道了')
-      await back(phone, 'sell/edit/edit')
+      await giveUp(phone, 'sell/edit/edit')
     },
   ],
   [

@@ -10,6 +10,7 @@ import {
   chooseShop,
   collectCash,
   enterReceipt,
+  giveUp,
   learnGoodPage,
   outside,
   reads,
@@ -126,7 +127,7 @@ test('what can not be is refused, and all entries stay', async () => {
   await top(phone).getByRole('switch').tap()
   await top(phone).getByPlaceholder('请输入').first().fill('4001')
   await says(phone, '客户钱包余额不足', '保存')
-  await back(phone)
+  await giveUp(phone)
 
   const second = await openSignedIn('boss', `pages/good/detail/detail?id=${bag.id}`, { sharing: phone })
   await reserve(second)

@@ -15,6 +15,11 @@ export const tap = (phone: Page, ...texts: (string | RegExp)[]) => tapAt(phone, 
 export const press = (phone: Page, name: string, path = '') =>
   pageOnTop(phone, path).getByRole('button', { name, exact: true }).tap()
 export const back = (phone: Page, path = '') => press(phone, '返回', path)
+/** Leaves a form without saving what was entered. */
+export async function giveUp(phone: Page, path = '') {
+  await back(phone, path)
+  await pageOnTop(phone, path).getByRole('alertdialog').getByText('确认', { exact: true }).tap()
+}
 /** Answers the question that is open. */
 export const agree = (phone: Page, answer = '确认') => tapAt(phone, 'modal/confirm', answer)
 

@@ -12,6 +12,7 @@ import {
   chooseShop,
   collectCash,
   enterReceipt,
+  giveUp,
   learnGoodPage,
   outside,
   press,
@@ -124,7 +125,7 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await learnGoodPage(phone)
   await chooseBuyer(phone, buyer)
   await expect.poll(points).toBe(pointsBefore - 1000 + 54)
-  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await giveUp(phone, 'sell/edit/edit')
   await phone.getByRole('navigation').getByText('报表').tap()
   await shows(phone, `¥5455.45¥${profit}`)
   await tap(phone, '明细')

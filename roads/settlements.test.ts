@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { add, subtract } from '../src/utils/money'
-import { agree, showsAt, outside } from './hands'
+import { agree, giveUp, showsAt, outside } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -55,7 +55,7 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   expect((await answerTo(phone, 'CancelSettlementOrder', () => agree(phone))).code).not.toBe(200)
   expect(await on(phone, 'settle/cancel').locator('textarea').inputValue()).toBe('客户改主意')
 
-  await phone.goBack()
+  await giveUp(phone, 'settle/cancel')
   await showsAt(phone, 'settle/detail', `¥${settled!.costPrice}已付`)
   expect(
     await on(phone, 'settle/detail')
