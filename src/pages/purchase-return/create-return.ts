@@ -1,5 +1,6 @@
 import { allRows } from '@/hooks/all-rows'
 import { createOnce, sameDocument } from '@/hooks/create-once'
+import { areSameGoods, isSameGood, withNumbers } from '@/hooks/sent-goods'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
@@ -16,13 +17,6 @@ export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
   defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
 })
 
-/** A key for goods with their number of pieces, independent of their order. */
-const keyOf = (goods: readonly { id: string; count: string | number }[]) =>
-  goods
-    .map(({ id, count }) => `${id} ${count}`)
-    .sort()
-    .join()
-
 /**
  * Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. What he gets back
  * next is asked about, because it may be another bag of the same kind.
@@ -31,12 +25,15 @@ export const createReturn = createOnce({
   kind: 'purchaseReturn',
   subject: ({ customerId }: PurchaseReturnPayload) => customerId,
   send: (form) => inventoryService.createPurchaseReturn(form),
-  async find({ customerId, products, returnTime }, _, since): Promise<unknown> {
+  async find({ customerId, products, returnTime }, ask, since): Promise<unknown> {
     const days = [returnTime, yesterday(since), today()].sort()
     const query = toReturnQuery({ from: [{ customerId }], returnTimeRange: [days[0], days[2]] })
+    const sent = await withNumbers(ask, products)
     for await (const row of allRows((paging) => inventoryService.loadPurchaseList({ ...paging, ...query }))) {
-      const goods = (row.products ?? []).map(({ productInfo: { id }, count }) => ({ id, count }))
-      if (keyOf(goods) === keyOf(products)) return row
+      const goods = (row.products ?? []).map(({ productInfo, count }) => ({ ...productInfo, count }))
+      const isWhole = (one: (typeof sent)[0]) =>
+        Number(one.count) === goods.find((good) => isSameGood(good, one))!.count
+      if (areSameGoods(goods, sent) && sent.every(isWhole)) return row
     }
   },
   question: sameDocument('退货单', '不是，继续退货'),

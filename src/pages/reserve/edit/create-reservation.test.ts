@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import type { GoodListItem } from '@/models/good/list'
 import type { BookedOrder, BookedOrderListRow, NewBooking, ReserveQuery } from '@/models/reservation'
+import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { confirm } from '@/utils/dialogs'
@@ -14,7 +16,8 @@ vi.mock('@/shell', async (original) => ({
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
 
-const strap = { productInfo: { id: 'strap', name: '表带' } }
+/** Pieces that have left others behind have an id of their own. */
+const strap = { productInfo: { id: 'reserved strap', showCode: '60', name: '表带' } }
 test.each([
   ['waits', 1, [strap], /是同一单吗/, 'lost'],
   ['was sold in part', 2, [strap, strap], /是同一单吗/, 'lost'],
@@ -27,6 +30,8 @@ test.each([
     vi.spyOn(orderService, 'getReserveList').mockImplementation(async (query) =>
       ok((query as ReserveQuery).shortcut.orderStatus === state ? { list: [row], total: 1 } : { list: [], total: 0 }),
     )
+    const listed = { id: 'strap', showCode: '60' } as GoodListItem
+    vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [listed], total: 1 }))
     vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok({ id: 'lost', showCode: 'YD1' } as BookedOrder))
     vi.spyOn(orderService, 'serverOrder')
       .mockRejectedValueOnce(new Error('no answer'))

@@ -1,4 +1,5 @@
-import { areSame, cancelledSince, createOnce, goodsOf, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { cancelledSince, createOnce, goodsOf, isMadeSince, sameDocument } from '@/hooks/create-once'
+import { areSameGoods, withNumbers } from '@/hooks/sent-goods'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
@@ -16,11 +17,12 @@ export const createReservation = createOnce({
   subject: ({ customerId }: NewBooking) => customerId,
   send: (form) => orderService.serverOrder(form),
   async find({ customerId, products }, ask, since) {
+    const sent = await withNumbers(ask, products)
     const isIt = (row: BookedOrderListRow) =>
       isMadeSince(row.createTime, since) &&
-      areSame(
+      areSameGoods(
         row.products.map(({ productInfo }) => productInfo),
-        products,
+        sent,
       )
     for (const orderStatus of states) {
       const { list } = await ask(

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
+import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
@@ -36,7 +38,8 @@ const listed = (
     orderStatus,
     mainSeller: { id: seller, name: '' },
     sellTime,
-    products: [{ productInfo: { id: 'strap', name: '表带' }, dealPrice, sellStatus }],
+    // Pieces that have left others behind have an id of their own.
+    products: [{ productInfo: { id: 'sold strap', showCode: '60', name: '表带' }, dealPrice, sellStatus }],
   }) as SaleOrderListRow
 
 test.each([
@@ -65,6 +68,8 @@ test.each([
     const { pageIndex } = asked as Paging
     return ok({ list: rows.slice(20 * (pageIndex - 1), 20 * pageIndex), total: rows.length })
   })
+  const strap = { id: 'strap', showCode: '60' } as GoodListItem
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [strap], total: 1 }))
   vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) => ok({ id, showCode: id } as SaleOrder))
   const send = vi
     .spyOn(orderService, 'addOrder')

@@ -1,7 +1,6 @@
 import { allRows } from '@/hooks/all-rows'
 import {
   type Warning,
-  areSame,
   cancelledSince,
   createOnce,
   goodsOf,
@@ -10,6 +9,7 @@ import {
   sameDocument,
 } from '@/hooks/create-once'
 import { wasKnown } from '@/hooks/known-records'
+import { areSameGoods, isSameGood, withNumbers } from '@/hooks/sent-goods'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
@@ -21,15 +21,19 @@ import { toSaleSelect } from '../list/sections'
  * Whether an order has the same goods, sold by the same person at the same prices; a colleague may have corrected those
  * of an order that was made since the attempt.
  */
-const isSame = (row: SaleOrderListRow, { products, mainSellerId }: SaleOrderPayload, since: number) =>
+const isSame = (
+  row: SaleOrderListRow,
+  { products, mainSellerId }: Pick<SaleOrderPayload, 'products' | 'mainSellerId'>,
+  since: number,
+) =>
   (!row.mainSeller?.id || !mainSellerId || row.mainSeller.id === mainSellerId) &&
-  areSame(
+  areSameGoods(
     row.products.map(({ productInfo }) => productInfo),
     products,
   ) &&
   (isMadeSince(row.sellTime, since) ||
     row.products.every(({ productInfo, dealPrice }) =>
-      hasAmount(dealPrice, products.find(({ id }) => id === productInfo.id)!.dealPrice),
+      hasAmount(dealPrice, products.find((product) => isSameGood(product, productInfo))!.dealPrice),
     ))
 
 /**
@@ -49,9 +53,11 @@ export const createOrder = createOnce({
       customerId: [{ customerId: sent.customerId }],
       sellTimeRange: [sent.sellTime, sent.sellTime],
     })
+    const { mainSellerId } = sent
+    const wanted = { mainSellerId, products: await withNumbers(ask, sent.products) }
     let warning: Warning | undefined
     for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
-      if (!isSame(row, sent, since) || wasKnown(row.orderId, since)) continue
+      if (!isSame(row, wanted, since) || wasKnown(row.orderId, since)) continue
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
       const order = { id, showCode, ...goodsOf(row) }
       if (isKept(row)) return { order }
