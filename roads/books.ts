@@ -84,6 +84,7 @@ async function count(phone: Page, customerId: string) {
     ...own.dailyEntries,
     ...own.services,
   ]
+  // A consigned item has the payment of its settlement.
   const payments = [
     ...own.orders.map(({ refund }) => refund),
     ...own.deposits.map(({ refund }) => refund),
@@ -94,8 +95,8 @@ async function count(phone: Page, customerId: string) {
       ...own.services,
       ...own.goods.flatMap(({ otherCosts }) => otherCosts).filter(({ type }) => type === 1),
     ].map(({ payment }) => payment),
-    ...own.goods.flatMap(({ payments }) => payments),
-  ]
+    ...own.goods.map(({ payment }) => payment),
+  ].filter((payment, at, all) => all.findIndex((one) => one?.id === payment?.id) === at)
   const through = (id: string, moved: ({ accounts: Collection['accounts'] } | undefined)[]) =>
     sum(
       moved
@@ -110,7 +111,7 @@ async function count(phone: Page, customerId: string) {
     bought: figure(
       sum(
         own.goods.filter(({ stockInDate, deleteTime }) => stockInDate.startsWith(day()) && !deleteTime),
-        ({ costPrice, stockInCount }) => Big(costPrice || 0).times(stockInCount),
+        ({ costPrice, productCount }) => Big(costPrice || 0).times(productCount),
       ),
     ),
     today: sold(day()),

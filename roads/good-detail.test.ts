@@ -7,9 +7,7 @@ import { askAs, openSignedIn, swipe } from './phone'
 const { goods } = seededWorld().merchants[0]!
 /** The first item with this status that nothing keeps from being sold. */
 const free = (status: number) =>
-  goods.find(
-    (good) => good.status === status && !good.deleteTime && !good.locked && !good.paidCount && !good.holds.size,
-  )!
+  goods.find((good) => good.status === status && !good.deleteTime && !good.locked && !good.payment && !good.holds.size)!
 
 const onTop = (phone: Page) => phone.locator('.page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })

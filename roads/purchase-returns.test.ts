@@ -11,9 +11,9 @@ const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(isFree)
 /** An item whose provider, a peer, has been paid, and another one of his that isn't paid yet. */
 const paid = free.find(
-  (good) => good.paidCount && free.some((other) => !other.paidCount && other.productProvider === good.productProvider),
+  (good) => good.payment && free.some((other) => !other.payment && other.productProvider === good.productProvider),
 )!
-const unpaid = free.find((good) => !good.paidCount && good.productProvider === paid.productProvider)!
+const unpaid = free.find((good) => !good.payment && good.productProvider === paid.productProvider)!
 const peer = merchant.customers.find(({ customerId }) => customerId === paid.productProvider)!
 
 const form = 'purchase-return/create'

@@ -11,7 +11,7 @@ const role = roles.find(({ id }) => id === employees.find(({ userLogin }) => use
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
 
 test('a right that is taken away or given holds at once, also for who has the app open', async () => {
-  const good = goods.find((one) => isFree(one) && !one.paidCount)!
+  const good = goods.find((one) => isFree(one) && !one.payment)!
   const manager = await openSignedIn('chenhao', `pages/good/detail/detail?id=${good.id}`)
   await button(manager, '下一步').tap()
   await button(manager, '知道啦').tap()

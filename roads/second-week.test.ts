@@ -31,7 +31,7 @@ const room = merchant.warehouses.find(({ warehouseId }) =>
   merchant.goods.every(({ wareHouseId }) => wareHouseId !== warehouseId),
 )!
 /** An item whose provider has been paid, and that nothing keeps from being returned. */
-const watch = merchant.goods.find((good) => isFree(good) && good.paidCount)!
+const watch = merchant.goods.find((good) => isFree(good) && good.payment)!
 
 const item = 'good/detail/detail'
 const [purse, belt] = ['Chanel 经典 零钱包', 'Chanel 链条 腰带']

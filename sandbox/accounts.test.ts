@@ -51,7 +51,7 @@ const given = (order: Order, afterSalesType: number, lines: number[], more: obje
   afterSalesType,
   isDeposit: 1,
   orderId: order.id,
-  returnProducts: lines.map((at) => ({ id: goods[at]!.id, count: '1' })),
+  returnProducts: lines.map((at) => ({ id: (order.lines[at]?.good ?? goods[at]!).id, count: '1' })),
   products: [],
   ...more,
 })
@@ -300,10 +300,7 @@ it('pays the owner of an item once, however often it is sold', () => {
     context,
     openPayments(context.merchant).find(({ id }) => id === paid.id)!,
   )
-  expect([goods[0]!.paidCount, Number(sumsOfAccount(context.merchant, account()).amountPaid)]).toEqual([
-    1,
-    expect.any(Number),
-  ])
+  expect(goods[0]!.payment).toBe(paid.payment)
   expect(() => cancelSettlement(context, paid, [goods[0]!.id])).toThrow('已付款')
   receiveReturn(context, addCase(context, second, given(second, 1, [0])))
   goods[0]!.status = 3
@@ -313,8 +310,8 @@ it('pays the owner of an item once, however often it is sold', () => {
 
 it('owes for goods as long as they are sold, whatever becomes of their order', () => {
   const [one, other] = goods as [Good, Good]
-  for (const good of [one, other])
-    Object.assign(good, { productSource: '3', costPrice: '700', productProvider: one.productProvider, productCount: 5 })
+  const bags = { productSource: '3', costPrice: '700', productProvider: one.productProvider, payment: undefined }
+  for (const good of [one, other]) Object.assign(good, bags, { productCount: 5 })
   const settled = (order: Order) =>
     createSettlement(context, {
       customerId: one.productProvider,
@@ -326,7 +323,8 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
       settlementAmount: 700 * order.lines.length,
       products: order.lines.map(({ good }) => ({ id: good.id, orderNo: order.id, saleType: 1, count: '1' })),
     })
-  const waits = (good: Good) => waitingItems(context.merchant).filter((item) => item.good === good).length
+  const waits = ({ lines }: Order) =>
+    lines.map(({ good }) => waitingItems(context.merchant).some((item) => item.good === good))
 
   const order = sold([1000, 900], 1900)
   const open = settled(order)
@@ -342,12 +340,13 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   addCase(context, order, given(order, 1, [0]))
   expect(() => save('1000', '800')).toThrow('成交价不可修改')
   expect(open.payment.receivable).toBe('700')
-  cancelSettlement(context, open, [other.id])
-  expect([waits(one), waits(other)]).toEqual([0, 1])
+  const second = order.lines[1]!.good
+  cancelSettlement(context, open, [second.id])
+  expect(waits(order)).toEqual([false, true])
   expect(
     saleEvent(
       context,
-      other.events.find(({ type }) => type === 16)!,
+      second.events.find(({ type }) => type === 16)!,
     ),
   ).toMatchObject({ paymentStatus: 3, orderStatus: 3 })
 
@@ -363,16 +362,17 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
     context,
     openPayments(context.merchant).find(({ id }) => id === paid.id)!,
   )
-  sold([1100], 1100)
-  expect(waits(one)).toBe(1) // another piece
+  expect(waits(sold([1100], 1100))).toEqual([true]) // another piece
   unship(context, kept)
   cancelSale(context, kept, true)
-  expect(waits(one)).toBe(0) // the shop's own now
+  const [{ good: own }] = kept.lines as [Order['lines'][0]]
+  goods[0] = own
+  expect(waits(sold([1100], 1100))).toEqual([false]) // the shop's own now
 })
 
 /** Pays the owner of the first item for sold pieces. */
 function settle(order: Order, count: string, settlementAmount: number) {
-  const [good] = goods as [Good]
+  const [{ good }] = order.lines as [Order['lines'][0]]
   const settlement = createSettlement(context, {
     customerId: good.productProvider,
     operateInfo: undefined,
@@ -389,34 +389,38 @@ function settle(order: Order, count: string, settlementAmount: number) {
   )
   return settlement
 }
-/** One of these consigned pieces was sold, and its owner paid for it, before it came back. */
-function paidPieceAmong(productCount: number) {
+/** One of three consigned pieces was sold, and its owner paid for it, before it came back. */
+function paidPieceAmong() {
   const [good] = goods as [Good]
-  Object.assign(good, { productSource: '3', costPrice: '700', productCount, stockInCount: productCount })
+  Object.assign(good, { productSource: '3', costPrice: '700', productCount: 3 })
   const order = sold([1000], 1000)
   settle(order, '1', 700)
   receiveReturn(context, addCase(context, order, given(order, 1, [0])))
-  return good
+  return { others: good, own: order.lines[0]!.good }
 }
 
-it('owes for one of two pieces if the other one had been paid for and came back', () => {
-  const good = paidPieceAmong(3)
-  const second = sold([1000], 2000, 0, 2)
-  expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
-  expect(settle(second, '1', 700).payment.receivable).toBe('700')
-  sold([1000], 1000)
-  expect(waitingItems(context.merchant).filter((item) => item.good === good)).toMatchObject([{ count: 1 }])
+it('owes for what is sold, but not for the piece that had been paid for and came back', () => {
+  const { own } = paidPieceAmong()
+  own.status = 3
+  const waits = (order: Order) =>
+    waitingItems(context.merchant)
+      .filter((item) => item.order === order)
+      .map(({ count }) => count)
+  const others = sold([1000], 2000, 0, 2)
+  expect(waits(others)).toEqual([2])
+  expect(settle(others, '2', 1400).payment.receivable).toBe('1400')
+  goods[0] = own
+  expect(waits(sold([1000], 1000))).toEqual([])
 })
 
-it('asks the owner for his money back with the last piece, as forms say before', () => {
-  const good = paidPieceAmong(3)
-  const back = (count: number) => {
+it('asks the owner for his money back only with the piece that he was paid for, as forms say before', () => {
+  const { own, others } = paidPieceAmong()
+  const back = (good: Good, count: number) => {
     const products = [{ id: good.id, count: String(count) }]
     const values = { customerId: good.productProvider, returnTime: '', reason: 4, memo: '', shipmentStatus: 2 }
     return [isPaidFor(good), returnGoods(context, { ...values, products }).due]
   }
-  expect(() => back(3)).toThrow('请先退未付款的2件')
-  expect([back(2), back(1)]).toEqual([
+  expect([back(others, 2), back(own, 1)]).toEqual([
     [false, '0'],
     [true, '700'],
   ])

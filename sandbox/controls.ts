@@ -9,7 +9,6 @@ import { Refusal } from './store/context.ts'
 import { tagsAround } from './store/counts.ts'
 import { canBePaid, payByCode } from './store/money.ts'
 import { collectingDocuments, openPayments, owedFor, payDocument, payFor, unpaidGoods } from './store/payments.ts'
-import { type Good, recordOf } from './store/goods.ts'
 import { ownerOf } from './store/organisation.ts'
 import type { Print, Printer } from './store/printer.ts'
 import type { World } from './store/world.ts'
@@ -91,8 +90,7 @@ function documents(merchant: World['merchants'][0]) {
   const plain = (value: unknown): unknown => {
     if (value instanceof Set || Array.isArray(value)) return [...value].map(plain)
     if (typeof value !== 'object' || !value) return value
-    const record = recordOf(value as Good)
-    return known.has(record) ? record.id : each(value)
+    return known.has(value) ? (value as { id: string }).id : each(value)
   }
   const isKnown = (value: unknown): value is object[] => Array.isArray(value) && known.has(value[0])
   return Object.fromEntries(
@@ -165,9 +163,7 @@ export const controls = (state: State, reset: () => void) =>
     .get('/', (c) => c.html(page(state.world)))
     .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
     .get('/contract', (c) => c.json(contract))
-    .get('/tags', (c) =>
-      c.json(state.world.merchants.flatMap((merchant) => tagsAround({ world: state.world, merchant }))),
-    )
+    .get('/tags', (c) => c.json(state.world.merchants.flatMap((merchant) => tagsAround(merchant))))
     .get('/printer', (c) => c.html(printerPage(state.world.printer)))
     .post('/printer', async (c) => {
       const { coverOpen, noPaper, hidden, connected, prints }: Partial<Printer> = await c.req.json()

@@ -12,6 +12,7 @@ import {
   visiblePlans,
 } from './store/counts'
 import { type Good, goodsOf, isFree, takeOut } from './store/goods'
+import { payFor } from './store/payments'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
 import { relocate } from './store/transfers'
 import { powersOf } from './seed/roles'
@@ -72,7 +73,7 @@ it('expects an item where it lies, also when it was counted elsewhere before it 
   const second = beginCount(boss, { warehouseId: [other.warehouseId], lockStatus: 2 })
   expect(second.lines).toMatchObject([{ quantity: 1 }])
   endCount(boss, first.id)
-  expect(moved!.counted).toBe(true)
+  expect(moved!.documents.count).toBe(second)
 })
 
 it('marks an item that was moved away during the count, but is found all the same', () => {
@@ -154,7 +155,7 @@ it('returns goods of one provider, whole or not at all, and claims what he was p
   expect(() => returnGoods(boss, given(one!, other))).toThrow(`「${other.name}」不属于该来源方`)
   expect(one!.productCount).toBe(1)
 
-  one!.paidCount = 1
+  payFor(boss, one!)
   const returned = returnGoods(boss, given(...own))
   expect([one!.status, returned.due, refundStateOf(returned), returned.parcel.done]).toEqual([
     4,
@@ -164,7 +165,7 @@ it('returns goods of one provider, whole or not at all, and claims what he was p
   ])
   expect(() => returnGoods(boss, given(one!))).toThrow('已退给来源方')
 
-  other.paidCount = 1
+  payFor(boss, other)
   const refund = { accountId: boss.merchant.accounts[0]!.id, amount: other.costPrice, colType: 1 as const }
   const refunded = returnGoods(boss, {
     ...given(other),

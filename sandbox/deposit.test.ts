@@ -309,7 +309,14 @@ it('lets the pieces that are left over wait', () => {
   const products = [{ id: one!.id, count: 3, depositPrice: 10, estimatePrice: 9000, sellPrice: 10000 }]
   const deposit = book([one!], 10, {}, { products, estimateAmount: 27000, depositAmount: 30 })
   buy(deposit, one!, 10)
-  expect([stateOf(deposit), one!.holds.get('booked'), deposit.lines.map(({ count }) => count)]).toEqual([2, 2, [1, 2]])
+  expect([stateOf(deposit), deposit.lines.map(({ count, saleId }) => [count, !!saleId])]).toEqual([
+    2,
+    [
+      [2, false],
+      [1, true],
+    ],
+  ])
+  expect([one!.productCount, one!.holds.has('booked')]).toEqual([2, true])
 })
 
 it('links what was found, frees it, and sells it to who has sought it', () => {

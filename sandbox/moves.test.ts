@@ -20,7 +20,6 @@ import { addParcel, lastTrack, newShipment } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, ship, unship } from './store/sales'
 import { arrive, isArrived, createTransfer, moveBack, relocate, undoArrival, takeIn } from './store/transfers'
-import { parcelOf } from './store/whereabouts'
 import { seededWorld } from './seed/world'
 import { day } from './utils/time'
 
@@ -105,11 +104,11 @@ it('takes what comes by courier in with its parcel, and lets it travel on unless
     lines: [{ good: one!, count: 1 }],
     shipment: newShipment(boss, { ...bySF(), expressNo: 'SF1', tailNumber: '0042' }),
   })
-  expect(parcelOf(boss.merchant, one!)).toBe(parcel)
+  expect(one!.documents.parcel).toBe(parcel)
   later(27)
   expect(lastTrack(parcel.shipment)).toMatchObject({ status: 2, content: expect.stringContaining('签收') })
   takeIn(boss, one!, 3)
-  expect([parcel.done, parcelOf(boss.merchant, one!), one!.arrivalDate]).toEqual([true, undefined, day()])
+  expect([parcel.done, one!.documents.parcel, one!.arrivalDate]).toEqual([true, undefined, day()])
   undoArrival(boss, parcel)
   expect([parcel.done, one!.status, one!.arrivalDate]).toEqual([false, 2, ''])
   takeIn(boss, one!, 3)
@@ -137,7 +136,7 @@ it('finds the parcel of goods in transit by their provider, also once he was cor
   )
   const { customerId, name } = boss.merchant.customers.find((customer) => customer.customerId !== one!.productProvider)!
   one!.productProvider = customerId
-  const { id } = parcelOf(boss.merchant, one!)!
+  const { id } = one!.documents.parcel!
   const found = logistics['/api/Logistics/GetLogisticsList']!({ type: 2, keyWords: name } as never, boss)
   expect(found).toMatchObject({ list: expect.arrayContaining([expect.objectContaining({ id, customerName: name })]) })
 })
@@ -241,7 +240,7 @@ it('refuses goods that come back as those of a peer, also through another one', 
   }
   const theirs = lend(boss, peer, one!)
   expect(() => lend(peer, boss, theirs)).toThrow('请对方用「退回未售商品」退回')
-  world.allocations.pop() // its sender deletes it
+  removeBatch(peer, world.allocations.at(-1)!)
   const others = lend(peer, third, theirs)
   expect(() => lend(third, boss, others)).toThrow('请对方用「退回未售商品」退回')
 })

@@ -13,7 +13,7 @@ it('finds what became of an item by its own number, and hides its cost from who 
   const world = seededWorld()
   const merchant = world.merchants[0]!
   const boss: Context = { world, merchant, user: merchant.employees[0]!, token: '' }
-  const good = goodsOf(merchant).find((good) => isFree(good) && !good.paidCount && good.productCount === 1)!
+  const good = goodsOf(merchant).find((good) => isFree(good) && !good.payment && good.productCount === 1)!
   const { id } = good
   good.shopGoodNo = 'A-0815'
   const change = (path: string, body: object) => joined(goodOperations)[`/api/Product/${path}`]!(body as never, boss)

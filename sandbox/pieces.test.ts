@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { AllocationDetail } from '@/models/allocation'
+import type { ScannedItem } from '@/models/count'
 import type { ProductDetails } from '@/models/good/record'
 import { operations as allocations } from './areas/allocation'
 import { operations as counts } from './areas/count'
@@ -10,8 +11,8 @@ import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/alloc
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { cancelDeposit, changeReservation, reserve } from './store/deposits'
-import { type Good, countInStock, goodsOf, isFree, isPaidFor, marksOf, moveToRecycleBin } from './store/goods'
-import { salesFigures, soldItems } from './store/orders'
+import { type Good, countInStock, goodsOf, inStock, isFree, isPaidFor, marksOf, moveToRecycleBin } from './store/goods'
+import { type Order, salesFigures, soldItems } from './store/orders'
 import { openPayments, payDocument, payFor, sumsOfAccount, unpaidGoods } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
 import { findGood } from './store/rights'
@@ -74,20 +75,56 @@ it('tells for how much one piece was sold, however many the customer took', () =
 
 it('puts one of three pieces aside, and sells the others to anybody', () => {
   const deposit = book(1)
-  expect(marksOf(bag).isBooked).toBe(2)
-  expect(() => buy(3)).toThrow(`「${bag.name}」有1件已被预订`)
-  const other = book(1)
-  const more = { products: [booked(3)], estimateAmount: 2700, depositAmount: 0, customer: { id: customer() } }
-  expect(() => changeReservation(boss, deposit, { ...deposit, ...more, receiptInfo: {} } as never)).toThrow('已被预订')
+  const [{ good: kept }] = deposit.lines as [(typeof deposit.lines)[0]]
+  expect([bag.productCount, marksOf(bag).isBooked, kept.productCount, marksOf(kept).isBooked]).toEqual([2, 2, 1, 1])
+  expect(() => buy(3)).toThrow('库存不足')
+  expect(() => buy(1, kept)).toThrow('已被预订')
   buy(1)
-  expect(marksOf(bag).isBooked).toBe(1)
-  expect(() => buy(1)).toThrow('已被预订')
-  expect(() => buy(2, bag, { bookedOrderId: deposit.id })).toThrow('预订数量为1件')
-  buy(1, bag, { bookedOrderId: deposit.id })
-  expect([bag.productCount, marksOf(bag).isBooked]).toEqual([1, 1])
-  cancelDeposit(boss, other, { isDeposit: 2 })
+  expect(() => buy(2, kept, { bookedOrderId: deposit.id })).toThrow('预订数量为1件')
+  buy(1, kept, { bookedOrderId: deposit.id })
+  expect([kept.status, bag.productCount, marksOf(bag).isBooked]).toEqual([4, 1, 2])
   buy(1)
   expect(bag.status).toBe(4)
+})
+
+it('reserves further pieces of an item, and frees those that are too many', () => {
+  const deposit = book(1)
+  const other = book(1)
+  const change = (...counts: number[]) => {
+    const products = deposit.lines.map(({ good }, at) => ({ ...booked(counts[at]!), id: good.id }))
+    const estimateAmount = 900 * counts.reduce((sum, count) => sum + count)
+    const more = { products, estimateAmount, depositAmount: 0, customer: { id: customer() }, receiptInfo: {} }
+    changeReservation(boss, deposit, { ...deposit, ...more } as never)
+    return deposit.lines.map(({ good, count }) => [good.id, count])
+  }
+  const { id } = deposit.lines[0]!.good
+  expect(() => change(3)).toThrow('库存不足')
+  expect(change(2)).toEqual([
+    [id, 1],
+    [bag.id, 1],
+  ])
+  cancelDeposit(boss, other, { isDeposit: 2 })
+  expect(change(1, 2)).toHaveLength(3)
+  cancelDeposit(boss, deposit, { isDeposit: 2 })
+  const all = book(1)
+  expect(boss.merchant.goods.filter((good) => good.showCode === bag.showCode && good.holds.size)).toEqual([
+    all.lines[0]!.good,
+  ])
+})
+
+it('keeps the record of reserved pieces, also if some of them are freed', () => {
+  const deposit = book(3)
+  changeReservation(boss, deposit, {
+    ...deposit,
+    products: [booked(1)],
+    estimateAmount: 900,
+    depositAmount: 0,
+    customer: { id: customer() },
+    receiptInfo: {},
+  } as never)
+  expect(deposit.lines).toMatchObject([{ good: bag, count: 1 }])
+  const freed = boss.merchant.goods.at(-1)!
+  expect([bag.productCount, freed.productCount, isFree(freed)]).toEqual([1, 2, true])
 })
 
 it('bills an order of the 95分 channel once, also if pieces of its item are left', () => {
@@ -96,26 +133,28 @@ it('bills an order of the 95分 channel once, also if pieces of its item are lef
   buy(1, bag, { fenOrderNo: 'F2' })
   cancelSale(boss, order, true)
   buy(1, bag, { fenOrderNo: 'F1' })
-  expect(bag.productCount).toBe(1)
+  expect(bag.status).toBe(4)
 })
 
 it('takes as many pieces back as were sold, and what each of them has brought in', () => {
-  cancelSale(boss, buy(2), true)
-  expect(bag.productCount).toBe(3)
-  const order = buy(2, bag, { shipmentStatus: 1 })
+  const [{ good }] = buy(2).lines as [Order['lines'][0]]
+  cancelSale(boss, good.documents.order!, true)
+  expect([good.productCount, good.status, bag.productCount]).toEqual([2, 3, 1])
+  const order = buy(2, good, { shipmentStatus: 1 })
   expect(Number(salesFigures(soldItems(boss.merchant, [order])).profit)).toBe(400)
 
-  const belt = goodsOf(boss.merchant).find((good) => good !== bag && isFree(good))!
+  const belt = goodsOf(boss.merchant).find((one) => one !== bag && isFree(one))!
   belt.productCount = 2
   const exchange = addCase(boss, order, {
     orderId: order.id,
     afterSalesType: 2,
     isDeposit: 1,
-    returnProducts: [{ id: bag.id, count: '2' }],
+    returnProducts: [{ id: good.id, count: '2' }],
     products: [{ id: belt.id, dealPrice: '1000', count: '2' }],
   })
+  expect(() => buy(1, good)).toThrow('正在退回')
   receiveReturn(boss, exchange.other!)
-  expect([exchange.change, bag.productCount, belt.productCount]).toEqual(['200', 3, 0])
+  expect([exchange.change, good.productCount, good.status, belt.status]).toEqual(['200', 2, 1, 4])
 })
 
 it('takes back the piece that comes back, if a customer has bought one and got another in exchange', () => {
@@ -143,56 +182,62 @@ const transfer = (count: number) =>
     products: [{ id: bag.id, count: String(count) }],
   })
 it('pays for pieces that were bought and not returned, wherever they lie', () => {
-  Object.assign(bag, { productSource: '2', stockInCount: 3, paidCount: 0 })
+  Object.assign(bag, { productSource: '2', payment: undefined })
   const paid = () => Number(sumsOfAccount(boss.merchant, boss.merchant.accounts[0]!.id).amountPaid)
   const before = paid()
   toProvider(bag)
   const moved = transfer(1)
   const other = moved.lines[0]!.good
   payFor(boss, bag)
-  expect([paid() - before, unpaidGoods(boss.merchant).includes(other)]).toEqual([700, false])
+  expect([paid() - before, isPaidFor(bag), unpaidGoods(boss.merchant).includes(other)]).toEqual([700, true, false])
   arrive(boss, moved, 3)
+  expect(unpaidGoods(boss.merchant)).toContain(other)
   payFor(boss, other)
   moveBack(boss, moved, {})
-  expect([paid() - before, isPaidFor(bag), unpaidGoods(boss.merchant).includes(bag)]).toEqual([1400, true, false])
+  expect([paid() - before, isPaidFor(other)]).toEqual([1400, true])
+})
+
+it('pays once for pieces that were sold one by one since', () => {
+  Object.assign(bag, { productSource: '2', payment: undefined })
+  const paid = () => Number(sumsOfAccount(boss.merchant, boss.merchant.accounts[0]!.id).amountPaid)
+  const before = paid()
+  payFor(boss, bag)
+  const sold = buy(1).lines[0]!.good
+  expect([paid() - before, isPaidFor(sold), unpaidGoods(boss.merchant).includes(sold)]).toEqual([2100, true, false])
 })
 
 it('moves as many pieces as it is told, and never those that are reserved for somebody here', () => {
   const home = bag.wareHouseId
-  bag.paidCount = 2
-  book(1)
-  expect(() => transfer(4)).toThrow('已被预订')
-  const moved = transfer(2)
+  const kept = book(1).lines[0]!.good
+  expect(() => transfer(3)).toThrow('库存不足')
+  const moved = transfer(1)
   const [{ good: other }] = moved.lines as [(typeof moved.lines)[0]]
-  expect([bag.productCount, bag.status, other.productCount, other.status]).toEqual([1, 3, 2, 2])
-  expect([bag.paidCount, other.paidCount]).toEqual([1, 1])
+  expect([kept, bag, other].map(({ productCount, status }) => [productCount, status])).toEqual([
+    [1, 3],
+    [1, 3],
+    [1, 2],
+  ])
   arrive(boss, moved, 3)
   expect([bag.wareHouseId, other.wareHouseId, other.showCode]).toEqual([home, room(), bag.showCode])
-  expect(() => buy(1)).toThrow('已被预订')
   const order = buy(1, other)
-  moveBack(boss, moved, {})
-  expect([bag.productCount, bag.paidCount, bag.stockInCount]).toEqual([2, 2, 2])
+  expect(() => moveBack(boss, moved, {})).toThrow('没有可移回的商品')
   // The sold one hasn't left the other warehouse.
   cancelSale(boss, order, true)
-  const sold = order.lines[0]!.good
-  expect([sold.wareHouseId, sold.productCount, sold.status]).toEqual([room(), 1, 3])
-  const again = createTransfer(boss, {
-    warehouseId: home,
-    memo: '',
-    inTransitStatus: 2,
-    products: [{ id: sold.id, count: '1' }],
-  })
-  arrive(boss, again, 1)
-  expect([bag.productCount, bag.paidCount, marksOf(bag).isBooked]).toEqual([3, 2, 2])
-  expect(goodsOf(boss.merchant).filter(({ showCode }) => showCode === bag.showCode)).toEqual([bag])
-  expect(findGood(boss, other.id)).toBe(bag)
+  expect([other.wareHouseId, other.productCount, other.status]).toEqual([room(), 1, 3])
+  moveBack(boss, moved, {})
+  expect([bag, other].map(({ id, wareHouseId }) => [findGood(boss, id).id, wareHouseId])).toEqual([
+    [bag.id, home],
+    [other.id, home],
+  ])
 })
 
-/** The places of the item's records, with their pieces. */
-const places = () =>
-  boss.merchant.goods
-    .filter(({ showCode, productCount }) => showCode === bag.showCode && productCount)
-    .map(({ wareHouseId, productCount }) => [wareHouseId, productCount])
+/** The places where pieces of the item lie, with their number. */
+const places = () => {
+  const there = new Map<string, number>()
+  for (const good of boss.merchant.goods.filter(({ showCode }) => showCode === bag.showCode))
+    if (inStock(good)) there.set(good.wareHouseId, (there.get(good.wareHouseId) ?? 0) + inStock(good))
+  return [...there]
+}
 const toProvider = (good: Good) =>
   returnGoods(boss, {
     customerId: good.productProvider,
@@ -216,7 +261,10 @@ it('moves pieces back to both warehouses that they came from, but none that was 
   const moved = send(room(), bag, other)
   buy(1, moved.lines[0]!.good)
   moveBack(boss, moved, {})
-  expect(places()).toEqual([[home, 2]])
+  expect(places()).toEqual([
+    [home, 1],
+    [store.warehouseId, 1],
+  ])
 })
 
 it('says of a piece that went home where it is, not where others of its item have stayed', () => {
@@ -226,7 +274,7 @@ it('says of a piece that went home where it is, not where others of its item hav
   expect(second!.lines[0]!.good.wareHouseId).toBe(home)
 })
 
-it('has one record of the pieces that came home, whichever way', () => {
+it('has all pieces at home that came there, whichever way', () => {
   const home = bag.wareHouseId
   const moved = transfer(1)
   arrive(boss, moved, 3)
@@ -266,9 +314,12 @@ it('corrects the appraisal of one piece, and neither results nor places of other
   moveBack(boss, moved, {})
   const results = () =>
     goodsOf(boss.merchant)
-      .filter(({ showCode, productCount }) => showCode === bag.showCode && productCount)
+      .filter(({ showCode }) => showCode === bag.showCode)
       .map(({ productCount, identifyStatus }) => [productCount, identifyStatus])
-  expect(results()).toEqual([[3, 1]])
+  expect(results()).toEqual([
+    [2, 1],
+    [1, 1],
+  ])
   const { id } = order.items[0]!
   const there = { id, result: 2, warehouseId: room() }
   changeService(boss, order, { state: 'done', money, isTransfer: 1, items: [there] })
@@ -278,7 +329,13 @@ it('corrects the appraisal of one piece, and neither results nor places of other
   ])
   expect(places().map(([, count]) => count)).toEqual([2, 1])
   cancelService(boss, order, { id: order.id, reason: 1, remark: '', isTransfer: 1, warehouseId: bag.wareHouseId })
-  expect(results()).toEqual([[3, 1]])
+  expect(results()).toEqual([
+    [2, 1],
+    [1, 1],
+  ])
+  // The first appraisal was of all three.
+  cancelService(boss, first, { id: first.id, reason: 1, remark: '', isTransfer: 2 })
+  expect(new Set(results().map(([, result]) => result))).toEqual(new Set([first.items[0]!.before]))
 })
 
 it('keeps the number that a piece got elsewhere, and takes over nothing from those that were sold there', () => {
@@ -294,35 +351,37 @@ it('keeps the number that a piece got elsewhere, and takes over nothing from tho
   cheap.lines[0]!.good.sellPrice = '500'
   buy(1, cheap.lines[0]!.good)
   arrive(boss, transfer(1), 3)
-  const there = goodsOf(boss.merchant).filter((good) => good.wareHouseId === room() && good.productCount)
+  const there = goodsOf(boss.merchant).filter((good) => good.wareHouseId === room() && inStock(good))
   expect(there).toMatchObject([{ showCode: bag.showCode, productCount: 1, sellPrice: '900' }])
 })
 
-it('still knows which piece went back to its provider once the others have come home', () => {
+it('knows which piece went back to its provider, also after the others have come home', () => {
   const moved = transfer(2)
   arrive(boss, moved, 3)
   toProvider(moved.lines[0]!.good)
   moveBack(boss, moved, {})
-  const query = { productId: [bag.id], select: {}, shortcut: {} } as never
+  const productId = [bag.id, ...boss.merchant.goods.slice(-2).map(({ id }) => id)]
+  const query = { productId, select: {}, shortcut: {} } as never
   expect(goodLists['/api/Product/GetHistoryStats']!(query, boss)).toMatchObject({ historyStock: 3, refund: 1, sale: 0 })
 })
 
 it('pays for the piece that was sold, not for those that are still here', () => {
   const order = buy(1)
+  const [{ good: sold }] = order.lines as [Order['lines'][0]]
   const settlement = createSettlement(boss, {
     customerId: bag.productProvider,
     operateId: undefined,
     settlementDate: '2026-12-24',
     customerAccount: '',
     memo: '',
-    products: [{ id: bag.id, orderNo: order.id, saleType: 1, count: '1' }],
+    products: [{ id: sold.id, orderNo: order.id, saleType: 1, count: '1' }],
     settlementAmount: 700,
   })
   payDocument(
     boss,
     openPayments(boss.merchant).find(({ id }) => id === settlement.id)!,
   )
-  expect([bag.paidCount, isPaidFor(bag)]).toEqual([1, false])
+  expect([isPaidFor(sold), isPaidFor(bag)]).toEqual([true, false])
   const back = returnGoods(boss, {
     customerId: bag.productProvider,
     returnTime: '2026-12-24',
@@ -336,30 +395,42 @@ it('pays for the piece that was sold, not for those that are still here', () => 
 
 it('misses nothing in a count that was sold or moved away before it was counted', () => {
   const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
-  const whole = figuresOf(linesOf(boss, plan)).quantity
+  const whole = figuresOf(linesOf(plan)).quantity
   const other = plan.lines.find(({ good }) => good !== bag && isFree(good))!.good
   buy(1, other)
   transfer(2)
-  expect(figuresOf(linesOf(boss, plan)).quantity).toBe(whole - 3)
+  expect(figuresOf(linesOf(plan)).quantity).toBe(whole - 3)
   endCount(boss, plan.id)
   expect(figuresOf(plan.lines).missingQuantity).toBe(whole - 3)
   expect(plan.lines.map(({ good }) => good)).not.toContain(other)
 })
 
-it('counts pieces that came home also by the tag that they got elsewhere', () => {
+it('counts pieces that came home by the tag that they got elsewhere, and by the label of their item', () => {
   const moved = transfer(1)
   const tag = moved.lines[0]!.good.id
   arrive(boss, moved, 1)
   moveBack(boss, moved, {})
   const { id, lines } = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
   expect(counts['/api/StockCheck/GetRFIDCheckList']!({ id, productIds: [tag] } as never, boss)).toMatchObject([
-    { productInfo: { id: bag.id, quantity: 3 } },
+    { productInfo: { id: tag, quantity: 1 } },
   ])
-  expect(counts['/api/StockCheck/GetCheckDetails']!({ id, productId: tag } as never, boss)).toMatchObject({
-    quantity: 3,
-  })
-  saveCounts(boss, id, [{ productId: tag, quantity: 3 }])
-  expect(lines.filter(({ found }) => found)).toMatchObject([{ good: bag, found: 3 }])
+  const scan = () =>
+    (counts['/api/StockCheck/GetCheckDetails']!({ id, productId: bag.showCode } as never, boss) as ScannedItem)
+      .productInfo.id
+  expect(scan()).toBe(bag.id)
+  saveCounts(boss, id, [{ productId: bag.id, quantity: 2 }])
+  expect(scan()).toBe(tag)
+  saveCounts(boss, id, [{ productId: tag, quantity: 1 }])
+  expect(figuresOf(lines.filter(({ found }) => found))).toMatchObject({ quantity: 3, actualQuantity: 3 })
+})
+
+it('divides what was counted among the records of pieces that leave each other later', () => {
+  const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
+  saveCounts(boss, plan.id, [{ productId: bag.id, quantity: 2 }])
+  const before = figuresOf(linesOf(plan))
+  book(1)
+  expect(figuresOf(linesOf(plan))).toEqual(before)
+  expect(plan.lines.at(-1)).toMatchObject({ quantity: 1, found: 1 })
 })
 
 /** The peer has these goods in his stock. */

@@ -21,14 +21,15 @@ import {
 import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { type Good, goodsOf, hold, isFree, marksOf, transferOf } from './store/goods'
+import { reserve } from './store/deposits'
+import { type Good, goodsOf, hold, isFree, marksOf } from './store/goods'
 import type { Order } from './store/orders'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, sell, ship } from './store/sales'
 import { addService, changeService } from './store/services'
-import { type TransferLine, arrive, createTransfer, isArrived, moveBack, takeIn } from './store/transfers'
+import { type Transfer, arrive, createTransfer, isArrived, moveBack, relocate, takeIn } from './store/transfers'
 import { checkHere } from './store/whereabouts'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
@@ -84,7 +85,7 @@ const comesBack = (order: Order) =>
     isDeposit: 1,
     products: [],
     shipmentStatus: 1,
-    returnProducts: [{ id: order.lines[0]!.good.id, count: '1' }],
+    returnProducts: order.lines.map(({ good, count }) => ({ id: good.id, count: String(count) })),
   })
 const work = (kind: 'appraisal' | 'maintenance') => (good: Good) =>
   addService(boss, kind, 1, { state: 'running', items: [{ id: good.id }], money: { hasCost: 2, hasIncome: 2 } })
@@ -130,12 +131,63 @@ it('is in one transfer only, also after the arrival of its parcel was undone', (
   takeIn(boss, bags, 3)
   const undo = () => logistics['/api/Logistics/SaveLogisticsStatus']!({ id: parcel.id, status: 2 } as never, boss)
   const second = move(bags, '寄卖专柜仓', 1)
-  expect(undo).toThrow(`「${bags.name}」已售出`)
+  expect(undo).toThrow(`「${bags.name}」已在途`)
   arrive(boss, second, 3)
-  moveBack(boss, second, {})
-  expect(bags.productCount).toBe(3)
   expect(undo).toThrow('已移到其他仓库')
-  expect([isArrived(first), transferOf(boss.merchant, bags)]).toEqual([true, undefined])
+  moveBack(boss, second, {})
+  expect(undo).toThrow('已移到其他仓库')
+  expect([isArrived(first), bags.documents.transfer]).toEqual([true, undefined])
+})
+
+it('settles a parcel with the last of its pieces, whichever way they arrive, and takes back only what is still here', () => {
+  Object.assign(bags, { status: 2 })
+  Object.assign(bag, { status: 2 })
+  const lines = [bag, bags].map((good) => ({ good, count: good.productCount }))
+  const parcel = addParcel(boss, { side: 2, business: 4, customerId: bag.productProvider, lines })
+  const settle = (status: 1 | 2) =>
+    logistics['/api/Logistics/SaveLogisticsStatus']!({ id: parcel.id, status } as never, boss)
+  takeIn(boss, bag, 3)
+  const travelling = move(bag)
+  expect(parcel.done).toBe(false)
+  settle(1)
+  expect([parcel.done, bags.status, bag.status]).toEqual([true, 1, 2])
+  expect(() => settle(2)).toThrow('已在途')
+  arrive(boss, travelling, 3)
+  expect(() => settle(2)).toThrow('已移到其他仓库')
+  expect(bag.wareHouseId).toBe(place('直播间仓'))
+})
+
+it('keeps a parcel open for the pieces that are still to come, not for one that went back to its provider', () => {
+  Object.assign(bags, { status: 2 })
+  const parcel = addParcel(boss, {
+    side: 2,
+    business: 4,
+    customerId: bags.productProvider,
+    lines: [{ good: bags, count: 3 }],
+  })
+  sendBack(bags)
+  expect(parcel.lines).toMatchObject([{ good: bags, count: 2 }])
+  takeIn(boss, bags, 3)
+  expect(parcel.done).toBe(true)
+})
+
+it('sends by courier only what goes the same way', () => {
+  const values = {
+    name: '腰带',
+    productProvider: bag.productProvider,
+    productSource: '2',
+    productCount: '3',
+    status: 2,
+  }
+  const form = { ...values, wareHouseId: bag.wareHouseId } as never
+  const { id } = goodRecords['/api/Product/AddProductInfo']!(form, boss) as { id: string }
+  const [, other, third] = boss.user.lastStockIn!.added as [Good, Good, Good]
+  relocate(boss, other, place('直播间仓'))
+  logistics['/api/ProductLogistics/AddLogisticsInfo']!(
+    { productId: id, deliveryType: 1, tailNumber: '' } as never,
+    boss,
+  )
+  expect([!!other.documents.parcel, !!third.documents.parcel]).toEqual([false, true])
 })
 
 it('lets no deleted item travel again', () => {
@@ -191,7 +243,10 @@ it('keeps a piece here whose sale is cancelled while the others travel', () => {
   expect([sold.productCount, sold.wareHouseId, sold.status]).toEqual([1, home, 3])
   arrive(boss, transfer, 3)
   moveBack(boss, transfer, {})
-  expect([bags.productCount, bags.stockInCount]).toEqual([3, 3])
+  expect([bags, sold].map(({ productCount, wareHouseId }) => [productCount, wareHouseId])).toEqual([
+    [2, home],
+    [1, home],
+  ])
 })
 
 test.each([
@@ -234,13 +289,11 @@ it('tells in the history of an item that a customer has returned it, and that it
 })
 
 it('lends no piece twice that was moved since', () => {
-  const code = lend(bags).code
-  const [{ good: moved }] = move(bags, undefined, 1).lines as [TransferLine]
-  const [first, second] = [code, lend(moved).code].map((one) => {
-    const batch = findBatch(peer, (fetchBatch(peer, one) as { id: string }).id, 2)
-    return [...piecesLeft(batch).values()]
-  })
-  expect([first, second]).toEqual([[2], [1]])
+  const { code } = lend(bags)
+  const [{ good: moved }] = move(bags, undefined, 1).lines as [Transfer['lines'][0]]
+  expect(() => lend(moved)).toThrow('已在调拨中')
+  const batch = findBatch(peer, (fetchBatch(peer, code) as { id: string }).id, 2)
+  expect(batch.lines.map((line) => piecesLeft(batch, line))).toEqual([2, 1])
 })
 
 it('takes a piece back where maintenance has put it after its sale', () => {
@@ -263,20 +316,50 @@ it('still knows a loan after the other pieces were sold and it was moved', () =>
   expect(() => lend(bags)).toThrow('已在调拨中')
 })
 
-it('neither moves nor gives back the reserved piece while a peer has the others', () => {
-  hold(bags, 'booked', 1)
+it('neither lends a reserved piece with the others, nor gives it back', () => {
+  const { good: kept } = reserve(boss, {
+    customerId: boss.merchant.customers[0]!.customerId,
+    shopId: boss.merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    memo: '',
+    products: [{ id: bags.id, count: 1, depositPrice: 0, estimatePrice: 0, sellPrice: 0 }],
+    estimateAmount: 0,
+    depositAmount: 0,
+    receiptInfo: {},
+  } as never).lines[0]!
   giveAway(bags)
-  for (const leave of [() => move(bags, undefined, 1), () => sendBack(bags)]) expect(leave).toThrow('有1件已被预订')
+  expect(() => sendBack(kept)).toThrow('已被预订')
+  // What the peer has isn't here any more once the reserved one is sold.
+  kept.holds.clear()
+  sale(kept)
+  for (const leave of [() => move(bags, undefined, 1), () => sendBack(bags)]) expect(leave).toThrow('已调拨给')
 })
 
 it('ends a loan with the sale to the peer', () => {
   giveAway(bags)
   expect(() => move(bags, undefined, 1)).toThrow('已调拨给')
-  sale(bags, 2)
-  expect(() => checkHere(boss, bags, 1)).toThrow('已调拨给')
-  const order = sale(bags)
+  const order = sale(bags, 2)
+  expect(() => checkHere(bags)).toThrow('已调拨给')
   cancelSale(boss, order, true)
-  expect(() => move(bags)).toThrow('已调拨给')
+  const { good: billed } = order.lines[0]!
+  expect(() => move(billed)).toThrow('已调拨给')
+  // What he has bought and brings back is here.
+  const again = sale(billed, 2)
+  ship(boss, again)
+  comesBack(again)
+  expect(move(billed).lines).toMatchObject([{ good: billed, count: 2 }])
+})
+
+it('takes no return back once the bag has gone on', () => {
+  const order = sale(bag)
+  ship(boss, order)
+  const { id } = comesBack(order).parcel!
+  const undo = () => logistics['/api/Logistics/SaveLogisticsStatus']!({ id, status: 2 } as never, boss)
+  undo()
+  expect(bag.status).toBe(4)
+  logistics['/api/Logistics/SaveLogisticsStatus']!({ id, status: 1 } as never, boss)
+  arrive(boss, move(bag), 3)
+  expect(undo).toThrow('已移到其他仓库')
 })
 
 const listed = (list: 'GetProductDataList' | 'GetAllocationProductList', select: object) =>
@@ -312,20 +395,24 @@ it.each<[string, (batch: Allocation) => unknown]>([
 })
 
 it.each([
-  ['none of them was counted', 0, 3],
-  ['they were counted', 1, 2],
-  ['the others were counted', 2, 1],
+  ['none of them was counted', [], [1, 2]],
+  ['they were counted', [1], [2]],
+  ['the others were counted', [0, 2], [1]],
 ])('counts pieces once that came back to others during the count, after %s', (_, before, after) => {
   const home = bags.wareHouseId
   const transfer = move(bags, undefined, 1)
   arrive(boss, transfer, 3)
   const plan = beginCount(boss, { warehouseId: [home, place('直播间仓')], lockStatus: 2 })
-  const { quantity } = figuresOf(linesOf(boss, plan))
-  const count = (good: Good, quantity: number) => saveCounts(boss, plan.id, [{ productId: good.id, quantity }])
-  if (before) count(before === 1 ? transfer.lines[0]!.good : bags, before)
+  const { quantity } = figuresOf(linesOf(plan))
+  const records = [transfer.lines[0]!.good, bags]
+  const count = (found: number[]) => {
+    for (const quantity of found.filter(Boolean))
+      saveCounts(boss, plan.id, [{ productId: records[quantity - 1]!.id, quantity }])
+  }
+  count(before)
   moveBack(boss, transfer, {})
-  expect(figuresOf(linesOf(boss, plan)).quantity).toBe(quantity)
-  count(bags, after)
+  expect(figuresOf(linesOf(plan)).quantity).toBe(quantity)
+  count(after)
   endCount(boss, plan.id)
   expect(figuresOf(plan.lines)).toMatchObject({ quantity, actualQuantity: 3, missingQuantity: quantity - 3 })
 })
@@ -333,7 +420,7 @@ it.each([
 it('expects no pieces in a count that a peer has', () => {
   const expected = () => {
     const plan = beginCount(boss, { warehouseId: [bags.wareHouseId], lockStatus: 2 })
-    const { quantity } = figuresOf(linesOf(boss, plan))
+    const { quantity } = figuresOf(linesOf(plan))
     const { usable, disabled } = counts['/api/Warehouse/GetWarehouseSelect']!({} as never, boss) as WarehousesToCount
     const offered = [...usable!, ...disabled!].find(({ id }) => id === bags.wareHouseId)!.number
     endCount(boss, plan.id)
@@ -346,12 +433,12 @@ it('expects no pieces in a count that a peer has', () => {
 
 it('expects an item no more that leaves during the count, neither in its row nor in the figures', () => {
   const plan = beginCount(boss, { warehouseId: [bag.wareHouseId], lockStatus: 2 })
-  const { quantity } = figuresOf(linesOf(boss, plan))
+  const { quantity } = figuresOf(linesOf(plan))
   move(bag)
   const [row] = counts['/api/StockCheck/GetRFIDCheckList']!({ id: plan.id, productIds: [bag.id] } as never, boss) as [
     CheckItem,
   ]
-  expect([row.productInfo.quantity, figuresOf(linesOf(boss, plan)).quantity]).toEqual([0, quantity - 1])
+  expect([row.productInfo.quantity, figuresOf(linesOf(plan)).quantity]).toEqual([0, quantity - 1])
   expect(marksOf(bag).checkStatus).toBe(3)
 })
 

@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { isOnShelf } from '@/models/good/states'
 import { seededWorld } from '../../sandbox/seed/world'
-import { freePieces } from '../../sandbox/store/goods'
+import { isFree } from '../../sandbox/store/goods'
 import { atTop, choosePictures, reads } from '../hands'
 import { askAs, openPhone, openSignedIn, pass } from '../phone'
 import { photoOf, scanLabel } from '../pictures/codes'
@@ -167,7 +166,7 @@ test('a scan finds a good, or starts its sale', async () => {
 
 test('a scanned item whose pieces lie in two shops is sold from the one that the user names', async () => {
   const { goods, warehouses } = seededWorld().merchants[0]!
-  const { id, showCode, wareHouseId } = goods.find((good) => isOnShelf(good) && freePieces(good) > 1)!
+  const { id, showCode, wareHouseId } = goods.find((good) => isFree(good) && good.productCount > 1)!
   const other = warehouses.find((one) => one.warehouseId !== wareHouseId && one.status === 1)!
   const phone = await openSignedIn('sales')
   const ask = await askAs(phone)

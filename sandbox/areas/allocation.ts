@@ -26,7 +26,7 @@ import {
   takeBatchIntoStock,
 } from '../store/allocations.ts'
 import { type Context, refuse } from '../store/context.ts'
-import { type Good, recordOf } from '../store/goods.ts'
+import { type Good, inStock } from '../store/goods.ts'
 import { need, pricesFor, valueOrHidden } from '../store/rights.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { customerNamed, goodInfo } from './embedded.ts'
@@ -90,10 +90,10 @@ const toRow = (context: Context, batch: Allocation, side: AllocationSide): PeerA
 /** An item of a batch as its receiver has it: a row for each place where pieces lie, so that each can be returned. */
 function toReceivedLines(context: Context, batch: Allocation, line: AllocationLine, price: Price): ReceivedGoodsLine[] {
   const { returned } = line
-  const received = recordOf(line.received!)
+  const received = line.received!
   const sold = soldOf(batch, line)
   const elsewhere = context.merchant.goods.filter(
-    (good) => good !== received && good.showCode === received.showCode && good.productCount,
+    (good) => good !== received && good.showCode === received.showCode && inStock(good),
   )
   const row = (own: Good, returnCount: number, soldCount: number): ReceivedGoodsLine => {
     const { id, imageUrl: img, name, showCode: showNo, source, shop, warehouse } = goodInfo(context, own)
@@ -106,7 +106,7 @@ function toReceivedLines(context: Context, batch: Allocation, line: AllocationLi
       shop,
       warehouse,
       price,
-      count: own.productCount + returnCount + soldCount,
+      count: inStock(own) + returnCount + soldCount,
       returnCount,
       soldCount,
       offStatus: isOffShelf(own) ? 1 : 2,
@@ -142,7 +142,7 @@ export const operations: Operations = {
     const batch = findBatch(context, id)
     const prices = pricesIn(context, batch)
     const own = batch.sender === context.merchant
-    const [left, countOf] = [piecesLeft(batch), countsFor(context.merchant, batch)]
+    const countOf = countsFor(context.merchant, batch)
     const found = batch.lines.filter(({ good }) =>
       mentioned(keyWords, good.name, ...(own ? [good.showCode, good.shopGoodNo] : [])),
     )
@@ -152,7 +152,11 @@ export const operations: Operations = {
       list: list.map((line) => ({
         productCode: line.good.id,
         imgUrl: picturesOf(own ? line.good.imgUrlList : picturesFor(batch, line.good))[0] ?? '',
-        storageStatus: own ? line.good.status : left.get(line) ? GoodStatusCode.ON_SHELF : GoodStatusCode.OFF_SHELF,
+        storageStatus: own
+          ? line.good.status
+          : piecesLeft(batch, line)
+            ? GoodStatusCode.ON_SHELF
+            : GoodStatusCode.OFF_SHELF,
         name: line.good.name,
         status: line.returned < line.count ? 1 : 4,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',

@@ -21,7 +21,7 @@ import {
   visibleLines,
   visiblePlans,
 } from '../store/counts.ts'
-import { type Good, goodsOf, knownGoods, recordOf, searchedTexts } from '../store/goods.ts'
+import { type Good, goodsOf, inStock, searchedTexts } from '../store/goods.ts'
 import { need, seesWarehouse, valueOrHidden, visibleGoods } from '../store/rights.ts'
 import { rememberSearch } from '../store/searches.ts'
 import { among, mentioned } from '../utils/filters.ts'
@@ -56,12 +56,11 @@ function plansOf(context: Context, keyWords = '') {
 }
 
 /** Finds an item's line in a plan. An item that the plan lacks gets a line as if it were found outside. */
-function lineOf(context: Context, plan: CountPlan): (good: Good) => CountLine {
+function lineOf(plan: CountPlan): (good: Good) => CountLine {
   const lines = lineByGood(plan.lines)
-  return (known) => {
-    const good = recordOf(known)
+  return (good) => {
     const line = lines.get(good)
-    return line ? lineNow(context, plan, line) : { good, quantity: good.productCount, outside: true, remark: '' }
+    return line ? lineNow(plan, line) : { good, quantity: inStock(good), outside: true, remark: '' }
   }
 }
 function itemOf(context: Context, plan: CountPlan, line: CountLine): CheckItem {
@@ -116,7 +115,7 @@ export const operations: Operations = {
       .map(({ warehouseId: id, name }): CountableWarehouse => ({
         id,
         name,
-        number: stock.reduce((sum, good) => (good.wareHouseId === id ? sum + piecesThere(context, good) : sum), 0),
+        number: stock.reduce((sum, good) => (good.wareHouseId === id ? sum + piecesThere(good) : sum), 0),
       }))
     const isUsable = ({ id, number }: CountableWarehouse) => number > 0 && !counted.has(id)
     return { usable: rows.filter(isUsable), disabled: rows.filter((warehouse) => !isUsable(warehouse)) }
@@ -151,15 +150,12 @@ export const operations: Operations = {
   '/api/StockCheck/GetCheckDetails': ({ id, productId }, context) => {
     const plan = findPlan(context, id)
     const code = productId.trim()
-    const found = knownGoods(context.merchant).filter(
-      (one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code),
-    )
-    // Pieces of one item may lie in several warehouses, or be on their way: those that can be counted come first.
-    const good =
-      found.find((one) => plan.warehouseIds.includes(one.wareHouseId) && isThere(one)) ??
-      found[0] ??
-      refuse('未找到该商品')
-    const line = lineOf(context, plan)(good)
+    const found = goodsOf(context.merchant)
+      .filter((one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code))
+      .map(lineOf(plan))
+    // A label may stand for several records of an item: those that can be counted here come first, and before all the next one.
+    const here = found.filter(({ good }) => plan.warehouseIds.includes(good.wareHouseId) && isThere(good))
+    const line = here.find((one) => !isFound(one)) ?? here[0] ?? found[0] ?? refuse('未找到该商品')
     const item = itemOf(context, plan, line)
     const { remark, quantity, actualQuantity } = item.productInfo
     return {
@@ -178,9 +174,7 @@ export const operations: Operations = {
     const goods =
       selectAll === 1 ? visibleGoods(context).filter(isThere) : visibleLines(context, plan).map(({ good }) => good)
     const { list, total } = paged(
-      goods
-        .map(lineOf(context, plan))
-        .filter(({ good, remark }) => mentioned(keyWords, ...searchedTexts(good), remark)),
+      goods.map(lineOf(plan)).filter(({ good, remark }) => mentioned(keyWords, ...searchedTexts(good), remark)),
       page,
     )
     return { list: list.map((line) => itemOf(context, plan, line)), total }
@@ -189,8 +183,8 @@ export const operations: Operations = {
   /** The goods for the tags that a reader has found, counted or not. Unknown tags are left out. */
   '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }, context) => {
     const [plan, seen] = [findPlan(context, id), new Set(productIds)]
-    const found = knownGoods(context.merchant).filter((good) => seen.has(good.id))
-    return [...new Set(found.map(recordOf))].map(lineOf(context, plan)).map((line) => itemOf(context, plan, line))
+    const found = goodsOf(context.merchant).filter((good) => seen.has(good.id))
+    return found.map(lineOf(plan)).map((line) => itemOf(context, plan, line))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }, context) => saveCounts(context, id, checkProducts),
 }

@@ -10,7 +10,7 @@ import { getDicName } from '@/models/source-item'
 import { receiveReturn, undoReceipt, visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
-import { searchedTexts } from '../store/goods.ts'
+import { type Good, searchedTexts } from '../store/goods.ts'
 import { visibleOrders } from '../store/orders.ts'
 import {
   type Parcel,
@@ -27,8 +27,7 @@ import {
 import { settleReturn } from '../store/purchase-returns.ts'
 import { check, findGood, handlesAllParcels, need, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
-import { undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
-import { parcelOf } from '../store/whereabouts.ts'
+import { lineIn, undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
 import { contactOf, customerNamed, employeeOf, goodInfo } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
@@ -48,8 +47,8 @@ function seesParcel(context: Context) {
     seen.has(parcel) ||
     ((handlesAll || !ofDocuments.has(parcel)) &&
       parcel.lines.some(
-        ({ good: one, transferred }) =>
-          good(one) || (!!transferred && good({ ...one, wareHouseId: transferred.from.id })),
+        ({ good: one, transfer }) =>
+          good(one) || (!!transfer && good({ ...one, wareHouseId: lineIn(transfer, one).from.id })),
       ))
 }
 function seenParcel(context: Context, id: string) {
@@ -168,7 +167,7 @@ function findShipment(context: Context, id: string): { shipment: Shipment; parce
 
 /** Takes in what has come with a parcel. */
 function receiveGoods(context: Context, parcel: Parcel, status: 1 | 3) {
-  const coming = parcel.lines.map(({ good }) => findGood(context, good.id)).filter(isInTransit)
+  const coming = parcel.lines.filter(({ arrived }) => !arrived).map(({ good }) => findGood(context, good.id))
   if (!coming.length) refuse('该物流单已收货')
   for (const good of coming) takeIn(context, good, status)
 }
@@ -203,7 +202,7 @@ export const operations: Operations = {
   },
   '/api/Logistics/SaveProductDelivery': ({ id, type }, context) => {
     const parcel = seenParcel(context, id)
-    if (parcel.done) refuse('该物流单已收货')
+    if (parcel.done || parcel.business !== IN_TRANSIT) refuse('该物流单已收货')
     receiveGoods(context, parcel, type === 2 ? 3 : 1)
   },
 
@@ -231,12 +230,17 @@ export const operations: Operations = {
   '/api/ProductLogistics/AddLogisticsInfo': (given, context) => {
     const good = findGood(context, given.productId)
     if (!isInTransit(good)) refuse('该商品已到货')
-    if (parcelOf(context.merchant, good)) refuse('该商品已有物流信息')
-    // The form knows one of the pieces that have just been taken in together.
+    if (good.documents.parcel) refuse('该商品已有物流信息')
+    // The form knows one of the pieces that have just been taken in together. Some may travel elsewhere by now.
+    const isAlong = (one: Good) =>
+      isInTransit(one) &&
+      !one.deleteTime &&
+      !one.documents.parcel &&
+      one.documents.transfer === good.documents.transfer &&
+      one.wareHouseId === good.wareHouseId &&
+      one.productProvider === good.productProvider
     const added = context.user.lastStockIn?.added ?? []
-    const sent = added.includes(good)
-      ? added.filter((one) => !one.deleteTime && isInTransit(one) && !parcelOf(context.merchant, one))
-      : [good]
+    const sent = added.includes(good) ? added.filter(isAlong) : [good]
     const { deliveryType: mode, expressNo = '', tailNumber, imgUrl, video: videoUrl, remark: memo } = given
     const parcel = addParcel(context, {
       side: 2,

@@ -6,7 +6,7 @@ import type { SaleOrderListRow, SaleOrderListStats, SellAmountStats } from '@/mo
 import type { Context } from '../store/context.ts'
 import { customersById } from '../store/customers.ts'
 import { search as searchGoods, tookTooLong } from '../store/good-search.ts'
-import { type Good, everyRecord, searchedTexts } from '../store/goods.ts'
+import { type Good, searchedTexts } from '../store/goods.ts'
 import type { Collection } from '../store/money.ts'
 import { collectionsFor, wholeReceiptOf } from '../store/open-money.ts'
 import {
@@ -124,7 +124,7 @@ export function wantedGoods(
         },
         shortcut: { wareHousrList: wareHouseList },
       },
-      everyRecord(context.merchant),
+      context.merchant.goods,
     ),
   )
 }

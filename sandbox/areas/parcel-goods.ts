@@ -1,7 +1,6 @@
 import type { TransferListQuery } from '@/models/transfer'
 import type { Context } from '../store/context.ts'
 import { search } from '../store/good-search.ts'
-import { everyRecord } from '../store/goods.ts'
 
 /** The goods that match the conditions, also sold ones. A parcel or transfer must contain one of them. */
 export const goodsAmong = (
@@ -24,6 +23,6 @@ export const goodsAmong = (
         },
         shortcut: { wareHousrList: warehouses },
       },
-      everyRecord(context.merchant),
+      context.merchant.goods,
     ),
   )

@@ -10,7 +10,6 @@ import {
   depositDue,
   depositReceipt,
   depositsSum,
-  editableLines,
   estimateOf,
   findDeposit,
   reserve,
@@ -85,7 +84,7 @@ function toEditedBooking(context: Context, deposit: Deposit): EditedBooking {
     memo,
     mainSeller: employeeOf(context, mainSellerId),
     subSellers: subSellerIds.map((seller) => employeeOf(context, seller)),
-    products: editableLines(deposit).map((line) => ({
+    products: deposit.lines.map((line) => ({
       ...productOf(context, line),
       sellPrice: Number(line.sellPrice),
     })),

@@ -244,10 +244,7 @@ export const operations: Operations = {
   '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }, context) => {
     const good = knownGood(context, id)
     if (!seesCost(context)(good)) return null
-    const settled = context.merchant.settlements.findLast(
-      (one) => isPaid(one) && activeLines(one).some(({ line }) => line.good === good),
-    )
-    const payment = settled?.payment ?? good.payments.at(-1)
+    const { payment } = good
     return payment ? paymentOf(context, payment) : null
   },
 }

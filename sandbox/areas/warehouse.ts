@@ -1,6 +1,7 @@
 import { isOffShelf } from '@/models/good/states'
 import type { Warehouse as SavedWarehouse, WarehouseRow } from '@/models/warehouse'
 import { type Context, refuse } from '../store/context.ts'
+import { underCount } from '../store/counts.ts'
 import { type Employee, type Warehouse, departmentRow, employeeRow, peopleIn, roleOf } from '../store/organisation.ts'
 import { addRecord } from '../store/records.ts'
 import { may, need, visibleGoods } from '../store/rights.ts'
@@ -183,6 +184,7 @@ export const operations: Operations = {
     if (own.length) refuse('该仓库售出或删除的商品可能退回或恢复，不可删除，可停用')
     if (merchant.transfers.some((transfer) => transfer.to.id === id && !isArrived(transfer)))
       refuse('有商品正在移入该仓库，不可删除')
+    if (underCount(merchant).has(id)) refuse('该仓库正在盘点，不可删除')
     merchant.warehouses.splice(merchant.warehouses.indexOf(warehouse), 1)
     addRecord(merchant, 'deleteWarehouse', context.user, { 仓库: warehouse.name })
   },

@@ -4,7 +4,7 @@ import type { SettlementAccount } from '@/models/finance'
 import { isStillSold } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
 import { subtract } from '@/utils/money'
-import type { Good } from '../store/goods.ts'
+import { type Good, countInStock } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { Collection, Refund } from '../store/money.ts'
 import { stillOpen } from '../store/open-money.ts'
@@ -118,12 +118,15 @@ const placesOf = ({ goods, orders, afterSales, purchaseReturns }: Merchant, code
   const count = (lines: { good: Good; count: number }[]) =>
     lines.reduce((total, line) => total + (line.good.showCode === code ? line.count : 0), 0)
   return {
-    stock: goods.reduce((total, good) => total + (good.showCode === code ? good.productCount : 0), 0),
+    stock: countInStock(goods.filter(({ showCode }) => showCode === code)),
     customers: count(orders.flatMap(keptLines)),
     'on their way back': count(afterSales.flatMap(({ parcel }) => (parcel && !parcel.done ? parcel.lines : []))),
     provider: count(purchaseReturns.flatMap(({ lines }) => lines)),
   }
 }
+
+/** Whether a customer has an item, or its provider again. */
+const isGone = ({ documents: { order, purchaseReturn } }: Good) => !!order || !!purchaseReturn
 
 /** What a sentence is told: a merchant, what pages show him, and what has once happened. */
 export interface Books {
@@ -243,34 +246,20 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
       const found = Object.values(places).reduce((total, one) => total + one)
       return found !== count && `${code}: ${count} were taken in, now there are ${JSON.stringify(places)}`
     }),
-  'What is in stock can be sold, and nothing else': ({ merchant }) =>
-    wrong(
-      merchant.goods,
-      ({ name, status, productCount }) =>
-        (productCount < 0 || (productCount === 0) !== (status === 4)) &&
-        `${name}: ${productCount} pieces with status ${status}`,
+  'No record stands for nothing': ({ merchant }) =>
+    wrong(merchant.goods, ({ name, productCount }) => productCount < 1 && `${name}: ${productCount} pieces`),
+  'Goods are held as long as their document is open': ({ merchant }) =>
+    wrong(merchant.goods, (good) =>
+      wrong(['booked', 'matched'] as const, (reason) => {
+        const lines = merchant.deposits
+          .filter(({ kind }) => kind === reason)
+          .flatMap(({ lines }) => lines)
+          .filter((line) => line.good === good && !line.saleId && !line.cancelled)
+        const pieces = sum(lines, ({ count }) => count)
+        const wanted = good.holds.has(reason) ? good.productCount : 0
+        return pieces !== wanted && `${good.name}: ${wanted} pieces are ${reason}, but documents keep ${pieces}`
+      }),
     ),
-  'Pieces are held as long as their document is open, and only once': ({ merchant, known: { pieces } }) =>
-    wrong([...pieces.keys()], (code) => {
-      const goods = merchant.goods.filter(({ showCode }) => showCode === code)
-      const held = (reason: 'booked' | 'matched') => sum(goods, ({ holds }) => holds.get(reason) ?? 0)
-      const wanted = (reason: 'booked' | 'matched') =>
-        sum(
-          merchant.deposits
-            .filter(({ kind }) => kind === reason)
-            .flatMap(({ lines }) => lines)
-            .filter(({ good, saleId, cancelled }) => good.showCode === code && !saleId && !cancelled),
-          ({ count }) => count,
-        )
-      const [booked, matched] = [held('booked'), held('matched')]
-      if (booked !== wanted('booked') || matched !== wanted('matched'))
-        return `${code}: ${booked} and ${matched} are held, ${wanted('booked')} reserved and ${wanted('matched')} sourced`
-      return (
-        goods.some(
-          ({ holds, productCount }) => (holds.get('booked') ?? 0) + (holds.get('matched') ?? 0) > productCount,
-        ) && `${code}: more pieces are held than there are`
-      )
-    }),
   'A count locks goods as long as it is open': ({ merchant }) =>
     wrong(merchant.goods, (good) => {
       const open = merchant.countPlans.filter(({ done, lines }) => !done && lines.some((line) => line.good === good))
@@ -339,10 +328,14 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         ({ paid }) => paid,
       )
       const sold = placesOf(merchant, code).customers
-      const due = Math.max(0, sold - settled + refunded)
+      const own = sum(
+        merchant.goods.filter((good) => good.showCode === code && good.payment && !isGone(good)),
+        ({ productCount }) => productCount,
+      )
+      const due = sold - (settled - refunded - own)
       return (
         open !== due &&
-        `${code}: ${sold} are sold, ${settled} settled, ${refunded} paid back by him, so ${due} must wait for settlement, not ${open}`
+        `${code}: ${sold} are sold, ${settled} settled, ${refunded} paid back by him, ${own} the shop's own, so ${due} must wait for settlement, not ${open}`
       )
     })
   },

@@ -22,7 +22,7 @@ function textOf(value: unknown): unknown {
   if (typeof value !== 'object' || !value) return value
   if (value instanceof Map) return textOf([...value])
   if (Array.isArray(value)) return value[0]?.operateTime ? value.length : value.map(textOf).join()
-  return 'showCode' in value ? value.showCode : contentOf(value)
+  return 'showCode' in value ? value.showCode : 'merchantId' in value ? value.merchantId : contentOf(value)
 }
 const contentOf = (record: object) => Object.values(record).map(textOf).join()
 /** Each document of the merchants as text. */

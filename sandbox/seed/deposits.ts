@@ -166,6 +166,6 @@ export function seedDeposits(world: World, merchant: Merchant, first: Good, seco
     }),
     { isDeposit: 1, cancelReason: 1 },
   )
-  many.productCount = many.stockInCount = 3
+  many.productCount = 3
   merchant.orders.sort((before, after) => before.time.localeCompare(after.time))
 }

@@ -9,7 +9,7 @@ import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { earnedPoints } from '@/models/points'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { called, checkFree, noteHistory, noteOperation, recordOf, takeBack, takeOut } from './goods.ts'
+import { called, checkFree, noteHistory, noteOperation, take, takeBack, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -183,39 +183,17 @@ interface Given {
   memo?: string
 }
 
-/**
- * The lines that these products may mean. An item may have been sold and also given out in an exchange, and then has two.
- */
-function linesMeant(kept: OrderLine[], [product, ...others]: Given['returnProducts']): OrderLine[][] {
-  if (!product) return [[]]
-  return kept
-    .filter(({ good, count }) => good.id === product.id && count === Number(product.count))
-    .flatMap((line) =>
-      linesMeant(
-        kept.filter((one) => one !== line),
-        others,
-      ).map((rest) => [line, ...rest]),
-    )
-}
-/**
- * The items of the order that are returned: those that are worth the given sum, if one of them was sold twice. A refund is
- * for all that the customer has.
- */
-function wantedLines(order: Order, { afterSalesType, returnProducts, refund = 0 }: Given) {
+/** The items of the order that are returned. A refund is for all that the customer has. */
+function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   const kept = allLines(order).filter(isStillSold)
   if (afterSalesType === AfterSaleKind.REFUND) return kept.length ? kept : refuse('该订单的商品已全部退回，不可再退款')
-  const finals = finalPricesOf(order)
-  const worth = (lines: OrderLine[]) => lines.reduce((sum, line) => sum.plus(finals.get(line)!), Big(0))
-  const meant = linesMeant(kept, returnProducts)
-  const wanted = meant.find((lines) => worth(lines).eq(Number(refund) || 0)) ?? meant[0]
-  if (wanted?.length) return wanted
-  const known = returnProducts.map(
-    ({ id }) => allLines(order).findLast(({ good }) => good.id === id) ?? refuse('订单中没有该商品'),
-  )
-  const gone = known.find((line) => !isStillSold(line))
-  return refuse(
-    gone ? `${called(gone.good)}已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}` : '请选择商品',
-  )
+  const wanted = returnProducts.map(({ id, count }) => {
+    const line = kept.find(({ good }) => good.id === id)
+    if (line) return line.count === Number(count) ? line : refuse(`${called(line.good)}需全部退回`)
+    const gone = allLines(order).findLast(({ good }) => good.id === id) ?? refuse('订单中没有该商品')
+    return refuse(`${called(gone.good)}已${gone.sellStatus === SellStatus.RETURNED ? '退货' : '换货'}`)
+  })
+  return wanted.length && new Set(wanted).size === wanted.length ? wanted : refuse('请选择商品')
 }
 /** The goods that an exchange gives out. */
 function outgoingLines(context: Context, { afterSalesType, products }: Given): OrderLine[] {
@@ -267,7 +245,7 @@ function blankCase(
 }
 
 /** Updates the stock and the history of the returned goods and of those given out. */
-function swapGoods(context: Context, { id, showCode, kind, lines, outgoing, time }: AfterSale) {
+function swapGoods(context: Context, { id, showCode, kind, order, lines, outgoing, time }: AfterSale) {
   const type = causes[kind]![2]
   const remember = ({ good }: OrderLine, businessType: string) => {
     noteHistory(good, context, { businessType, type, businessId: id }, time)
@@ -276,11 +254,14 @@ function swapGoods(context: Context, { id, showCode, kind, lines, outgoing, time
   for (const { line } of lines) {
     line.sellStatus = sellStatusAfter[kind]!
     if (kind === AfterSaleKind.REFUND) continue
+    line.good.documents.order = undefined
     dropReturned(context.merchant, line)
     remember(line, kind === AfterSaleKind.EXCHANGE ? '换货退回' : '销售退货')
   }
   for (const line of outgoing) {
-    takeOut(line.good, line.count, time)
+    line.good = take(context, line.good, line.count)
+    takeOut(line.good, time)
+    line.good.documents.order = order
     remember(line, '换货换出')
   }
 }
@@ -385,7 +366,7 @@ function refundOf(merchant: Merchant, order: Order, amount: number | string | un
   return { back: Big(amount!).minus(tooMuch), tooMuch }
 }
 
-/** Takes the returned goods into stock. */
+/** Takes the returned goods into stock. A peer who had borrowed and then bought them has none any more. */
 export function receiveReturn(
   context: Asker & Pick<Context, 'world'>,
   one: AfterSale,
@@ -396,15 +377,23 @@ export function receiveReturn(
   if (!parcel) refuse('该售后单无需收货')
   if (parcel!.done) refuse('该售后单已收货')
   if (shipment) parcel!.shipment = newShipment(context, shipment, time)
-  for (const line of parcel!.lines) line.good = takeBack(context, line.good, line.count, 1)
+  for (const { good } of parcel!.lines) {
+    takeBack(good, 1)
+    good.documents.loan = undefined
+    good.arrival = parcel
+  }
   settleParcel(context, parcel!, true, time)
   noteChange(one.log, context, '售后收货', { 快递单号: shipment?.expressNo ?? '' }, time)
 }
-/** Undoes the arrival of returned goods, unless they were sold or locked since. */
+/** Undoes the arrival of returned goods, unless they have gone on since. */
 export function undoReceipt(context: Context, one: AfterSale) {
-  for (const { good, count } of one.parcel!.lines) checkArrival(context, recordOf(good), count)
-  for (const { good, count } of one.parcel!.lines) takeOut(good, count)
-  settleParcel(context, one.parcel!, false)
+  const parcel = one.parcel!
+  for (const { good } of parcel.lines) checkArrival(good, parcel)
+  for (const { good } of parcel.lines) {
+    takeOut(good)
+    good.documents.parcel = parcel
+  }
+  settleParcel(context, parcel, false)
   noteChange(one.log, context, '取消收货')
 }
 

@@ -10,14 +10,15 @@ import {
 } from '@/models/allocation'
 import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
+import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, countInStock, freePieces, noteHistory, noteOperation, recordOf, stockIn } from './goods.ts'
+import { type Good, countInStock, inStock, noteHistory, noteOperation, stockIn, take } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, need, seesPrice } from './rights.ts'
-import { checkLendable, checkNotOwn, isExpired, lendable } from './whereabouts.ts'
+import { checkLendable, checkNotOwn, isExpired } from './whereabouts.ts'
 import type { World } from './world.ts'
 
 /**
@@ -72,30 +73,19 @@ export const soldOf = ({ receiver }: Allocation, { count, returned, received }: 
   received
     ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
     : 0
-/**
- * The pieces of each item that the receiver can take in: the sender may have sold, reserved or deleted some since, or sent
- * them to another warehouse, where they can be lent again.
- */
-export function piecesLeft({ lines }: Allocation) {
-  const left = new Map<Good, number>()
-  return new Map(
-    lines.map((line) => {
-      const good = recordOf(line.good)
-      const free = left.get(good) ?? (good.deleteTime ? 0 : Math.max(freePieces(good, 'counting'), 0))
-      const own = Math.min(line.count, free)
-      left.set(good, free - own)
-      return [line, own]
-    }),
-  )
-}
+const isLeft = (good: Good) =>
+  !isOffShelf(good) && !good.deleteTime && ![...good.holds].some((reason) => reason !== 'counting')
+/** The pieces of a line that the receiver can take in: the sender may have sold, reserved or deleted them since. */
+export const piecesLeft = (batch: Allocation, { good }: AllocationLine) =>
+  good.documents.loan === batch && isLeft(good) ? good.productCount : 0
 /** The goods of a batch that a merchant has to do with: its receiver may have left some out. */
 export const linesFor = (merchant: Merchant, { receiver, stored, lines }: Allocation) =>
   stored && merchant === receiver ? lines.filter(({ received }) => received) : lines
 /** The pieces of each item that a merchant sees in a batch: until he takes it in, its receiver sees those that are left. */
-export function countsFor(merchant: Merchant, batch: Allocation): (line: AllocationLine) => number {
-  const left = batch.stored || merchant === batch.sender ? undefined : piecesLeft(batch)
-  return (line) => left?.get(line) || line.count
-}
+export const countsFor =
+  (merchant: Merchant, batch: Allocation) =>
+  (line: AllocationLine): number =>
+    batch.stored || merchant === batch.sender ? line.count : piecesLeft(batch, line) || line.count
 
 /** A new code of eight digits. */
 const newCode = (world: World) => String(10_000_000 + ((Number(world.newId('fetchCode')) * 7_368_787) % 90_000_000))
@@ -154,8 +144,8 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
   if (!products.length) refuse('请选择商品')
   const lines = [...new Set(products)].map((id): AllocationLine => {
     const good = chosenGood(context, id)
-    checkLendable(context, good)
-    return { good, count: lendable(context, good), price: priceOf(context, good, setting.priceType), returned: 0 }
+    checkLendable(good)
+    return { good, count: good.productCount, price: priceOf(context, good, setting.priceType), returned: 0 }
   })
   const batch: Allocation = {
     id: world.newId('allocation'),
@@ -168,6 +158,7 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
     history: [],
   }
   world.allocations.push(batch)
+  for (const { good } of lines) good.documents.loan = batch
   note(batch, 1, '发出', user.userName, time)
   for (const { good } of lines) noteOperation(good, context, '同行调拨', `取件码 ${batch.code}`, time)
   addRecord(merchant, 'sendAllocation', user, { 取件码: batch.code, ...inLog(lines.map(({ good }) => good)) }, time)
@@ -175,7 +166,9 @@ export function sendBatch(context: Context, { products, ...setting }: NewAllocat
 }
 export function renewCode(context: Context, batch: Allocation) {
   if (isTaken(batch)) refuse('该调拨已被提取')
-  for (const [{ good }, left] of piecesLeft(batch)) if (left) checkLendable(context, recordOf(good), batch)
+  const left = batch.lines.map(({ good }) => good).filter(isLeft)
+  for (const good of left) checkLendable(good, batch)
+  for (const good of left) good.documents.loan = batch
   Object.assign(batch, {
     code: newCode(context.world),
     codeTime: stamp(),
@@ -188,10 +181,16 @@ export function renewCode(context: Context, batch: Allocation) {
   addRecord(context.merchant, 'renewAllocation', context.user, { 取件码: batch.code })
   return batch.code
 }
+function endLoan({ documents }: Good, batch: Allocation) {
+  if (documents.loan === batch) documents.loan = undefined
+}
 export function removeBatch({ world, merchant, user }: Context, batch: Allocation) {
   if (isTaken(batch)) refuse('该调拨已被提取，不可删除')
   world.allocations.splice(world.allocations.indexOf(batch), 1)
-  for (const { good } of batch.lines) noteOperation(good, { merchant, user }, '取消调拨', `取件码 ${batch.code}`)
+  for (const { good } of batch.lines) {
+    endLoan(good, batch)
+    noteOperation(good, { merchant, user }, '取消调拨', `取件码 ${batch.code}`)
+  }
   addRecord(merchant, 'deleteAllocation', user, { 取件码: batch.code })
 }
 
@@ -256,8 +255,9 @@ const descriptionOf = (good: Good) =>
  * in; he has to say so, because only he knows.
  */
 function comingLines(batch: Allocation, { sold = [] }: StorageSetting) {
-  const coming = [...piecesLeft(batch)].flatMap(([line, left]) => {
+  const coming = batch.lines.flatMap((line) => {
     const { good, count } = line
+    const left = piecesLeft(batch, line)
     if (left) return [{ line, count: left, isBought: false }]
     const { bought } = sold.find(({ id }) => id === good.id) ?? refuse(`「${good.name}」已下架，请重新确认`)
     return bought === 1 ? [{ line, count, isBought: true }] : []
@@ -311,6 +311,8 @@ export function takeBatchIntoStock(
     Object.assign(line, { count, isBought })
     noteByPeer(context, good, '同行入库', `入库${count}件`, time)
   }
+  // What he has bought, or left out, isn't lent.
+  for (const { good, received, isBought } of batch.lines) if (!received || isBought) endLoan(good, batch)
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
 }
@@ -319,6 +321,17 @@ export const isLent = ({ world, merchant }: Pick<Context, 'world' | 'merchant'>,
   world.allocations.some(
     ({ receiver, lines }) => receiver === merchant && lines.some(({ received }) => received?.showCode === showCode),
   )
+/** Ends the loan of as many pieces, which are here again. Those that he hasn't been billed for come first. */
+function takeHome(world: World, batch: Allocation, { showCode }: Good, count: number) {
+  let left = count
+  const lent = batch.sender.goods.filter((good) => good.documents.loan === batch && good.showCode === showCode)
+  for (const good of lent.sort((one, other) => inStock(other) - inStock(one))) {
+    if (!left) return
+    const pieces = Math.min(left, good.productCount)
+    endLoan(take({ world, merchant: batch.sender }, good, pieces), batch)
+    left -= pieces
+  }
+}
 /** Notes in the batches from which goods came that their receiver has returned some: once for each return. */
 export function noteSentBack(
   { world, merchant, user }: Pick<Context, 'world' | 'merchant' | 'user'>,
@@ -333,6 +346,7 @@ export function noteSentBack(
     for (const { line, count } of back) {
       line.returned += count
       noteByPeer({ merchant, user }, line.good, '同行退回', `退回${count}件`, time)
+      takeHome(world, batch, line.good, count)
     }
     note(batch, 1, '有退回', batch.receiver!.name, time)
     note(batch, 2, '有退货', user.userName, time)

@@ -9,15 +9,14 @@ import {
   goodsOf,
   noteHistory,
   hold,
-  knownGoods,
-  recordOf,
+  inStock,
   release,
   unlinkHistory,
 } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesGood, seesMove, seesWarehouse } from './rights.ts'
-import { type Shop, piecesHere } from './whereabouts.ts'
+import { isHere } from './whereabouts.ts'
 
 /**
  * An item in a stock count: `quantity` is the expected number of pieces, `found` the counted one. `outside`: the item
@@ -49,42 +48,24 @@ export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 export const placeOf = ({ place, good }: CountLine) => place ?? good.wareHouseId
 export const isFound = ({ found }: CountLine) => found !== undefined
 /** The pieces of an item that lie in its warehouse: those that a peer has don't. */
-export const piecesThere = (shop: Shop, good: Good) => (isThere(good) ? piecesHere(shop, good) : 0)
-/**
- * The number of an item's pieces that should lie in the plan's warehouses, without those of other lines: these were
- * counted before they came to the others of their item.
- */
-function expectedPieces(shop: Shop, { warehouseIds, lines }: CountPlan, good: Good, except?: CountLine) {
-  if (good.deleteTime || !warehouseIds.includes(good.wareHouseId)) return 0
-  const counted = lines.filter((line) => isFound(line) && line !== except && recordOf(line.good) === recordOf(good))
-  return Math.max(
-    counted.reduce((left, { quantity }) => left - quantity, piecesThere(shop, good)),
-    0,
-  )
-}
-const isCurrent = ({ good }: CountLine) => recordOf(good) === good
-const rank = (line: CountLine) => (isFound(line) ? 0 : 2) + Number(isCurrent(line))
-/** The lines by item. Pieces that came back to others meanwhile are counted with these, unless they were before. */
-export const lineByGood = (lines: CountLine[]) =>
-  new Map(lines.toSorted((one, other) => rank(one) - rank(other)).map((line) => [recordOf(line.good), line]))
-/** A line with the pieces that are expected now: some may have been sold, moved or lent since the count began. */
-export const lineNow = (shop: Shop, plan: CountPlan, line: CountLine): CountLine =>
-  isFound(line) ? line : { ...line, quantity: expectedPieces(shop, plan, line.good) }
+export const piecesThere = (good: Good) => (isThere(good) && isHere(good) ? good.productCount : 0)
+/** The pieces of an item that should lie in the plan's warehouses. */
+const expectedPieces = ({ warehouseIds }: CountPlan, good: Good) =>
+  !good.deleteTime && warehouseIds.includes(good.wareHouseId) ? piecesThere(good) : 0
+export const lineByGood = (lines: CountLine[]) => new Map(lines.map((line) => [line.good, line]))
+/** A line with the pieces that are expected now: they may have been sold, moved or lent since the count began. */
+export const lineNow = (plan: CountPlan, line: CountLine): CountLine =>
+  isFound(line) ? line : { ...line, quantity: expectedPieces(plan, line.good) }
 /** The plan's lines now. Items that were sold, moved or lent before anybody has counted them are left out. */
-export function linesOf(shop: Shop, plan: CountPlan) {
-  const known = lineByGood(plan.lines)
-  return plan.lines
-    .filter((line) => isFound(line) || known.get(recordOf(line.good)) === line)
-    .map((line) => lineNow(shop, plan, line))
-    .filter((line) => isFound(line) || line.quantity)
-}
+export const linesOf = (plan: CountPlan) =>
+  plan.lines.map((line) => lineNow(plan, line)).filter((line) => isFound(line) || line.quantity)
 
 const openPlans = ({ countPlans }: Merchant) => countPlans.filter(({ done }) => !done)
-const lookedFor = (shop: Shop) =>
-  openPlans(shop.merchant)
-    .flatMap((plan) => linesOf(shop, plan))
+const lookedFor = (merchant: Merchant) =>
+  openPlans(merchant)
+    .flatMap(linesOf)
     .filter(({ outside }) => !outside)
-    .map(({ good }) => recordOf(good))
+    .map(({ good }) => good)
 /** The warehouses that are being counted. */
 export const underCount = (merchant: Merchant) =>
   new Set(openPlans(merchant).flatMap(({ warehouseIds }) => warehouseIds))
@@ -97,10 +78,10 @@ const counts = (asker: Asker) => (plan: CountPlan) =>
 /**
  * The lines of a plan that the user sees: those of the goods and warehouses that he sees, and what he has found himself.
  */
-export function visibleLines(asker: Asker & Shop, plan: CountPlan) {
+export function visibleLines(asker: Asker, plan: CountPlan) {
   const places = new Set(asker.merchant.warehouses.filter(seesWarehouse(asker)).map(({ warehouseId }) => warehouseId))
   const sees = seesGood(asker)
-  return linesOf(asker, plan).filter(
+  return linesOf(plan).filter(
     (line) => places.has(placeOf(line)) || sees(line.good) || line.operatorId === asker.user.userId,
   )
 }
@@ -134,7 +115,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
   const busy = warehouses.find(({ warehouseId }) => underCount(merchant).has(warehouseId))
   if (busy) refuse(`「${busy.name}」正在盘点中`, 0)
   const goods = goodsOf(merchant).filter((good) => ids.includes(good.wareHouseId) && isThere(good))
-  const stocked = new Set(goods.filter((good) => piecesThere(context, good)).map(({ wareHouseId }) => wareHouseId))
+  const stocked = new Set(goods.filter((good) => piecesThere(good)).map(({ wareHouseId }) => wareHouseId))
   const empty = warehouses.find(({ warehouseId }) => !stocked.has(warehouseId))
   if (empty) refuse(`「${empty.name}」没有库存商品`, 0)
 
@@ -145,12 +126,12 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
     creatorId: user.userId,
     time,
     done: false,
-    lines: goods.map((good) => ({ good, quantity: piecesThere(context, good), remark: '' })),
+    lines: goods.map((good) => ({ good, quantity: piecesThere(good), remark: '' })),
   }
   merchant.countPlans.push(plan)
   for (const good of goods) {
+    good.documents.count = plan
     if (plan.locks) hold(good, 'counting')
-    else good.counted = true
   }
   addRecord(
     merchant,
@@ -162,10 +143,10 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
   return plan
 }
 /** Ends the marks of the goods. What has gone to another warehouse since may be counted there. */
-function setFree({ lines, locks, warehouseIds }: CountPlan) {
-  for (const { good } of lines.filter((line) => !line.outside && warehouseIds.includes(line.good.wareHouseId))) {
-    if (locks) release(good, 'counting')
-    else good.counted = undefined
+function setFree(plan: CountPlan) {
+  for (const { good } of plan.lines.filter((line) => line.good.documents.count === plan)) {
+    good.documents.count = undefined
+    release(good, 'counting')
   }
 }
 
@@ -175,11 +156,11 @@ interface GivenCount {
   remark?: string
 }
 /** Saves the counted pieces of some items: all of them, or none if one is refused. */
-export function saveCounts(context: Asker & Shop, planId: string, given: GivenCount[], time = stamp()) {
+export function saveCounts(context: Asker, planId: string, given: GivenCount[], time = stamp()) {
   const { merchant, user } = context
   const plan = openPlan(context, planId)
   // A reader finds thousands of goods at once.
-  const goods = new Map(knownGoods(merchant).map((good) => [good.id, recordOf(good)]))
+  const goods = new Map(goodsOf(merchant).map((good) => [good.id, good]))
   const lines = lineByGood(plan.lines)
   const counts = given.map(({ productId, quantity, remark = '' }) => {
     const good = goods.get(productId) ?? refuse('该商品已被删除')
@@ -195,9 +176,7 @@ export function saveCounts(context: Asker & Shop, planId: string, given: GivenCo
     // Who adds a remark to a right result later hasn't found the pieces too many that were sold since.
     const stays = values.found === line.found && !surplusOf(line)
     // What isn't found of an item that should lie elsewhere isn't missing here.
-    const expected = line.outside
-      ? Math.min(good.productCount, values.found)
-      : expectedPieces(context, plan, good, line)
+    const expected = line.outside ? Math.min(inStock(good), values.found) : expectedPieces(plan, good)
     Object.assign(line, values, {
       quantity: stays ? line.quantity : expected,
       operatorId: user.userId,
@@ -225,11 +204,11 @@ function note(
 }
 
 /** Ends a count. Items that nobody has counted are noted as missing, but the stock isn't changed. */
-export function endCount(context: Asker & Shop, id: string, time = stamp()) {
+export function endCount(context: Asker, id: string, time = stamp()) {
   const plan = openPlan(context, id)
   checkPlaces(context, plan)
   setFree(plan)
-  plan.lines = linesOf(context, plan)
+  plan.lines = linesOf(plan)
   for (const line of plan.lines.filter((one) => !isFound(one))) {
     Object.assign(line, { found: 0, operatorId: context.user.userId, time, place: line.good.wareHouseId })
     note(context, plan, line, '结束盘点', time)
@@ -251,9 +230,9 @@ export function removeCount(context: Asker, id: string) {
  * The tags that a stand-in for an RFID reader finds: those of most goods that are being counted, without the last two,
  * and one of another item.
  */
-export function tagsAround(shop: Shop) {
-  const counting = lookedFor(shop)
-  const elsewhere = goodsOf(shop.merchant).find((good) => isThere(good) && !counting.includes(good))
+export function tagsAround(merchant: Merchant) {
+  const counting = lookedFor(merchant)
+  const elsewhere = goodsOf(merchant).find((good) => isThere(good) && !counting.includes(good))
   return [...counting.slice(0, -2), ...(elsewhere ? [elsewhere] : [])].map(({ id }) => `E280116060000207${id}`)
 }
 

@@ -10,7 +10,7 @@ import { getDicName } from '@/models/source-item'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
-import { type Good, called, checkFree, checkUnheld, noteHistory, hold, release } from './goods.ts'
+import { type Good, called, checkFree, checkUnheld, noteHistory, hold, isFree, release, take } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -161,8 +161,12 @@ function note(
   const bookedIn = { [`${name}号`]: deposit.showCode, ...(goods.length && inLog(goods)) }
   addRecord(merchant, records[at], user, { ...bookedIn, ...contents }, time)
 }
-function putAside(context: Context, deposit: Deposit, { good, count }: DepositLine, time: string) {
-  hold(good, deposit.kind, count)
+/** Keeps the pieces of a line for its customer. If the item has others, they are free. */
+function putAside(context: Context, deposit: Deposit, line: DepositLine, time: string) {
+  line.good = take(context, line.good, line.count)
+  const { good } = line
+  hold(good, deposit.kind)
+  good.documents.deposit = deposit
   noteHistory(
     good,
     context,
@@ -175,8 +179,11 @@ function putAside(context: Context, deposit: Deposit, { good, count }: DepositLi
   )
 }
 
-/** Releases the pieces of a line. */
-const letGo = ({ kind }: Deposit, { good, count }: DepositLine) => release(good, kind, count)
+/** Releases the goods of a line. */
+function letGo({ kind }: Deposit, { good }: DepositLine) {
+  release(good, kind)
+  good.documents.deposit = undefined
+}
 
 const checkSum = (name: string, wanted: Big, sent: number) =>
   void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
@@ -273,13 +280,27 @@ function recollect(context: Context, deposit: Deposit, given: GivenCollection, c
     deposit.customerId,
   )
 }
+/** Finds free pieces of an item beside those that are reserved, each of them once. */
+function furtherPieces({ merchant: { goods } }: Context, { lines }: Deposit) {
+  const found = new Map<Good, number>()
+  return (good: Good, count: number) => {
+    let missing = count
+    const isBeside = (one: Good) => one.showCode === good.showCode && one.wareHouseId === good.wareHouseId
+    const parts = goods
+      .filter((one) => isBeside(one) && isFree(one) && !lines.some((line) => line.good === one))
+      .map((one) => {
+        const pieces = Math.min(missing, one.productCount - (found.get(one) ?? 0))
+        found.set(one, (found.get(one) ?? 0) + pieces)
+        missing -= pieces
+        return { good: one, count: pieces }
+      })
+    return missing ? refuse(`${called(good)}库存不足`) : parts.filter((part) => part.count)
+  }
+}
 /**
- * The lines for the form, one for each item. If a part of its pieces is sold, it is the line of those that are still
- * reserved.
+ * Changes a reservation. Sold goods can't be changed, and no goods can be added or removed. Further pieces of an item get a
+ * line of their own, because they may have another history.
  */
-export const editableLines = ({ lines }: Deposit) =>
-  lines.filter(({ good }, at) => !lines.slice(at + 1).some((later) => later.good === good))
-/** Changes a reservation. Sold goods can't be changed, and no goods can be added or removed. */
 export function changeReservation(context: Context, deposit: Deposit, given: ChangedBooking) {
   if (stateOf(deposit) > 2) refuse('该预订单已开单或取消，不可编辑')
   const customerId = given.customer?.id ?? deposit.customerId
@@ -288,29 +309,36 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
     refuse('该预订单已有商品开单，不可更换客户')
   const shopId = checkShop(context, given.shopId)
   const waiting = deposit.lines.filter(isWaiting)
-  const known = editableLines(deposit)
-  const lines = linesOf(given, (id, count) => {
-    const line = known.find(({ good }) => good.id === id) ?? refuse('预订商品不可更换')
-    if (isWaiting(line) && count > line.count) checkUnheld(line.good, count - line.count)
-    return line.good
-  })
+  const lineOf = (id: string) => deposit.lines.find(({ good }) => good.id === id) ?? refuse('预订商品不可更换')
+  const lines = linesOf(given, (id) => lineOf(id).good)
   if (!waiting.every(({ good }) => lines.some((line) => line.good === good))) refuse('预订商品不可更换')
   for (const line of lines) {
-    const before = known.filter(({ good }) => good === line.good)
+    const before = lineOf(line.good.id)
     if (
-      !before.some(isWaiting) &&
-      !(total(before).eq(total([line])) && total(before, 'estimatePrice').eq(total([line], 'estimatePrice')))
+      !isWaiting(before) &&
+      !(total([before]).eq(total([line])) && total([before], 'estimatePrice').eq(total([line], 'estimatePrice')))
     )
       refuse(`${called(line.good)}已开单，不可修改`)
   }
+  const findMore = furtherPieces(context, deposit)
+  const changes = waiting.map((line) => {
+    const sent = lines.find(({ good }) => good === line.good)!
+    return { line, sent, more: findMore(line.good, Math.max(sent.count - line.count, 0)) }
+  })
   recollect(context, deposit, given.receiptInfo, customerId)
-  for (const line of waiting) {
-    letGo(deposit, line)
-    Object.assign(
-      line,
-      lines.find(({ good }) => good === line.good),
-    )
-    hold(line.good, deposit.kind, line.count)
+  for (const { line, sent, more } of changes) {
+    if (sent.count < line.count) {
+      const good = take(context, line.good, line.count - sent.count)
+      const freed = deposit.lines.find((one) => one.good === good)!
+      letGo(deposit, freed)
+      deposit.lines.splice(deposit.lines.indexOf(freed), 1)
+    }
+    Object.assign(line, sent, { count: line.count })
+    for (const part of more) {
+      const own = { ...line, ...part }
+      deposit.lines.push(own)
+      putAside(context, deposit, own, stamp())
+    }
   }
   Object.assign(deposit, {
     customerId,
@@ -403,14 +431,12 @@ export function billable(asker: Asker, id?: string) {
   if (deposit.cancelTime) refuse('该订单已取消') // or what was left of it
   return refuse(deposit.lines.length ? '该订单已开单' : '该找货单还没有找到商品')
 }
-/** Moves the sold pieces to the sale. The others stay reserved in a line of their own. */
-export function bill(deposit: Deposit, sold: { good: Good; count: number }[], saleId: string) {
+/** Moves the sold goods to the sale. */
+export function bill(deposit: Deposit, sold: { good: Good }[], saleId: string) {
   for (const line of deposit.lines.filter(isWaiting)) {
-    const count = sold.find(({ good }) => good === line.good)?.count
-    if (!count) continue
-    letGo(deposit, { ...line, count })
-    if (count < line.count) deposit.lines.push({ ...line, count: line.count - count })
-    Object.assign(line, { count, saleId })
+    if (!sold.some(({ good }) => good === line.good)) continue
+    letGo(deposit, line)
+    line.saleId = saleId
   }
 }
 

@@ -5,7 +5,7 @@ import { GoodTargetType, isOffShelf } from '@/models/good/states'
 import { day } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { crowdOf } from './good-form.ts'
-import { type Good, type Hold, everyRecord, isHeld, isPaidFor, recordOf } from './goods.ts'
+import { type Good, type Hold, isPaidFor } from './goods.ts'
 import { soldItems } from './orders.ts'
 import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
@@ -44,7 +44,7 @@ function tradedGoods(merchant: Context['merchant'], wanted: number[] = []) {
       ),
     3: () => merchant.purchaseReturns.flatMap(({ lines }) => lines),
   }
-  return new Set(wanted.flatMap((code) => lines[code]?.() ?? []).map(({ good }) => recordOf(good)))
+  return new Set(wanted.flatMap((code) => lines[code]?.() ?? []).map(({ good }) => good))
 }
 
 type Test = (good: Good) => boolean
@@ -94,25 +94,17 @@ function scanned(code: string, goods: Good[]) {
 /** The results of an earlier search of the same user. */
 export function storedResult({ world, user }: Context, resultId = '') {
   const known = world.results.get(resultId)
-  return known?.userId === user.userId ? [...new Set(known.found.map(recordOf))] : refuse('列表已更新，请重新加载')
+  return known?.userId === user.userId ? known.found : refuse('列表已更新，请重新加载')
 }
 /** The same without goods that he may no longer see. */
 export const visibleResult = (context: Context, resultId = '') =>
   storedResult(context, resultId).filter(seesGood(context))
 
-/** The goods that a search looks at. Forms ask for those of documents, which may know them by a former record. */
-const searched = (context: Asker, ids?: unknown) =>
-  ids
-    ? everyRecord(context.merchant)
-        .filter(({ deleteTime }) => !deleteTime)
-        .filter(seesGood(context))
-    : visibleGoods(context)
-
 /** Searches and sorts goods. All lists, scans and figures use this function. */
 export function search(
   context: Asker,
   { select = {}, shortcut = {}, keyWords, type, richScan, isUseImg, productShowCode, productId }: GoodListQuery,
-  goods = searched(context, productId),
+  goods = visibleGoods(context),
 ): Good[] {
   const { merchant } = context
   const knows = (key: PriceKey) => knowsPrices(context, key)
@@ -176,7 +168,7 @@ export function search(
     knows('peerPrice') && between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
     ...Object.entries(withouts).map(
       ([key, [value, holds]]) =>
-        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => isHeld(good, hold))),
+        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold))),
     ),
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))

@@ -4,23 +4,23 @@ import type { ChannelKey } from '@/models/good/channels'
 import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm } from '@/models/good/other-cost'
-import {
-  type GoodMarks,
-  GoodStatusCode,
-  isAtAppraisal,
-  isAtMaintenance,
-  isInTransit,
-  isOffShelf,
-  isOnShelf,
-} from '@/models/good/states'
+import { type GoodMarks, GoodStatusCode, isInTransit, isOffShelf, isOnShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
+import type { Allocation } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
+import type { CountPlan } from './counts.ts'
+import type { Deposit } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
 import type { Refund } from './money.ts'
+import type { Order } from './orders.ts'
 import type { Employee } from './organisation.ts'
+import type { Parcel } from './parcels.ts'
+import type { PurchaseReturn } from './purchase-returns.ts'
 import type { Quality } from './quality.ts'
 import { addRecord, inLog } from './records.ts'
+import type { ServiceOrder } from './services.ts'
+import type { Transfer } from './transfers.ts'
 
 type Memo = 'costMemo' | 'sellMemo' | 'peerMemo' | 'liveMemo' | 'shoppeMemo'
 /** The values of an item's form. Money is decimal text. */
@@ -29,7 +29,7 @@ export type GoodValues = Required<
 > & { productSource: string }
 
 /**
- * The reasons why pieces can't be sold or moved: reserved, sourced for a customer, being counted, or sold on a channel
+ * The reasons why goods can't be sold or moved: reserved, sourced for a customer, being counted, or sold on a channel
  * (抖店, 95分, 闲鱼).
  */
 export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
@@ -43,9 +43,27 @@ export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
   records: ChangeRecord[]
 }
 
+/** The documents that have a record now. Several can: what is sold may still be in repair. */
+export interface DocumentsNow {
+  /** With these it is on its way: to another warehouse, or to the shop from its provider or from a customer. */
+  transfer?: Transfer
+  parcel?: Parcel
+  /** A peer can fetch it, or has it. */
+  loan?: Allocation
+  /** It is kept for a customer. */
+  deposit?: Deposit
+  /** A customer has it. */
+  order?: Order
+  /** Its provider has got it back. */
+  purchaseReturn?: PurchaseReturn
+  appraisal?: ServiceOrder
+  maintenance?: ServiceOrder
+  count?: CountPlan
+}
+
 /**
- * The pieces of an item in one place. Pieces that are moved elsewhere become a record of their own with the same number
- * (`showCode`).
+ * Pieces of an item that share whatever happens to them. When a document takes only some of them, these become a record of
+ * their own with the same number (`take`). Records never join again.
  */
 export interface Good extends GoodValues {
   id: string
@@ -55,21 +73,15 @@ export interface Good extends GoodValues {
   creatorId: string
   /** `GoodStatus` */
   status: number
-  /**
-   * The pieces in stock, those that were added to it, those whose provider has been paid, and those that he got back
-   * without having been paid.
-   */
+  /** The pieces of the record, wherever they are: `inStock` counts only those that the shop has. */
   productCount: number
-  stockInCount: number
-  paidCount: number
-  unpaidBack: number
-  /** The payments to the provider. Consigned goods have settlements instead. */
-  payments: Refund[]
+  /** With which the provider was paid: bought goods by themselves, consigned ones with their settlement. */
+  payment?: Refund
   locked: boolean
-  /** How many pieces are held for each reason. */
-  holds: Map<Hold, number>
-  /** The item is in a stock count that doesn't lock it. */
-  counted?: boolean
+  holds: Set<Hold>
+  documents: DocumentsNow
+  /** The parcel with which it has come to where it is. */
+  arrival?: Parcel
   /** Who has added each tag, and when. */
   tagged: Record<string, { userId: string; time: string }>
   /**
@@ -147,11 +159,11 @@ const blankGood = (): Good => ({
   creatorId: '',
   status: 0,
   productCount: 1,
-  stockInCount: 1,
-  paidCount: 0,
-  unpaidBack: 0,
+  payment: undefined,
   locked: false,
-  holds: new Map(),
+  holds: new Set(),
+  documents: {},
+  arrival: undefined,
   tagged: {},
   identifyStatus: 5,
   identifyCount: 0,
@@ -164,8 +176,6 @@ const blankGood = (): Good => ({
   changed: { time: 0, userId: '' },
   events: [],
   operations: [],
-  payments: [],
-  counted: undefined,
   quality: undefined,
   offeredToPeers: undefined,
   deleteTime: undefined,
@@ -225,7 +235,6 @@ export function stockIn(
     creatorId: user.userId,
     status,
     productCount: count,
-    stockInCount: count,
     onSaleDate: isOnShelf({ status }) ? time : '',
   })
   if (!sharesGoods(merchant)) good.isB2BSync = 0
@@ -262,11 +271,17 @@ export function shelve(good: Good, status: 1 | 3, asker: Asker) {
   noteOperation(good, asker, isOnShelf(good) ? '商品上架' : '商品入库', isOnShelf(good) ? '商品已上架' : '商品待上架')
 }
 
-/** Removes sold or returned pieces from the stock. With the last one the item leaves the shelf. */
-export function takeOut(good: Good, count = 1, time = stamp()) {
-  good.productCount -= count
-  if (good.productCount === 0) Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
+/** Removes what is sold or returned from the stock. */
+export const takeOut = (good: Good, time = stamp()) =>
+  void Object.assign(good, { status: GoodStatusCode.OFF_SHELF, offSaleDate: time })
+/** Takes back what had been sold, onto the shelf (3) or not yet (1). */
+export function takeBack(good: Good, status: 1 | 3) {
+  Object.assign(good, { status, offSaleDate: '' })
+  Object.assign(good.documents, { order: undefined, parcel: undefined })
 }
+/** The number of pieces that the shop has. */
+export const inStock = (good: Good) => (isOffShelf(good) ? 0 : good.productCount)
+
 /** An item in a message, with the number that lists show: several may have the same name. */
 export const called = ({ name, shopGoodNo, showCode }: Good) => `${shopGoodNo || showCode}「${name}」`
 const obstacles: Record<Hold, string> = {
@@ -277,26 +292,21 @@ const obstacles: Record<Hold, string> = {
   fen: '已被95分锁定',
   xy: '已被闲鱼锁定',
 }
-/** The pieces that nothing holds; `own` is a reason that doesn't count. */
-export const freePieces = ({ productCount, holds }: Good, own?: Hold) =>
-  [...holds].reduce((free, [reason, count]) => (reason === own ? free : free - count), productCount)
-/** Whether an item is on the shelf and nothing holds any of its pieces. */
+/** Whether an item is on the shelf and nothing holds it. */
 export const isFree = (good: Good) => isOnShelf(good) && !good.deleteTime && !good.holds.size
-/** Whether all pieces are held and this is one of the reasons. */
-export const isHeld = (good: Good, reason: Hold) => good.holds.has(reason) && freePieces(good) <= 0
+/** Refuses pieces that something holds, or that aren't there any more; `own` is a reason that doesn't count. */
 export function checkUnheld(good: Good, count = 1, own?: Hold) {
-  if (freePieces(good, own) >= count) return good
-  const [reason, kept] = [...good.holds].find(([one]) => one !== own) ?? []
-  if (!reason) refuse(`${called(good)}库存不足`)
-  return refuse(`${called(good)}${kept! < good.productCount ? `有${kept}件` : ''}${obstacles[reason]}`)
+  const reason = [...good.holds].find((one) => one !== own)
+  if (reason) refuse(`${called(good)}${obstacles[reason]}`)
+  return count > inStock(good) ? refuse(`${called(good)}库存不足`) : good
 }
-/** What has happened to the last pieces, by the `type` of the business in the item's history. */
-const waysOut: Record<number, string> = { 8: '已售出', 14: '已售出', 15: '已退给来源方', 21: '已移走' }
-/** Refuses an item of which no piece is left. */
+/** Refuses an item that isn't in stock any more. */
 export function checkInStock(good: Good) {
   if (!isOffShelf(good)) return
-  const last = good.events.find(({ type }) => type in waysOut)
-  refuse(`${called(good)}${last ? waysOut[last.type] : '已下架'}`)
+  const { parcel, purchaseReturn, order } = good.documents
+  refuse(
+    `${called(good)}${parcel ? '正在退回，请收货后再试' : purchaseReturn ? '已退给来源方' : order ? '已售出' : '已下架'}`,
+  )
 }
 /** Refuses an item that can't be sold or reserved; `own` is a reason that doesn't count. */
 export function checkFree(good: Good, count = 1, own?: Hold) {
@@ -304,140 +314,57 @@ export function checkFree(good: Good, count = 1, own?: Hold) {
   if (!isOnShelf(good)) refuse(`${called(good)}${isInTransit(good) ? '在途，请到货入库后再试' : '未上架'}`)
   return checkUnheld(good, count, own)
 }
-/** Holds some pieces, or all of them. */
-export const hold = (good: Good, reason: Hold, count = Infinity) =>
-  void good.holds.set(reason, (good.holds.get(reason) ?? 0) + count)
-export function release(good: Good, reason: Hold, count = Infinity) {
-  const left = (good.holds.get(reason) ?? 0) - count
-  if (left > 0) good.holds.set(reason, left)
-  else good.holds.delete(reason)
-}
+export const hold = (good: Good, reason: Hold) => void good.holds.add(reason)
+export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
 
+/** Gives pieces that were taken out of a record a line of their own. */
+function partLines<Line extends { good: Good; count: number }>(lines: Line[], good: Good, taken: Good) {
+  for (const line of lines.filter((one) => one.good === good)) {
+    line.count -= taken.productCount
+    lines.push({ ...line, good: taken, count: taken.productCount })
+  }
+}
+/** The same in a count. What was found is divided, too. */
+function partCount({ lines }: CountPlan, good: Good, taken: Good) {
+  for (const line of lines.filter((one) => one.good === good)) {
+    const part = (pieces: number) => Math.min(pieces, taken.productCount)
+    const [quantity, found] = [part(line.quantity), line.found && part(line.found)]
+    lines.push({ ...line, good: taken, quantity, found })
+    line.quantity -= quantity
+    if (found) line.found! -= found
+  }
+}
 /**
- * Makes a new record of some pieces, with their share of what was paid. Running work on the item and its costs stay
- * with the others.
+ * The record of as many pieces for a document: all of them, or a new one. Then the others keep the id, because open pages
+ * know it, and whatever document has had them all has both records.
  */
-export function setApart({ world, merchant }: Pick<Context, 'world' | 'merchant'>, good: Good, count: number): Good {
-  const paidCount = Math.max(0, count - (good.stockInCount - good.paidCount - good.unpaidBack))
-  const apart: Good = {
-    ...structuredClone(good),
+export function take({ world, merchant }: Pick<Context, 'world' | 'merchant'>, good: Good, count: number): Good {
+  if (count === good.productCount) return good
+  const taken: Good = {
+    ...good,
     id: world.newId('good'),
     productCount: count,
-    stockInCount: count,
-    paidCount,
-    unpaidBack: 0,
-    payments: [],
-    holds: new Map(),
-    counted: undefined,
-    otherCosts: [],
+    holds: new Set(good.holds),
+    documents: { ...good.documents },
+    otherCosts: [], // they stay with the others, so that they count once
     offeredOn: [],
-    ...(isAtAppraisal(good) && { identifyStatus: 5 }),
-    ...(isAtMaintenance(good) && { maintainStatus: 2 }),
+    priceChanges: [...good.priceChanges],
+    events: [...good.events],
+    operations: [...good.operations],
+    quality: structuredClone(good.quality),
   }
-  takeOut(good, count)
-  good.stockInCount -= count
-  good.paidCount -= paidCount
-  merchant.goods.push(apart)
-  return apart
-}
+  good.productCount -= count
+  merchant.goods.push(taken)
 
-/** The records that have taken in the pieces of others. */
-const joined = new WeakMap<object, Good>()
-/** The record that has the pieces by now: documents may know them by a former one. */
-export function recordOf(good: Good): Good {
-  const other = joined.get(good)
-  return other ? recordOf(other) : good
-}
-/** The transfer by which an item is in transit. */
-export const transferOf = ({ transfers }: Merchant, good: Good) =>
-  transfers.find(({ lines }) => lines.some((line) => !line.arrived && recordOf(line.good) === good))
-/** All records of goods, also former ones, for finding documents by their goods. */
-export const everyRecord = ({ goods, formerGoods }: Merchant) => [...goods, ...formerGoods]
-
-/**
- * What pieces must have in common to be one record: one with a scratch may have got a price and photos of its own. Whatever
- * else differs, those that lie there are right.
- */
-const common = [
-  ...(['showCode', 'shopGoodNo', 'wareHouseId', 'costPrice', 'productSource', 'productProvider'] as const),
-  ...(['sellPrice', 'peerPrice', 'livePrice', 'memo', 'tagList', 'imgUrlList'] as const),
-]
-/** The result of the appraisal: one that runs has none yet. */
-const resultOf = (good: Good) => (isAtAppraisal(good) ? 5 : good.identifyStatus)
-const areAlike = (one: Good, other: Good) =>
-  resultOf(one) === resultOf(other) &&
-  common.every((key) => one[key] === other[key] || JSON.stringify(one[key]) === JSON.stringify(other[key]))
-/** Pieces at work are a record of their own: it goes elsewhere for its work, and comes back without the others. */
-const isAtWork = (good: Good) => isAtAppraisal(good) || isAtMaintenance(good)
-const without = <Entry>(entries: Entry[], known: Entry[]) => {
-  const texts = new Set(known.map((entry) => JSON.stringify(entry)))
-  return entries.filter((entry) => !texts.has(JSON.stringify(entry)))
-}
-/** Adds pieces to those that lie there, with their share of what was paid, their holds, costs and history. */
-function join(merchant: Merchant, good: Good, there: Good) {
-  for (const one of [there, good])
-    for (const [reason, count] of one.holds)
-      if (reason !== 'counting') one.holds.set(reason, Math.min(count, one.productCount))
-  for (const [reason, count] of good.holds) hold(there, reason, count)
-  if (isOffShelf(there) || isOnShelf(good))
-    Object.assign(there, { status: good.status, onSaleDate: good.onSaleDate, offSaleDate: '' })
-  Object.assign(there, {
-    productCount: there.productCount + good.productCount,
-    stockInCount: there.stockInCount + good.stockInCount,
-    paidCount: there.paidCount + good.paidCount,
-    unpaidBack: there.unpaidBack + good.unpaidBack,
-    payments: [...there.payments, ...good.payments],
-    otherCosts: [...there.otherCosts, ...good.otherCosts],
-    offeredOn: [...new Set([...there.offeredOn, ...good.offeredOn])],
-    events: [...without(good.events, there.events), ...there.events],
-    operations: [...without(good.operations, there.operations), ...there.operations],
-    changed: good.changed,
-    ...(isAtAppraisal(good) && { identifyStatus: good.identifyStatus }),
-    ...(isAtMaintenance(good) && { maintainStatus: good.maintainStatus }),
-  })
-  // Documents that know the pieces by their former record see and change the new one.
-  for (const key of Object.keys(there) as (keyof Good)[])
-    if (key !== 'id')
-      Object.defineProperty(good, key, {
-        get: () => there[key],
-        set: (value: never) => void (there[key] = value),
-        enumerable: true,
-      })
-  joined.set(good, there)
-  merchant.goods.splice(merchant.goods.indexOf(good), 1)
-  merchant.formerGoods.push(good)
-  return there
-}
-/** Puts pieces into a warehouse, beside others of the item. */
-export function putBeside(merchant: Merchant, good: Good, warehouseId: string) {
-  const { shopId } = merchant.warehouses.find((one) => one.warehouseId === warehouseId) ?? good
-  if (warehouseId !== good.wareHouseId) good.counted = undefined
-  Object.assign(good, { wareHouseId: warehouseId, shopId })
-}
-/** Puts pieces into a warehouse. Where others of the item lie, they become one record, which is answered. */
-export function put(merchant: Merchant, good: Good, warehouseId = good.wareHouseId) {
-  putBeside(merchant, good, warehouseId)
-  if (isInTransit(good) || !good.productCount || isAtWork(good)) return good
-  const others = merchant.goods.filter(
-    (one) => one !== good && areAlike(one, good) && !one.deleteTime && !isInTransit(one),
-  )
-  const there = others.find((one) => !isAtWork(one)) ?? others[0]
-  if (!there) return good
-  // Where all have been sold, those that come are right.
-  return there.productCount ? join(merchant, good, there) : join(merchant, there, good)
-}
-
-/**
- * Takes sold pieces back, onto the shelf (3) or not yet (1). While the others are on their way, these stay behind in a
- * record of their own.
- */
-export function takeBack(context: Pick<Context, 'world' | 'merchant'>, sold: Good, count: number, status: 1 | 3) {
-  const good = recordOf(sold)
-  good.productCount += count
-  const isLeftBehind = isInTransit(good)
-  const back = isLeftBehind ? setApart(context, good, count) : good
-  if (isLeftBehind || isOffShelf(back)) Object.assign(back, { status, offSaleDate: '' })
-  return put(context.merchant, back)
+  const { deposit, loan, count: plan } = good.documents
+  for (const { lines } of merchant.transfers) partLines(lines, good, taken)
+  for (const { side, lines } of merchant.parcels) if (side === 2) partLines(lines, good, taken)
+  if (deposit) partLines(deposit.lines, good, taken)
+  if (loan && !loan.stored) partLines(loan.lines, good, taken)
+  if (plan) partCount(plan, good, taken)
+  for (const item of merchant.services.flatMap(({ items }) => items))
+    if (item.good === good || item.taken.includes(good)) item.taken.push(taken)
+  return taken
 }
 
 /** Whether the merchant takes part in the marketplace. */
@@ -453,23 +380,22 @@ export const mediaForPeers = ({ imgUrlList, showimgUrlList, isExternalShow }: Go
 export const offerToPeers = (good: Good, offered: boolean) =>
   void Object.assign(good, { isB2BSync: offered ? 1 : 0, offeredToPeers: offered ? stamp() : undefined })
 
-/** Whether the provider has been paid for all pieces that he hasn't got back. */
-export const isPaidFor = ({ paidCount, unpaidBack, stockInCount }: Good) =>
-  paidCount > 0 && paidCount + unpaidBack >= stockInCount
+/** Whether the provider has been paid. */
+export const isPaidFor = ({ payment }: Good) => !!payment
 
 /** The item's states, as all answers have them. */
 export function marksOf(good: Good): GoodMarks {
-  const { status, locked, counted, identifyStatus, maintainStatus } = good
+  const { status, locked, holds, documents, identifyStatus, maintainStatus } = good
   const is = (state: boolean) => (state ? 1 : 2)
   return {
     status,
     lockStatus: is(locked),
-    checkStatus: isHeld(good, 'counting') ? 1 : counted ? 2 : 3,
-    isMatched: is(isHeld(good, 'matched')),
-    isBooked: is(isHeld(good, 'booked')),
-    is_dd: is(isHeld(good, 'dd')),
-    is_fen: is(isHeld(good, 'fen')),
-    is_xy: is(isHeld(good, 'xy')),
+    checkStatus: holds.has('counting') ? 1 : documents.count ? 2 : 3,
+    isMatched: is(holds.has('matched')),
+    isBooked: is(holds.has('booked')),
+    is_dd: is(holds.has('dd')),
+    is_fen: is(holds.has('fen')),
+    is_xy: is(holds.has('xy')),
     costPaymentStatus: isPaidFor(good) ? 2 : 1,
     identifyStatus,
     maintainStatus,
@@ -482,20 +408,14 @@ export const channelsOf = ({ offeredOn }: Good): Partial<Record<ChannelKey, numb
 
 /** Moves an item to the recycle bin, from where it can be restored. */
 export const moveToRecycleBin = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
-export function restoreFromRecycleBin(merchant: Merchant, good: Good) {
-  good.deleteTime = undefined
-  put(merchant, good)
-}
 
 /** The number of pieces that are in stock, and of those that were added to it. */
-export const countInStock = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
-export const countStockedIn = (goods: Good[]) => goods.reduce((sum, { stockInCount }) => sum + stockInCount, 0)
+export const countInStock = (goods: Good[]) => goods.reduce((sum, good) => sum + inStock(good), 0)
+export const countStockedIn = (goods: Good[]) => goods.reduce((sum, { productCount }) => sum + productCount, 0)
 /** The cost of all pieces that were added to the stock. */
 export const costOfStockedIn = (goods: Good[]) =>
-  goods.reduce((sum, { costPrice, stockInCount }) => sum.plus(Big(costPrice || 0).times(stockInCount)), Big(0))
+  goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(costPrice || 0).times(productCount)), Big(0))
 /** The texts that a search looks in. */
 export const searchedTexts = ({ name, showCode, shopGoodNo }: Good) => [name, showCode, shopGoodNo]
 /** All goods of a merchant, without those in the recycle bin. */
 export const goodsOf = ({ goods }: Merchant) => goods.filter(({ deleteTime }) => !deleteTime)
-/** The same with their former records, whose ids labels and tags may still have. */
-export const knownGoods = (merchant: Merchant) => everyRecord(merchant).filter(({ deleteTime }) => !deleteTime)

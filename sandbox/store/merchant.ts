@@ -56,8 +56,6 @@ export interface Merchant {
   employees: Employee[]
   warehouses: Warehouse[]
   goods: Good[]
-  /** The former records of pieces that came back to others. Documents may still know them by these. */
-  formerGoods: Good[]
   orders: Order[]
   records: OperateRecord[]
   customers: Customer[]

@@ -71,7 +71,6 @@ const nothingYet = () => ({
   employees: [],
   warehouses: [],
   goods: [],
-  formerGoods: [],
   orders: [],
   records: [],
   customers: [],

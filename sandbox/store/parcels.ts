@@ -11,7 +11,7 @@ import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, noteHistory, unlinkHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
-import type { TransferLine } from './transfers.ts'
+import type { Transfer } from './transfers.ts'
 
 /** The shipment of a parcel. It has an id of its own, by which it is tracked and changed. */
 export interface Shipment extends ShipmentInfo {
@@ -36,8 +36,8 @@ export interface Parcel {
   document: { id: string; showCode: string }
   customerId: string
   time: string
-  /** `transferred`: the goods have arrived with this line of a transfer. */
-  lines: { good: Good; count: number; transferred?: TransferLine }[]
+  /** Incoming goods may arrive one by one. `transfer`: that with which they have arrived. */
+  lines: { good: Good; count: number; arrived?: boolean; transfer?: Transfer }[]
   done: boolean
   /** The goods' day of arrival is the one on which the carrier delivered them, not the one when they are taken in. */
   countsFromDelivery?: boolean
@@ -63,6 +63,7 @@ export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant
     ...given,
   }
   merchant.parcels.push(parcel)
+  if (parcel.side === 2) for (const { good } of parcel.lines) good.documents.parcel = parcel
   return parcel
 }
 export function dropParcel(merchant: Merchant, parcel: Parcel) {

@@ -46,10 +46,12 @@ function paymentsOf({ orders, deposits, afterSales, settlements, dailyEntries, s
     .flatMap(({ otherCosts }) => otherCosts)
     .filter(({ type }) => type === 1) // the others belong to appraisals and maintenance
     .map(({ id, payment }) => ({ id, showCode: `其他成本${id}`, payment }))
-  const bought = goods.flatMap(({ id, showCode, payments }) => payments.map((payment) => ({ id, showCode, payment })))
-  return [...refunded, ...cases, ...settled, ...worked, ...spent, ...bought].flatMap(({ payment, ...rest }) =>
-    payment ? [{ ...rest, payment }] : [],
+  const bought = goods.map(({ id, showCode, payment }) => ({ id, showCode, payment }))
+  // Several records may have been paid for together.
+  const all = [...bought, ...refunded, ...cases, ...settled, ...worked, ...spent].flatMap(({ payment, ...rest }) =>
+    payment ? [[payment, { ...rest, payment }] as const] : [],
   )
+  return [...new Map(all).values()]
 }
 export const openPayments = (merchant: Merchant) =>
   paymentsOf(merchant).filter(({ payment }) => refundState(payment) === 1)
@@ -58,9 +60,9 @@ export function payDocument(context: Pick<Context, 'world' | 'merchant'>, { paym
   done?.()
 }
 
-/** What the shop owes for the pieces of an item that it has bought and not returned. */
-export const owedFor = ({ costPrice, stockInCount, paidCount, unpaidBack }: Good) =>
-  Big(costPrice || 0).times(stockInCount - paidCount - unpaidBack)
+/** What the shop owes for an item that it has bought, unless it was returned. */
+export const owedFor = ({ costPrice, productCount, payment, documents }: Good) =>
+  payment || documents.purchaseReturn ? Big(0) : Big(costPrice || 0).times(productCount)
 /** The goods that were bought and wait for their payment. */
 export const unpaidGoods = (merchant: Merchant) =>
   goodsOf(merchant).filter(
@@ -70,8 +72,7 @@ export const unpaidGoods = (merchant: Merchant) =>
 export function payFor(context: Context, good: Good, time = stamp()) {
   const payment = giveBack(context, owedFor(good), Big(0), good.payAccount)
   payOut(context, payment, time)
-  good.payments.push(payment)
-  good.paidCount = good.stockInCount - good.unpaidBack
+  good.payment = payment
 }
 
 /** The total amounts that an account has received and paid. */

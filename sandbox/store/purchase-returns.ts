@@ -2,21 +2,19 @@ import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
-import { isOffShelf } from '@/models/good/states'
 import type { ShipmentInfo } from '@/models/logistics'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PurchaseReturnEditPayload, PurchaseReturnPayload } from '@/models/purchase-return'
 import { stamp } from '../utils/time.ts'
 import { isLent, noteSentBack } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, checkInStock, noteHistory, noteOperation, recordOf, takeOut } from './goods.ts'
+import { type Good, called, checkInStock, checkUnheld, noteHistory, noteOperation, take, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Collection, type GivenCollection, collect, collectAnew, documentOf, paidOf } from './money.ts'
 import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, chosenOrDeleted, need, seesMove } from './rights.ts'
-import { piecesOf, unpaidItems } from './settlements.ts'
-import { checkFreeHere, endTravel } from './whereabouts.ts'
+import { checkHere, endTravel } from './whereabouts.ts'
 
 /** The `type` of these returns in the history of goods. */
 const RETURN_EVENT = 15
@@ -60,13 +58,6 @@ export const sentBack = ({ purchaseReturns }: Merchant, counts: (good: Good, day
     .flatMap(({ lines, day }) => lines.filter(({ good }) => counts(good, day)))
     .reduce((sum, { count }) => sum + count, 0)
 
-/** How many pieces go back although their provider has been paid for them. The others go first. */
-function paidAmong(merchant: Merchant, good: Good, count: number) {
-  const sold = unpaidItems(merchant).filter((line) => recordOf(line.good) === good)
-  const unpaid = good.stockInCount - good.paidCount - good.unpaidBack - piecesOf(sold)
-  return Math.max(count - Math.max(unpaid, 0), 0)
-}
-
 /** Returns goods to their provider: all of them, or none if one is refused. */
 export function returnGoods(
   context: Context,
@@ -87,11 +78,9 @@ export function returnGoods(
     checkInStock(good)
     if (good.productProvider !== given.customerId) refuse(`${called(good)}不属于该来源方`)
     if (!Number.isInteger(pieces) || pieces < 1) refuse(`${called(good)}退货数量有误`)
-    checkFreeHere(context, good, pieces)
-    const paid = paidAmong(merchant, good, pieces)
-    // Forms know only whether an item is paid for: they would say a wrong amount.
-    if (paid && paid < pieces) refuse(`${called(good)}有${paid}件已付款，请先退未付款的${pieces - paid}件`)
-    return { good, count: pieces, cost: good.costPrice || '0', paid }
+    checkUnheld(good, pieces)
+    checkHere(good)
+    return { good, count: pieces, cost: good.costPrice || '0', paid: good.payment ? pieces : 0 }
   })
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
 
@@ -103,6 +92,7 @@ export function returnGoods(
     operatorDate: time,
   }
   // All checks are done: nothing may be refused from here on.
+  for (const line of lines) line.good = take(context, line.good, line.count)
   const parcel = addParcel(context, {
     side: 1,
     business: PURCHASE_RETURN,
@@ -126,10 +116,10 @@ export function returnGoods(
     log: [],
   }
   merchant.purchaseReturns.push(purchaseReturn)
-  for (const { good, count, paid } of lines) {
-    takeOut(good, count, time)
-    good.unpaidBack += count - paid
-    if (isOffShelf(good)) endTravel(merchant, good)
+  for (const { good } of lines) {
+    takeOut(good, time)
+    endTravel(context, good)
+    good.documents.purchaseReturn = purchaseReturn
     noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
     noteOperation(good, context, '采购退货', `采购退货单号 ${document.showCode}`, time)
   }

@@ -3,7 +3,7 @@ import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
 import { type RolePowers, codesOf } from '@/models/role'
 import { type Asker, refuse } from './context.ts'
 import type { Customer } from './customers.ts'
-import { type Good, called, goodsOf, recordOf, transferOf } from './goods.ts'
+import { type Good, called, goodsOf } from './goods.ts'
 import { type Warehouse, isSuperAdmin, isVisible, ownPeople, roleOf } from './organisation.ts'
 
 // Decides what users may do, and which goods, costs, customers and documents they see and may change.
@@ -83,17 +83,15 @@ export const seesGood = (asker: Asker) => {
   ])
 }
 export const visibleGoods = (asker: Asker) => goodsOf(asker.merchant).filter(seesGood(asker))
-function goodWithId({ merchant: { goods, formerGoods } }: Asker, id: string) {
-  // Searched from the end, where the latest goods are: most requests are about these.
-  const isIt = (one: Good) => one.id === id
-  return goods.findLast(isIt) ?? recordOf(formerGoods.find(isIt) ?? refuse('该商品已被删除'))
-}
+// Searched from the end, where the latest goods are: most requests are about these.
+const goodWithId = ({ merchant: { goods } }: Asker, id: string) =>
+  goods.findLast((one) => one.id === id) ?? refuse('该商品已被删除')
 const undeleted = (good: Good) => (good.deleteTime ? refuse(`${called(good)}已被删除`) : good)
 /** Who sees only some warehouses can also open, and take in, what is on its way there. */
 export function opensGood(asker: Asker): (good: Good) => boolean {
   const sees = seesGood(asker)
   const isComing = (good: Good) => {
-    const transfer = transferOf(asker.merchant, good)
+    const { transfer } = good.documents
     return !!transfer && sees({ ...good, wareHouseId: transfer.to.id })
   }
   return (good) => sees(good) || isComing(good)

@@ -9,7 +9,7 @@ import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { called, noteOperation, checkFree, noteHistory, release, takeBack, takeOut } from './goods.ts'
+import { called, noteOperation, checkFree, noteHistory, release, take, takeBack, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
@@ -120,9 +120,11 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, document)
   // All checks are done: nothing may be refused from here on.
   for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, time)
-  for (const { good, count } of lines) {
-    if (given.fenOrderNo) release(good, 'fen')
-    takeOut(good, count, time)
+  for (const line of lines) {
+    if (given.fenOrderNo) release(line.good, 'fen')
+    line.good = take(context, line.good, line.count)
+    const { good } = line
+    takeOut(good, time)
     noteHistory(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
     noteOperation(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
   }
@@ -167,6 +169,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     time,
   })
   merchant.orders.push(order)
+  for (const { good } of lines) good.documents.order = order
   if (deposit) {
     bill(deposit, lines, id)
     noteChange(deposit.log, context, '销售开单', { 销售单号: order.showCode }, time)
@@ -188,7 +191,7 @@ export function cancelSale(context: Context, order: Order, intoWallet: boolean, 
   if (order.parcel.done) refuse('该订单已发货，不可取消')
   dropParcel(merchant, order.parcel)
   for (const line of order.lines) {
-    takeBack(context, line.good, line.count, 3)
+    takeBack(line.good, 3)
     noteOperation(line.good, context, '取消订单', `销售单号 ${order.showCode}`)
     dropReturned(merchant, line)
   }

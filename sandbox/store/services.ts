@@ -2,12 +2,11 @@ import Big from 'big.js'
 import { receiptStatusOf } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
-import { isOffShelf, isOnShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, noteHistory, noteOperation, put, putBeside, recordOf, setApart } from './goods.ts'
+import { type Good, called, noteHistory, noteOperation } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -26,7 +25,7 @@ import { noteQuality } from './quality.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 import { relocate } from './transfers.ts'
-import { checkMovable, checkPlace, linesAway, workOn } from './whereabouts.ts'
+import { checkMovable, checkPlace } from './whereabouts.ts'
 
 // Appraisals and maintenance of the shop's goods and of customers' items. They can have costs and an income.
 
@@ -45,8 +44,8 @@ export interface ServiceItem {
   /** For goods of the shop the same id as `good`. */
   id: string
   good?: Good
-  /** How many pieces of the item lay there. */
-  count?: number
+  /** Pieces of it that other documents have taken since. They share its results. */
+  taken: Good[]
   brought?: BroughtItem
   cost: string
   income: string
@@ -60,6 +59,7 @@ export interface ServiceItem {
   /** The item's appraisal or maintenance state before this order. */
   before?: number
 }
+const goodsOf = ({ good, taken }: ServiceItem) => (good ? [good, ...taken] : [])
 export type ServiceKind = 'appraisal' | 'maintenance'
 export type ServiceState = 'waiting' | 'running' | 'done' | 'cancelled'
 export interface ServiceOrder {
@@ -246,27 +246,11 @@ function moving(
     if (isTransfer !== 1 || !good || !warehouseId || warehouseId === good.wareHouseId) return []
     checkPlace(merchant, warehouseId)
     // What was sold during the work comes back here if the sale is cancelled; what has left otherwise doesn't.
-    if (isOffShelf(good) && !linesAway(merchant, recordOf(good)).length) return []
-    checkMovable(context, recordOf(good))
-    return () => relocate(context, recordOf(item.good!), warehouseId, putBeside)
+    if (good.documents.purchaseReturn || good.deleteTime) return []
+    checkMovable(good)
+    return () => relocate(context, good, warehouseId)
   })
   return () => moves.forEach((move) => move())
-}
-/** Pieces whose work is over are one record again with the others that lie there. */
-function reunite({ merchant }: Context, { items }: ServiceOrder) {
-  for (const { good } of items) if (good) put(merchant, recordOf(good))
-}
-/** The order was for some of the pieces that are one record by now: what changes concerns only these. */
-function partAgain(context: Context, order: ServiceOrder) {
-  for (const item of order.items) {
-    const good = item.good && recordOf(item.good)
-    if (!good || item.count! >= good.productCount || good.holds.size || !isOnShelf(good)) continue
-    const apart = setApart(context, good, item.count!)
-    const isOwn = ({ id }: { id: string }) => id === order.id
-    apart.otherCosts = good.otherCosts.filter(isOwn)
-    good.otherCosts = good.otherCosts.filter((cost) => !isOwn(cost))
-    Object.assign(item, { good: apart, id: apart.id })
-  }
 }
 function bookedIn({ kind, showCode, items }: ServiceOrder) {
   const goods = items.flatMap(({ good }) => good ?? [])
@@ -284,29 +268,34 @@ function mark({ merchant }: Context, order: ServiceOrder, good: Good, value: num
     .slice(orders.indexOf(order) + 1)
     .filter(({ state }) => state !== 'cancelled')
     .flatMap(({ items }) => items)
-    .find((item) => item.good && recordOf(item.good) === recordOf(good))
+    .find((item) => goodsOf(item).includes(good))
   if (later) later.before = value
   else Object.assign(good, { [serviceKinds[order.kind].mark]: value })
 }
 
+const endWork = ({ documents }: Good, order: ServiceOrder) => {
+  if (documents[order.kind] === order) documents[order.kind] = undefined
+}
 /** Updates the states of the items: being worked on, or done. Finished work is counted once. */
 function follow(context: Context, order: ServiceOrder, wasDone: boolean, time?: string) {
   const { kind, state } = order
   const { atWork, count, name } = serviceKinds[kind]
-  for (const item of order.items) {
-    const { good } = item
-    if (!good) continue
-    if (state !== 'done') mark(context, order, good, atWork)
-    else {
-      mark(context, order, good, kind === 'appraisal' ? item.result! : 1)
-      if (!wasDone) good[count]++
-      noteQuality(context, good, order, item)
+  for (const item of order.items)
+    for (const good of goodsOf(item)) {
+      if (state !== 'done') {
+        good.documents[kind] = order
+        mark(context, order, good, atWork)
+      } else {
+        endWork(good, order)
+        mark(context, order, good, kind === 'appraisal' ? item.result! : 1)
+        if (!wasDone) good[count]++
+        noteQuality(context, good, order, item)
+      }
+      noteOperation(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
     }
-    noteOperation(good, context, `商品${name}`, state === 'done' ? `${name}已完成` : `${name}中`, time)
-  }
 }
 
-interface GivenItem extends Partial<Omit<ServiceItem, 'good' | 'before'>> {
+interface GivenItem extends Partial<Omit<ServiceItem, 'good' | 'taken' | 'before'>> {
   warehouseId?: string
   isAsyncRemark?: 1 | 2
 }
@@ -401,6 +390,7 @@ export function addService(
       pictures: [],
       after: [],
       projects: [],
+      taken: [],
       ...withoutUndefined(item),
       ...(type === OrderType.CUSTOMER && { id: world.newId('brought') }),
     })),
@@ -410,8 +400,8 @@ export function addService(
   if (type === OrderType.STOCK) {
     for (const item of order.items) {
       const good = chosenGood(context, item.id)
-      if (workOn(merchant, good, kind)) refuse(`${called(good)}已在${name}中`)
-      Object.assign(item, { good, count: good.productCount, before: good[key] })
+      if (good.documents[kind]) refuse(`${called(good)}已在${name}中`)
+      Object.assign(item, { good, before: good[key] })
     }
     if (new Set(order.items.map(({ good }) => good)).size < order.items.length) refuse('商品重复')
   }
@@ -425,7 +415,6 @@ export function addService(
   order.items.forEach((item, at) => copyRemark(item, items[at]!))
   for (const { good } of order.items)
     if (good) noteHistory(good, context, { businessType: `商品${name}`, type: event, businessId: id }, time)
-  reunite(context, order)
   noteChange(order.log, context, `新增${name}单`, {}, time)
   addRecord(merchant, kind === 'appraisal' ? 'addAppraisal' : 'addMaintenance', user, bookedIn(order), time)
   return order
@@ -460,13 +449,10 @@ export function changeService(
   if (next.state === 'done') next.completeDay ??= day()
   const move = moving(context, isTransfer, next.items, ({ id }) => items.find((item) => item.id === id)?.warehouseId)
   bookMoney(context, next, money, before)
-  const changed = next.items.map(({ id }) => items.find((item) => item.id === id) ?? {})
-  if (wasDone) partAgain(context, next)
   move()
   Object.assign(order, next)
   follow(context, order, wasDone)
-  order.items.forEach((item, at) => copyRemark(item, changed[at]!))
-  reunite(context, order)
+  for (const item of order.items) copyRemark(item, items.find(({ id }) => id === item.id) ?? {})
   noteChange(
     order.log,
     context,
@@ -497,15 +483,14 @@ export function cancelService(
         : `该单已收¥${paidOf(collection).toFixed()}，没有客户钱包可退回，不可取消，请将收入改为已收金额并完成${name}`,
     )
   const move = moving(context, isTransfer, order.items, () => warehouseId)
-  if (order.state === 'done') partAgain(context, order)
   move()
-  for (const { good, before } of order.items) {
-    if (!good) continue
-    if (order.state === 'done') good[count]--
-    mark(context, order, good, before!)
-    noteOperation(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
-  }
-  reunite(context, order)
+  for (const item of order.items)
+    for (const good of goodsOf(item)) {
+      endWork(good, order)
+      if (order.state === 'done') good[count]--
+      mark(context, order, good, item.before!)
+      noteOperation(good, context, `取消${name}`, `${name}单 ${order.showCode}`)
+    }
   if (payStateOf(order) !== 2) order.payment = undefined
   if (collection) voidOpenCodes(collection)
   if (collection && customerId) {

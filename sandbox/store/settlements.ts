@@ -2,13 +2,12 @@ import Big from 'big.js'
 import { sources } from '@/models/customer/business'
 import type { NewSettlement, SettlementForm } from '@/models/settlement'
 import type { ChangeRecord } from '@/models/operate-log'
-import { isStillSold } from '@/models/order/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, noteHistory, recordOf } from './goods.ts'
+import { type Good, called, noteHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Refund, giveBack, refundState } from './money.ts'
-import { type Order, type OrderLine, isCancelled, soldItems } from './orders.ts'
+import { type Order, type OrderLine, soldItems } from './orders.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, seesMove } from './rights.ts'
 
@@ -37,7 +36,7 @@ export interface Settlement {
 export const activeLines = ({ lines }: Settlement) => lines.filter(({ cancelled }) => !cancelled)
 /** Whether the item is in a settlement, paid or not. Its cost can't be changed then, unless that is cancelled. */
 export const isSettled = ({ settlements }: Merchant, good: Good) =>
-  settlements.some((one) => activeLines(one).some(({ line }) => recordOf(line.good) === good))
+  settlements.some((one) => activeLines(one).some(({ line }) => line.good === good))
 export const piecesOf = (lines: Pick<SettlementLine, 'count'>[]) => lines.reduce((sum, { count }) => sum + count, 0)
 export const owedFor = (lines: Pick<SettlementLine, 'cost' | 'count'>[]) =>
   lines.reduce((sum, { cost, count }) => sum.plus(Big(cost).times(count)), Big(0))
@@ -46,44 +45,11 @@ export const stateOf = (settlement: Settlement) =>
   settlement.payment.accounts.length || activeLines(settlement).length ? 1 : 2
 export const isPaid = (settlement: Settlement) => stateOf(settlement) === 1 && refundState(settlement.payment) === 2
 
-/**
- * The number of pieces, by item, that belong to the shop, because their consignor had been paid before they were
- * returned. Some may have been sold again, together with pieces that were settled, or he has got them back for his money.
- */
-function ownPieces({ settlements, purchaseReturns }: Merchant) {
-  const own = new Map<string, number>()
-  for (const { good, paid } of purchaseReturns.flatMap(({ lines }) => lines))
-    own.set(good.showCode, (own.get(good.showCode) ?? 0) - paid)
-  for (const settlement of settlements)
-    for (const { order, line, count } of activeLines(settlement)) {
-      const isReturned = isCancelled(order) || !isStillSold(line)
-      const cameBack = isReturned && isPaid(settlement) ? count : 0
-      const soldAgain = isReturned ? 0 : line.count - count
-      own.set(line.good.showCode, (own.get(line.good.showCode) ?? 0) + cameBack - soldAgain)
-    }
-  return own
-}
-/** The sold goods that have to be settled with their consignors, without the pieces that belong to the shop. */
-export function waitingItems(merchant: Merchant) {
-  const own = ownPieces(merchant)
-  return soldItems(merchant).flatMap((item) => {
-    const { good, line } = item
-    if (!sources.consigned.includes(good.productSource) || line.settled) return []
-    const left = own.get(good.showCode) ?? 0
-    const ownCount = Math.min(left, line.count)
-    own.set(good.showCode, left - ownCount)
-    const count = line.count - ownCount
-    return count ? [{ ...item, count }] : []
-  })
-}
-/** The sold goods for which their consignors still get money, settled or not. */
-export const unpaidItems = (merchant: Merchant) => [
-  ...waitingItems(merchant),
-  ...merchant.settlements
-    .filter((one) => !isPaid(one))
-    .flatMap(activeLines)
-    .map(({ line, count }) => ({ good: line.good, count })),
-]
+/** The sold goods that have to be settled with their consignors. Once these were paid, the goods belong to the shop. */
+export const waitingItems = (merchant: Merchant) =>
+  soldItems(merchant)
+    .filter(({ good, line }) => sources.consigned.includes(good.productSource) && !line.settled && !good.payment)
+    .map((item) => ({ ...item, count: item.line.count }))
 
 const seesSettlement = (asker: Asker) => {
   const sees = seesMove(asker)
@@ -115,9 +81,9 @@ export function dropReturned({ settlements }: Merchant, line: OrderLine) {
       activeLines(settlement).filter((one) => one.line === line),
     )
 }
-/** Notes that the consignor has been paid for these pieces. */
+/** Notes that the consignor has been paid for these goods. */
 export function markPaid(settlement: Settlement) {
-  for (const { line, count } of activeLines(settlement)) line.good.paidCount += count
+  for (const { line } of activeLines(settlement)) line.good.payment = settlement.payment
 }
 
 export function createSettlement(

@@ -2,25 +2,12 @@ import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import {
-  type Good,
-  called,
-  checkInStock,
-  noteHistory,
-  noteOperation,
-  put,
-  putBeside,
-  recordOf,
-  setApart,
-  shelve,
-  takeOut,
-  transferOf,
-} from './goods.ts'
+import { type Good, called, checkInStock, checkUnheld, noteHistory, noteOperation, shelve, take } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, lastTrack, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { checkArrival, checkFreeHere, checkHere, checkMovable, linesAway, parcelOf, piecesHere } from './whereabouts.ts'
+import { arriveWith, checkArrival, checkHere, checkMovable, isHere, put } from './whereabouts.ts'
 
 export interface TransferLine {
   good: Good
@@ -41,6 +28,8 @@ export interface Transfer {
   isBack: boolean
 }
 export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
+/** The line of an item that was sent with a transfer. */
+export const lineIn = ({ lines }: Transfer, good: Good) => lines.find((line) => line.good === good)!
 /** Who sees only some warehouses also sees what is on its way there, and what went from there. */
 function seesTransfer(asker: Asker): (transfer: Transfer) => boolean {
   const [seesOne, sees] = [seesMove(asker), seesGood(asker)]
@@ -81,29 +70,11 @@ function note(
   addRecord(context.merchant, type, context.user, { 移库单号: showCode, 目标仓库: places, ...inLog(goods) }, time)
 }
 
-/**
- * The record of pieces that leave. If others stay, they get a new one. If none stays, sold pieces get it: they come back
- * here if the customer returns them, while all other documents follow the goods.
- */
-function leaving(context: Context, good: Good, count: number) {
-  if (count < good.productCount) return setApart(context, good, count)
-  const sold = linesAway(context.merchant, good)
-  if (!sold.length) return good
-  const pieces = sold.reduce((sum, line) => sum + line.count, 0)
-  good.productCount += pieces
-  const staying = setApart(context, good, pieces)
-  takeOut(staying, pieces)
-  for (const line of sold) line.good = staying
-  return good
-}
-
 /** Puts an item into another warehouse at once. */
-export function relocate(context: Context, good: Good, warehouseId: string, putThere: typeof putBeside = put) {
-  const { merchant } = context
-  const [from, to] = [good.wareHouseId, warehouseId].map((id) => place(merchant, id)!.name)
-  if (good.productCount) leaving(context, good, good.productCount)
+export function relocate(context: Context, good: Good, warehouseId: string) {
+  const [from, to] = [good.wareHouseId, warehouseId].map((id) => place(context.merchant, id)!.name)
   noteOperation(good, context, '更换仓库', `由${from}移到${to}`)
-  putThere(merchant, good, warehouseId)
+  put(context.merchant, good, warehouseId)
 }
 
 /** Sends goods to another warehouse: all of them, or none if one is refused. They can't be sold before they arrive. */
@@ -122,9 +93,9 @@ export function createTransfer(
     if (good.wareHouseId === warehouseId && !isInTransit(good)) refuse(`${called(good)}已在目标仓库`)
     if (isInTransit(good)) refuse(`${called(good)}已在途`)
     if (!Number.isInteger(count) || count < 1) refuse(`${called(good)}移库数量有误`)
-    checkMovable(context, good, count)
-    // Reserved pieces can be moved only together with all others.
-    return { good: count === good.productCount ? good : checkFreeHere(context, good, count), count }
+    checkMovable(good)
+    // What is reserved can be moved only as a whole.
+    return { good: count === good.productCount ? good : checkUnheld(good, count), count }
   })
   if (new Set(items.map(({ good }) => good)).size < items.length) refuse('商品重复')
   // All checks are done: nothing may be refused from here on.
@@ -140,33 +111,33 @@ export function createTransfer(
     ...(shipment && { shipment: newShipment(context, shipment, time) }),
     lines: [],
   }
-  merchant.transfers.push(transfer)
-  // Noted before pieces are split off, so that both records have it in their history.
-  note(
-    context,
-    transfer,
-    'addTransfer',
-    items.map(({ good }) => ({ good, to: transfer.to })),
-    time,
-  )
   transfer.lines = items.map(({ good, count }) => ({
-    good: leaving(context, good, count),
+    good: take(context, good, count),
     count,
     from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
     arrived: false,
   }))
-  for (const { good } of transfer.lines) Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, counted: undefined })
+  merchant.transfers.push(transfer)
+  for (const { good } of transfer.lines) {
+    Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, arrival: undefined })
+    Object.assign(good.documents, { transfer, count: undefined })
+  }
+  note(
+    context,
+    transfer,
+    'addTransfer',
+    transfer.lines.map(({ good }) => ({ good, to: transfer.to })),
+    time,
+  )
   return transfer
 }
 
 /** Takes an item in transit into the stock of the warehouse that it was sent to. */
 export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()) {
-  const { merchant } = context
-  const [transfer, parcel] = [transferOf(merchant, good), parcelOf(merchant, good)]
-  const line = transfer?.lines.find((one) => !one.arrived && recordOf(one.good) === good)
-  if (line) {
-    line.arrived = true
-    note(context, transfer!, 'arriveTransfer', [{ good, to: transfer!.to }], time)
+  const { transfer, parcel } = good.documents
+  if (transfer) {
+    lineIn(transfer, good).arrived = true
+    note(context, transfer, 'arriveTransfer', [{ good, to: transfer.to }], time)
   } else {
     // Goods from outside reach the shop only now.
     const track = parcel?.countsFromDelivery ? lastTrack(parcel.shipment) : undefined
@@ -174,42 +145,36 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
     if (!parcel) noteHistory(good, context, { businessType: '到货入库', type: 1 }, time)
   }
   shelve(good, status, context)
-  if (parcel) {
-    parcel.lines.find((one) => recordOf(one.good) === good)!.transferred = line
-    if (parcel.lines.every((line) => !isInTransit(line.good))) settleParcel(context, parcel, true, time)
-  }
-  put(merchant, good, transfer?.to.id)
+  Object.assign(good.documents, { transfer: undefined, parcel: undefined })
+  if (transfer) put(context.merchant, good, transfer.to.id)
+  good.arrival = parcel
+  if (!parcel) return
+  parcel.lines.find((line) => line.good === good)!.transfer = transfer
+  arriveWith(context, parcel, good, time)
 }
 export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time = stamp()) {
   if (isArrived(transfer)) refuse('该移库单已到货')
-  for (const { good, arrived } of transfer.lines) if (!arrived) takeIn(context, recordOf(good), status, time)
+  for (const { good, arrived } of transfer.lines) if (!arrived) takeIn(context, good, status, time)
 }
 /** Undoes the arrival of a parcel's goods, unless they were sold, locked or moved on since. */
 export function undoArrival(context: Context, parcel: Parcel) {
-  const { transfers } = context.merchant
-  for (const { good: known, count, transferred } of parcel.lines) {
-    const good = recordOf(known)
-    const at = transfers.findIndex(({ lines }) => !!transferred && lines.includes(transferred))
-    const hasMovedOn =
-      (at >= 0 && good.wareHouseId !== transfers[at]!.to.id) ||
-      transfers.slice(at + 1).some(({ lines }) => lines.some((line) => recordOf(line.good) === good))
-    checkArrival(context, good, count)
-    if (hasMovedOn || transfers[at]?.isBack) refuse(`${called(good)}已移到其他仓库，不可取消收货`)
-    if (transferred && !place(context.merchant, transferred.from.id))
+  const { merchant } = context
+  for (const { good, transfer } of parcel.lines) {
+    checkArrival(good, parcel)
+    if (transfer && !place(merchant, lineIn(transfer, good).from.id))
       refuse(`${called(good)}的起始仓库已被删除，不可取消收货`)
   }
   for (const line of parcel.lines) {
-    const { transferred } = line
-    const good = recordOf(line.good)
-    // Others of the item may have lain there before.
-    line.good = line.count < good.productCount ? setApart(context, good, line.count) : good
-    Object.assign(line.good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
-    if (transferred) {
-      Object.assign(transferred, { good: line.good, arrived: false })
-      put(context.merchant, line.good, transferred.from.id)
-    } else line.good.arrivalDate = ''
-    line.transferred = undefined
-    noteOperation(line.good, context, '取消收货', '商品恢复为在途')
+    const { good, transfer } = line
+    Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
+    if (transfer) {
+      const sent = lineIn(transfer, good)
+      sent.arrived = false
+      put(merchant, good, sent.from.id)
+    } else good.arrivalDate = ''
+    Object.assign(good.documents, { transfer, parcel })
+    Object.assign(line, { arrived: false, transfer: undefined })
+    noteOperation(good, context, '取消收货', '商品恢复为在途')
   }
   settleParcel(context, parcel, false)
 }
@@ -227,28 +192,18 @@ export function moveBack(
   const { merchant } = context
   if (!isArrived(transfer)) refuse('移库在途，到货后才可移回')
   if (transfer.isBack) refuse('该移库单已移回原库')
-  const going = new Map<Good, number>() // from several warehouses they may have come into one record
-  const there = transfer.lines.flatMap((line) => {
-    const { count, from } = line
-    const good = recordOf(line.good)
-    const isThere = !isOffShelf(good) && !isInTransit(good) && !good.deleteTime && good.wareHouseId === transfer.to.id
-    if (!isThere || place(merchant, from.id)?.status !== 1) return []
-    const taken = going.get(good) ?? 0
-    const pieces = Math.min(count, piecesHere(context, good) - taken)
-    going.set(good, taken + pieces)
-    return [{ line, good, pieces, from }]
-  })
-  const left = there.filter(({ pieces }) => pieces)
-  if (!left.length) for (const { good } of there) checkHere(context, good, 1)
-  if (!left.length) refuse('没有可移回的商品：已离开目标仓库，或起始仓库已停用')
-  for (const { good, pieces } of left) {
-    checkMovable(context, good, pieces)
-    if (pieces < good.productCount) checkFreeHere(context, good, going.get(good)!) // others stay there, or go elsewhere
-  }
-  const back = left.map(({ line, good, pieces, from }) => ({
-    good: (line.good = leaving(context, good, pieces)),
-    from,
-  }))
+  const there = transfer.lines.filter(
+    ({ good, from }) =>
+      !isOffShelf(good) &&
+      !isInTransit(good) &&
+      !good.deleteTime &&
+      good.wareHouseId === transfer.to.id &&
+      place(merchant, from.id)?.status === 1,
+  )
+  const back = there.filter(({ good }) => isHere(good))
+  if (!back.length) for (const { good } of there) checkHere(good)
+  if (!back.length) refuse('没有可移回的商品：已离开目标仓库，或起始仓库已停用')
+  for (const { good } of back) checkMovable(good)
   transfer.isBack = true
   if (shipment) transfer.shipment = newShipment(context, shipment, time)
   note(

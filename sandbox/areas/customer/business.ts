@@ -96,7 +96,7 @@ const recordOfSupply = (context: Context, good: Good): ConsignRecord => ({
   id: `in${good.id}`, // of the record, not of the item
   type: sources.recycled.includes(good.productSource) ? 1 : 2,
   billTime: good.stockInDate,
-  items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, good.stockInCount)],
+  items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, good.productCount)],
 })
 
 function consumptionStats(context: Context, customer: Customer): ConsumeStat[] {

@@ -30,7 +30,7 @@ const keptOnShelf: Partial<Record<Hold, string>> = {
 /** What is kept for somebody stays on the shelf. Once it was on its way, it may wait in the stock. */
 function mayChangeShelf(good: Good, wanted: number) {
   if (isOffShelf(good)) refuse(`${called(good)}已下架`)
-  const hold = wanted === 1 && !isInTransit(good) && [...good.holds.keys()].find((one) => keptOnShelf[one])
+  const hold = wanted === 1 && !isInTransit(good) && [...good.holds].find((one) => keptOnShelf[one])
   if (hold) refuse(`${called(good)}${keptOnShelf[hold]}`)
 }
 

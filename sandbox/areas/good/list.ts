@@ -19,13 +19,13 @@ import {
   marksOf,
   countInStock,
   countStockedIn,
-  recordOf,
+  inStock as piecesIn,
 } from '../../store/goods.ts'
 import { shownIn } from '../../store/photos.ts'
 import { sentBack } from '../../store/purchase-returns.ts'
 import { pricesFor, valueOrHidden, seesCost, seesPrice } from '../../store/rights.ts'
 import { rememberSearch } from '../../store/searches.ts'
-import { lendable, piecesHere } from '../../store/whereabouts.ts'
+import { isHere, isLendable } from '../../store/whereabouts.ts'
 import { figure } from '../../utils/figures.ts'
 import { providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, type Paging, paged } from '../operations.ts'
@@ -56,7 +56,7 @@ export function toRow(context: Context, good: Good): GoodListItem {
     provider: providerOf(context, good)?.name ?? '',
     shopName: shopOf(context, good.shopId).name,
     wareHouse: warehouseOf(context, good.wareHouseId).name,
-    productCount: good.productCount,
+    productCount: piecesIn(good),
     identifyCount: good.identifyCount,
     ...marksOf(good),
     b2BStatus: isOnMarketplace(good) ? 1 : 2,
@@ -91,7 +91,7 @@ export const stockByWarehouse = ({ merchant }: Context, goods: Good[]): StockedW
     stock: countInStock(goods.filter(({ wareHouseId }) => wareHouseId === warehouseId)),
   }))
 const costOfGoods = (goods: Good[]) =>
-  goods.reduce((sum, { costPrice, productCount }) => sum.plus(Big(Number(costPrice) || 0).times(productCount)), Big(0))
+  goods.reduce((sum, good) => sum.plus(Big(Number(good.costPrice) || 0).times(piecesIn(good))), Big(0))
 const fromSources = (goods: Good[], ...sources: string[]) =>
   goods.filter(({ productSource }) => sources.includes(productSource))
 const kinds = {
@@ -117,21 +117,20 @@ const seesCosts = (context: Context, goods: Good[]) => goods.every(seesCost(cont
 /** The pieces that were ever added to the stock, and those that were returned to their providers. */
 function historyOf({ merchant }: Context, found: Good[]) {
   const known = new Set(found)
-  const [historyStock, refund] = [countStockedIn(found), sentBack(merchant, (good) => known.has(recordOf(good)))]
+  const [historyStock, refund] = [countStockedIn(found), sentBack(merchant, (good) => known.has(good))]
   return { historyStock, refund, totalHistory: historyStock - refund }
 }
 
-/** Whoever chooses goods for a transfer gets none of which a peer has some: all pieces of an item are moved. */
-const isOffered = ({ select }: Query, context: Context) =>
-  select?.checkStatus === 2 ? (good: Good) => piecesHere(context, good) === good.productCount : () => true
+/** Whoever chooses goods for a transfer gets none that a peer has. */
+const isOffered = ({ select }: Query) => (select?.checkStatus === 2 ? isHere : () => true)
 
 export const operations: Operations = {
-  '/api/Product/GetProductDataList': (query, context) => answerPage(query, context, isOffered(query, context)),
+  '/api/Product/GetProductDataList': (query, context) => answerPage(query, context, isOffered(query)),
   '/api/Product/GetProductDataListByBatch': (query, context) => answerPage(query, context),
   '/api/Product/GetSavePriceProductList': (query, context) => answerPage(query, context),
   /** The goods that can be lent to a peer, with the merchant's own prices as separate fields. */
   '/api/Product/GetAllocationProductList': (query, context) => {
-    const { list, ...found } = answerPage(query, context, (good) => lendable(context, good) > 0)
+    const { list, ...found } = answerPage(query, context, isLendable)
     const kinds = context.merchant.goodForm.prices
     return {
       ...found,
@@ -175,7 +174,7 @@ export const operations: Operations = {
   '/api/Product/GetHistoryStats': (query, context) => {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
-    const book = stock.reduce((sum, { holds }) => sum + (holds.get('booked') ?? 0), 0)
+    const book = countInStock(stock.filter(({ holds }) => holds.has('booked')))
     const history = historyOf(context, found)
     return {
       ...history,
@@ -198,7 +197,7 @@ export const operations: Operations = {
   },
   '/api/Warehouse/GetWarehouseSelectList': (query, context) => {
     const stock = inStock({ ...query, shortcut: { ...query.shortcut, wareHousrList: [] } }, context)
-    return { list: stockByWarehouse(context, stock.filter(isOffered(query, context))) }
+    return { list: stockByWarehouse(context, stock.filter(isOffered(query))) }
   },
 
   '/api/Product/SearchVNXV2ProductList': ({ imgUrl }, context) => {

@@ -22,6 +22,7 @@ import {
   type Good,
   type GoodValues,
   goodsOf,
+  inStock,
   isOnMarketplace,
   isPaidFor,
   marksOf,
@@ -30,7 +31,6 @@ import {
   setTags,
   moveToRecycleBin,
   reprice,
-  recordOf,
   sharesGoods,
   stockIn,
 } from '../../store/goods.ts'
@@ -52,7 +52,7 @@ import {
 import { isSettled } from '../../store/settlements.ts'
 import { tagOf } from '../../store/tags.ts'
 import { relocate } from '../../store/transfers.ts'
-import { checkMovable, checkPlace, checkUnused, parcelOf } from '../../store/whereabouts.ts'
+import { checkMovable, checkPlace, checkUnused } from '../../store/whereabouts.ts'
 import { brandOf, providerOf, shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import type { Operations } from '../operations.ts'
 import { saleEvent } from '../order.ts'
@@ -93,8 +93,9 @@ const withId = (sku: BoundSku) => (sku.id ? sku : undefined)
 const visiblePrices = (context: Context, good: Good): Record<PriceKey, Price> => pricesFor(context)(good)
 const kindsOf = ({ merchant }: Context) => merchant.goodForm.prices
 
-/** The values of an item without its costs and its history, which have operations of their own. */
-const valuesOf = ({ priceChanges, otherCosts, operations, events, ...values }: Good) => values
+/** The values of an item without its costs, documents and history, which have operations of their own. */
+const valuesOf = ({ priceChanges, otherCosts, operations, events, documents, arrival, payment, ...values }: Good) =>
+  values
 const toLoadedGood = (context: Context, good: Good): LoadedGood => ({
   ...valuesOf(good),
   ...visiblePrices(context, good),
@@ -117,7 +118,7 @@ const toLoadedGood = (context: Context, good: Good): LoadedGood => ({
     value: valueOrHidden(context, 'products_manage_otherprice', value),
   })),
   stockInDate: good.stockInDate.slice(0, 10),
-  productCount: String(good.productCount),
+  productCount: String(inStock(good)),
   lockStatus: good.locked ? 1 : 2,
   costPaymentStatus: isPaidFor(good) ? 2 : 1,
   settlemenStauts: isSettled(context.merchant, good) ? 1 : 2,
@@ -129,13 +130,13 @@ function priceTrends(context: Context, good: Good) {
 }
 
 function toDetails(context: Context, good: Good): ProductDetails {
-  const sale = soldItems(context.merchant).findLast((one) => recordOf(one.good) === good)
+  const sale = soldItems(context.merchant).findLast((one) => one.good === good)
   const earned = sale ? Big(sale.revenue).div(sale.line.count).round(2).toFixed() : 0
   return {
     productId: good.id,
     name: good.name,
     showCode: good.showCode,
-    productCount: good.productCount,
+    productCount: inStock(good),
     imgUrlList: good.imgUrlList,
     whName: warehouseOf(context, good.wareHouseId).name,
     shopName: shopOf(context, good.shopId).name,
@@ -160,7 +161,7 @@ function toDetails(context: Context, good: Good): ProductDetails {
     qualityRemark: good.quality?.remark,
     b2BStatus: isOnMarketplace(good) ? 1 : 2,
     editStatus: changesGood(context)(good),
-    logisticsId: isInTransit(good) ? parcelOf(context.merchant, good)?.id : undefined,
+    logisticsId: isInTransit(good) ? good.documents.parcel?.id : undefined,
   }
 }
 
@@ -237,8 +238,7 @@ function toGoodValues({
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined && value !== null))
 }
 /** Whether the cost can't be changed: the item is locked, or its provider was paid for it, or is about to be. */
-const isCostFixed = ({ merchant }: Context, good: Good) =>
-  good.locked || good.paidCount > 0 || isSettled(merchant, good)
+const isCostFixed = ({ merchant }: Context, good: Good) => good.locked || isPaidFor(good) || isSettled(merchant, good)
 /** The values that are fixed together with the cost. */
 const fixedValues = ['productSource', 'productProvider', 'costPrice'] as const
 const labels: Partial<Record<keyof GoodValues, string>> = {
@@ -282,7 +282,7 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   const isMoved = !!values.wareHouseId && values.wareHouseId !== good.wareHouseId
   if (isMoved) {
     checkPlace(context.merchant, values.wareHouseId)
-    checkMovable(context, good)
+    checkMovable(good)
   }
   const sees = seesPrice(context)
   for (const key of priceKeys) if (!sees(good, key)) delete values[key]
@@ -471,7 +471,7 @@ export const operations: Operations = {
   '/api/Product/DeleteProductInfo': ({ id }, context) => {
     need(context, 'products_manage_delete')
     const good = findGood(context, id)
-    checkUnused(context, good)
+    checkUnused(good)
     moveToRecycleBin(good)
     noteOperation(good, context, '删除商品', '商品已移入回收站')
     addRecord(context.merchant, 'deleteGood', context.user, inLog([good]))

@@ -1,6 +1,6 @@
 import { isOnShelf } from '@/models/good/states'
 import { refuse } from '../../store/context.ts'
-import { goodsOf, marksOf, noteOperation, restoreFromRecycleBin } from '../../store/goods.ts'
+import { goodsOf, inStock, marksOf, noteOperation } from '../../store/goods.ts'
 import { addRecord, inLog } from '../../store/records.ts'
 import { check, need, opensGood, pricesFor, seesGood } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
@@ -29,7 +29,7 @@ export const operations: Operations = {
         source: sourceOf(context, good),
         shop: { name: shopOf(context, good.shopId).name },
         wareHouse: { name: warehouseOf(context, good.wareHouseId).name },
-        productCount: good.productCount,
+        productCount: inStock(good),
         identifyCount: good.identifyCount,
         sellPrice: prices(good).sellPrice,
         costPrice: prices(good).costPrice,
@@ -60,7 +60,7 @@ export const operations: Operations = {
     const good = context.merchant.goods.find((one) => one.id === id && one.deleteTime) ?? refuse('该商品不在回收站中')
     check(seesGood(context)(good))
     noteOperation(good, context, '恢复商品', '商品已从回收站恢复')
-    restoreFromRecycleBin(context.merchant, good)
+    good.deleteTime = undefined
     addRecord(context.merchant, 'restoreGood', context.user, inLog([good]))
   },
 }
