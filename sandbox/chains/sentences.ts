@@ -125,6 +125,30 @@ const placesOf = ({ goods, orders, afterSales, purchaseReturns }: Merchant, code
   }
 }
 
+interface Line {
+  good?: Good
+  count?: number
+}
+/** The open documents that have goods, by the names under which the goods know them, with the lines that tell so. */
+function openLines({ transfers, parcels, deposits, orders, purchaseReturns, services }: Merchant) {
+  const isOpen = ({ arrived }: { arrived?: boolean }) => !arrived
+  const ofWork = (wanted: Merchant['services'][0]['kind']) =>
+    services
+      .filter(({ kind, state }) => kind === wanted && (state === 'running' || state === 'waiting'))
+      .map(
+        (one) => [one, one.items.flatMap(({ good, taken }) => [{ good }, ...taken.map((good) => ({ good }))])] as const,
+      )
+  return {
+    transfer: transfers.map((one) => [one, one.lines.filter(isOpen)]),
+    parcel: parcels.filter(({ side, done }) => side === 2 && !done).map((one) => [one, one.lines.filter(isOpen)]),
+    deposit: deposits.map((one) => [one, one.lines.filter(({ saleId, cancelled }) => !saleId && !cancelled)]),
+    order: orders.map((one) => [one, keptLines(one)]),
+    purchaseReturn: purchaseReturns.map((one) => [one, one.lines]),
+    appraisal: ofWork('appraisal'),
+    maintenance: ofWork('maintenance'),
+  } satisfies Partial<Record<keyof Good['documents'], (readonly [object, Line[]])[]>>
+}
+
 /** Whether a customer has an item, or its provider again. */
 const isGone = ({ documents: { order, purchaseReturn } }: Good) => !!order || !!purchaseReturn
 
@@ -246,6 +270,33 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
       const found = Object.values(places).reduce((total, one) => total + one)
       return found !== count && `${code}: ${count} were taken in, now there are ${JSON.stringify(places)}`
     }),
+  'A record says which documents have it, and they have all of its pieces': ({ merchant }) =>
+    wrong(Object.entries(openLines(merchant)), ([kind, documents]) => {
+      const having = new Map<Good, object>()
+      const twice = wrong(documents as [object, Line[]][], ([document, lines]) =>
+        wrong(lines, ({ good, count }) => {
+          if (!good) return false
+          const isKnown = having.has(good)
+          having.set(good, document)
+          return (
+            (isKnown && `${good.name}: two documents (${kind})`) ||
+            (count !== undefined && count !== good.productCount && `${good.name}: ${count} pieces in ${kind}`)
+          )
+        }),
+      )
+      const say = (good: Good) => good.documents[kind as keyof Good['documents']]
+      return (
+        twice ??
+        wrong(merchant.goods, (good) => say(good) !== having.get(good) && `${good.name} (${good.id}): another ${kind}`)
+      )
+    }),
+  'What customers and providers have isn’t in stock': ({ merchant }) =>
+    wrong(
+      merchant.goods,
+      (good) =>
+        (isGone(good) || (!!good.documents.parcel && good.status !== 2)) !== (good.status === 4) &&
+        `${good.name}: status ${good.status}`,
+    ),
   'No record stands for nothing': ({ merchant }) =>
     wrong(merchant.goods, ({ name, productCount }) => productCount < 1 && `${name}: ${productCount} pieces`),
   'Goods are held as long as their document is open': ({ merchant }) =>
