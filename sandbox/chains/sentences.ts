@@ -328,17 +328,9 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
     wrong(
       merchant.goods.filter(({ deleteTime }) => deleteTime),
       (good) => {
-        const has = ({ lines }: { lines: { good?: Good }[] }) => lines.some((line) => line.good === good)
-        const open = [
-          ...merchant.transfers.filter(({ lines }) => lines.some((line) => line.good === good && !line.arrived)),
-          ...merchant.parcels.filter((parcel) => !parcel.done && parcel.business === 4 && has(parcel)),
-          ...merchant.services.filter(
-            ({ state, items }) => (state === 'running' || state === 'waiting') && has({ lines: items }),
-          ),
-        ]
-        return (
-          open.length > 0 && `${good.name}: ${open.map((one) => ('showCode' in one ? one.showCode : one.id)).join()}`
-        )
+        const { purchaseReturn: _, ...open } = good.documents // a peer's goods can go back to him from the recycle bin
+        const [kind] = Object.entries(open).find(([, document]) => document) ?? []
+        return !!kind && `${good.name}: ${kind}`
       },
     ),
   'The history of an item leads to no deleted document': ({ merchant }) => {
