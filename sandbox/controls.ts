@@ -84,8 +84,8 @@ const documentKinds = [
   'points',
 ] as const
 /** The records and settings of a merchant by kind. References to other documents are replaced by their ids. */
-function documents(merchant: World['merchants'][0]) {
-  const known = new Set(documentKinds.flatMap<unknown>((kind) => merchant[kind]))
+function documents({ allocations }: World, merchant: World['merchants'][0]) {
+  const known = new Set<unknown>([...allocations, ...documentKinds.flatMap<object>((kind) => merchant[kind])])
   const each = (record: object) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, plain(value)]))
   const plain = (value: unknown): unknown => {
     if (value instanceof Set || Array.isArray(value)) return [...value].map(plain)
@@ -161,7 +161,7 @@ export const controls = (state: State, reset: () => void) =>
       throw error
     })
     .get('/', (c) => c.html(page(state.world)))
-    .get('/documents', (c) => c.json(state.world.merchants.map(documents)))
+    .get('/documents', (c) => c.json(state.world.merchants.map((merchant) => documents(state.world, merchant))))
     .get('/contract', (c) => c.json(contract))
     .get('/tags', (c) => c.json(state.world.merchants.flatMap((merchant) => tagsAround(merchant))))
     .get('/printer', (c) => c.html(printerPage(state.world.printer)))

@@ -4,6 +4,7 @@ import type { ScannedItem } from '@/models/count'
 import type { ProductDetails } from '@/models/good/record'
 import { operations as allocations } from './areas/allocation'
 import { operations as counts } from './areas/count'
+import { operations as batches } from './areas/good/batch'
 import { operations as goodLists } from './areas/good/list'
 import { operations as goodPages } from './areas/good/record'
 import { addCase, receiveReturn } from './store/after-sales'
@@ -336,6 +337,40 @@ it('corrects the appraisal of one piece, and neither results nor places of other
   // The first appraisal was of all three.
   cancelService(boss, first, { id: first.id, reason: 1, remark: '', isTransfer: 2 })
   expect(new Set(results().map(([, result]) => result))).toEqual(new Set([first.items[0]!.before]))
+})
+
+it.each(['before the work ends', 'after it has ended'])(
+  'gives a sold piece the result of its appraisal, also if its sale is cancelled %s',
+  (time) => {
+    const money = { hasCost: 2, hasIncome: 2 } as const
+    const order = bag.documents.appraisal!
+    const sale = buy(1)
+    const sold = sale.lines[0]!.good
+    const finish = (result: number) =>
+      changeService(boss, order, { state: 'done', money, items: order.items.map(({ id }) => ({ id, result })) })
+    if (time.startsWith('after')) finish(1)
+    cancelSale(boss, sale, true)
+    finish(2)
+    const results = () =>
+      [bag, sold].map(({ status, productCount, identifyStatus }) => [status, productCount, identifyStatus])
+    expect(results()).toEqual([
+      [3, 2, 2],
+      [3, 1, 2],
+    ])
+    const { before } = order.items[0]!
+    moveToRecycleBin(sold)
+    cancelService(boss, order, { id: order.id, reason: 1, remark: '', isTransfer: 2 })
+    expect(results().map(([, , result]) => result)).toEqual([before, before])
+    expect([!!sold.deleteTime, places()]).toEqual([true, [[bag.wareHouseId, 3]]])
+  },
+)
+
+it('takes all goods off the shelf that nobody has reserved, also others of an item', () => {
+  const kept = book(1).lines[0]!.good
+  const query = { select: { status: [3], isDeposit: 2, is_dd: 0 }, shortcut: {} }
+  const resultId = batches['/api/Product/SelectAllRecord']!(query as never, boss)
+  batches['/api/Product/SaveStatusInfo']!({ ids: [], selectAll: 1, resultId, status: 1 } as never, boss)
+  expect([bag.status, kept.status]).toEqual([1, 3])
 })
 
 it('keeps the number that a piece got elsewhere, and takes over nothing from those that were sold there', () => {

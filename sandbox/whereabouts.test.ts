@@ -225,6 +225,18 @@ it('takes nothing into a warehouse, or from a provider, that was deleted while t
   expect(bag).toMatchObject({ wareHouseId, productProvider })
 })
 
+it('deletes no warehouse that is being counted, also once all has left it', () => {
+  const [id, home] = [place('直播间仓'), bag.wareHouseId]
+  relocate(boss, bag, id)
+  const plan = beginCount(boss, { warehouseId: [id], lockStatus: 2 })
+  relocate(boss, bag, home)
+  const remove = () => warehouses['/api/Warehouse/DelWarehouseInfoById']!({ id } as never, boss)
+  expect(remove).toThrow('正在盘点')
+  endCount(boss, plan.id)
+  remove()
+  expect(boss.merchant.warehouses.some(({ warehouseId }) => warehouseId === id)).toBe(false)
+})
+
 it('expects nothing any more that went back to its provider on the way', () => {
   const transfer = move(bag)
   const parcel = deliver(bag)

@@ -34,6 +34,7 @@ import {
   visibleServices,
 } from '../../store/services.ts'
 import { figure } from '../../utils/figures.ts'
+import { grouped } from '../../utils/grouped.ts'
 import { goodInfo } from '../embedded.ts'
 import { type Operations, paged } from '../operations.ts'
 import { openOrDone } from '../order-list.ts'
@@ -92,12 +93,17 @@ const visibleOrdersOf = (context: Context, customer: Customer) =>
   ordersOf(context.merchant, customer).filter(seesDocument(context))
 const depositsOf = (context: Context, { customerId }: Customer) =>
   [...bookingsOf(context), ...matchesOf(context)].filter((order) => order.customerId === customerId)
-const recordOfSupply = (context: Context, good: Good): ConsignRecord => ({
-  id: `in${good.id}`, // of the record, not of the item
-  type: sources.recycled.includes(good.productSource) ? 1 : 2,
-  billTime: good.stockInDate,
-  items: [lineOf(context, good, seesCost(context)(good) ? Number(good.costPrice) : HIDDEN, good.productCount)],
-})
+/** Pieces of an item that were brought together are one supply, whatever has become of them since. */
+function recordOfSupply(context: Context, pieces: Good[]): ConsignRecord {
+  const [{ id, productSource, stockInDate: billTime }] = pieces as [Good]
+  const sees = seesCost(context)
+  return {
+    id: `in${id}`, // of the record, not of the item
+    type: sources.recycled.includes(productSource) ? 1 : 2,
+    billTime,
+    items: pieces.map((good) => lineOf(context, good, sees(good) ? Number(good.costPrice) : HIDDEN, good.productCount)),
+  }
+}
 
 function consumptionStats(context: Context, customer: Customer): ConsumeStat[] {
   const orders = visibleOrdersOf(context, customer).filter(isActiveOrder)
@@ -187,7 +193,11 @@ export const operations: Operations = {
   },
   '/api/ProductStats/GetConsignRecords': ({ id, ...page }, context) =>
     paged(
-      latestFirst(visibleSuppliesOf(context, findCustomer(context, id)).map((good) => recordOfSupply(context, good))),
+      latestFirst(
+        grouped(visibleSuppliesOf(context, findCustomer(context, id)), ({ showCode }) => showCode).map(([, pieces]) =>
+          recordOfSupply(context, pieces),
+        ),
+      ),
       page,
     ),
 }

@@ -1,11 +1,14 @@
 import { isOnShelf } from '@/models/good/states'
 import { refuse } from '../../store/context.ts'
-import { goodsOf, inStock, marksOf, noteOperation } from '../../store/goods.ts'
+import { type Good, goodsOf, inStock, isFree, marksOf, noteOperation } from '../../store/goods.ts'
 import { addRecord, inLog } from '../../store/records.ts'
 import { check, need, opensGood, pricesFor, seesGood } from '../../store/rights.ts'
 import { daysAgo } from '../../utils/time.ts'
 import { shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, paged } from '../operations.ts'
+
+/** A label may stand for several records of an item: what can be sold comes first, then what lies on the shelf. */
+const usability = (good: Good) => Number(isOnShelf(good)) + Number(isFree(good))
 
 export const operations: Operations = {
   '/api/Product/GetProductFlowConfigInfo': (_, { merchant }) => ({ configSwitch: merchant.transitStockIn }),
@@ -19,7 +22,7 @@ export const operations: Operations = {
     return goodsOf(context.merchant)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
       .filter(opensGood(context))
-      .sort((one, other) => Number(isOnShelf(other)) - Number(isOnShelf(one))) // pieces of one item may lie in several places: those on the shelf come first
+      .sort((one, other) => usability(other) - usability(one))
       .map((good) => ({
         productCode: good.id,
         showCode: good.showCode,
