@@ -351,7 +351,7 @@ export function take({ world, merchant }: Pick<Context, 'world' | 'merchant'>, g
     priceChanges: [...good.priceChanges],
     events: [...good.events],
     operations: [...good.operations],
-    quality: structuredClone(good.quality),
+    quality: good.quality && { ...structuredClone(good.quality), id: world.newId('quality') },
   }
   good.productCount -= count
   merchant.goods.push(taken)
