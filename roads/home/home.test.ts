@@ -196,18 +196,12 @@ test('a photo finds the goods that look like it', async () => {
   expect(await openedWith(phone)).toMatch(/imageUrl=http.*\/storage\//)
 })
 
-test('help entries of ours open in the app, those of others in the browser', async () => {
+test('help entries open in the browser, also our own', async () => {
   const phone = await openSignedIn('chenhao')
-  const entry = (id: string, name: string, url: string) => ({ id, name, url })
-  const ours = new URL('/embed/help', phone.url()).href
-  const foreign = ours.replace('127.0.0.1', 'localhost')
-  await answers(phone, '/GetHelpCenterList', () => ({
-    data: [entry('1', '怎样入库', ours), entry('2', '行业新闻', foreign)],
-  }))
+  const url = new URL('/embed/help', phone.url()).href
+  await answers(phone, '/GetHelpCenterList', () => ({ data: [{ id: '1', name: '怎样入库', url }] }))
   await phone.reload()
-  const [opened] = await Promise.all([phone.waitForEvent('popup'), phone.getByText('行业新闻').tap()])
-  expect(opened.url()).toBe(foreign)
+  const [opened] = await Promise.all([phone.waitForEvent('popup'), phone.getByText('怎样入库').tap()])
+  expect(opened.url()).toBe(url)
   await atTop(phone, 'pages/tab-pages/home/index')
-  await phone.getByText('怎样入库').tap()
-  await atTop(phone, 'pages/webview/webview')
 })
