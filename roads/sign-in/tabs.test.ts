@@ -2,7 +2,7 @@ import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password } from '../../sandbox/constants/sign-in'
 import { install } from '../container'
-import { atTop, back, enterArrival, press, reads, row, tap, tapAt } from '../hands'
+import { atTop, back, enterArrival, giveUp, press, reads, row, tap, tapAt } from '../hands'
 import { kept, loseAnswer, openSignedIn, pageOnTop, pass } from '../phone'
 
 const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
@@ -187,7 +187,7 @@ test('an app that has lost its database starts again once the user is home, and 
   await pass(phone, 1200)
   await loseDatabase(phone)
   await loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存', form))
-  await phone.goBack()
+  await giveUp(phone, form)
   await atTop(phone, list)
   await pass(phone, 1200)
   expect(await isOld(phone), 'a list may be filtered').toBe(true)
