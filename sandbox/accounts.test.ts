@@ -3,7 +3,7 @@ import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
 import { joined } from './areas/operations'
 import { operations as sales } from './areas/order-list'
-import { saleEvent } from './areas/order'
+import { detailOf, saleEvent } from './areas/order'
 import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './store/after-sales'
 import type { Context } from './store/context'
 import { addDaily, changeDaily, removeDaily } from './store/daily'
@@ -91,30 +91,60 @@ it('first lowers what was not paid yet', () => {
   expect(() => changeCase(context, back, {})).toThrow('已付款')
 })
 
-it('gives back no deposit that was never paid', () => {
-  const pay = (amount: string) => ({ accounts: [{ accountId: account(), amount, colType: 1 as const }] })
+/** Reserved and then sold for these prices, of which a part was left as deposit, and handed over. */
+function soldReserved(lines: { price: number; deposit: number }[], paidDeposit: number) {
+  const pay = (amount: number) => ({
+    accounts: [{ accountId: account(), amount: String(amount), colType: 1 as const }],
+  })
+  const sum = (of: 'price' | 'deposit') => lines.reduce((total, line) => total + line[of], 0)
+  const people = { customerId, shopId: context.merchant.shops[0]!.shopId, saleChannel2Id: '101' }
   const { id: bookedOrderId } = reserve(context, {
-    customerId,
-    shopId: context.merchant.shops[0]!.shopId,
-    saleChannel2Id: '101',
+    ...people,
     memo: '',
-    products: [{ id: goods[0]!.id, depositPrice: 1000, estimatePrice: 4000, sellPrice: 4000, count: 1 }],
-    estimateAmount: 4000,
-    depositAmount: 1000,
-    receiptInfo: pay('400'),
+    products: lines.map(({ price, deposit }, at) => ({
+      id: goods[at]!.id,
+      depositPrice: deposit,
+      estimatePrice: price,
+      sellPrice: price,
+      count: 1,
+    })),
+    estimateAmount: sum('price'),
+    depositAmount: sum('deposit'),
+    receiptInfo: pay(paidDeposit),
   } as never)
-  const order = sell(context, {
-    customerId,
-    shopId: context.merchant.shops[0]!.shopId,
-    saleChannel2Id: '101',
+  return sell(context, {
+    ...people,
     shipmentStatus: 1,
     bookedOrderId,
-    products: [{ id: goods[0]!.id, dealPrice: '4000', count: '1' }],
-    dealAmount: '4000',
-    depositAmount: '1000',
-    receivables: '3000',
-    receivablesInfo: pay('3000'),
+    products: lines.map(({ price }, at) => ({ id: goods[at]!.id, dealPrice: String(price), count: '1' })),
+    dealAmount: String(sum('price')),
+    depositAmount: String(sum('deposit')),
+    receivables: String(sum('price') - sum('deposit')),
+    receivablesInfo: pay(sum('price') - sum('deposit')),
   })
+}
+
+it('takes the deposit off what the customer keeps, once', () => {
+  const reserved = [
+    { price: 10_000, deposit: 2000 },
+    { price: 5000, deposit: 1000 },
+  ]
+  const order = soldReserved(reserved, 3000)
+  const sums = () => {
+    const { realAmount, depositAmount, balanceAmount, getPoint } = detailOf(context, order)
+    return { realAmount, depositAmount, balanceAmount, getPoint }
+  }
+  expect(sums()).toMatchObject({ realAmount: 12_000, depositAmount: 3000, balanceAmount: 12_000 })
+  const earned = order.getPoint
+  addCase(context, order, given(order, 1, [0]))
+  expect(sums()).toEqual({ realAmount: 4000, depositAmount: 1000, balanceAmount: 4000, getPoint: earned / 3 })
+  // Without its deposit what he gets for the other bag costs more than that did.
+  addCase(context, order, given(order, 2, [1], { products: [{ id: goods[2]!.id, dealPrice: '4500', count: '1' }] }))
+  expect(sums()).toEqual({ realAmount: 4500, depositAmount: 0, balanceAmount: 4500, getPoint: earned / 3 })
+})
+
+it('gives back no deposit that was never paid', () => {
+  const order = soldReserved([{ price: 4000, deposit: 1000 }], 400)
   expect([
     Number(addCase(context, order, given(order, 1, [0])).owed),
     Number(dueOf(order)),

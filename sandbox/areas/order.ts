@@ -19,6 +19,7 @@ import {
   finalPricesOf,
   findOrder,
   isCancelled,
+  keptDeposit,
   sumsOf,
 } from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
@@ -91,7 +92,7 @@ export const amountFor = (context: Context) => (amount: { toFixed(): string }) =
 
 export function detailOf(context: Context, order: Order): SaleOrder {
   const { merchant } = context
-  const { origin, deal, deposit, real } = sumsOf(order)
+  const { origin, deal } = sumsOf(order)
   const finals = finalPricesOf(order)
   const amount = amountFor(context)
   const group = merchant.saleChannels.find(({ children }) => children.some(({ id }) => id === order.channelId))
@@ -149,8 +150,8 @@ export function detailOf(context: Context, order: Order): SaleOrder {
     memo: order.memo,
     dealAmount: amount(deal),
     realAmount: amount(costOf(order)),
-    depositAmount: amount(deposit),
-    balanceAmount: amount(real),
+    depositAmount: amount(keptDeposit(order)),
+    balanceAmount: amount(costOf(order)),
     shop: shopOf(context, order.shopId),
     isBookedOrder: order.bookedOrderId ? 1 : 2,
     bookedOrder: depositOf(order.bookedOrderId),

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { AfterSaleKind } from '@/models/after-sale'
 import { ConsumeStatType } from '@/models/customer/business'
+import { isStillSold } from '@/models/order/states'
 import { isTakenOut } from '@/models/settlement'
 import { figure } from '../utils/figures.ts'
 import { day, dayBefore } from '../utils/time.ts'
@@ -71,11 +72,15 @@ const comparisons: Record<string, (ask: Ask, desk: Desk) => Pair[]> = {
     ...ask('Order/GetOrderDataList', all).list.flatMap((row: Row) => {
       const page = ask('Order/GetOrderDetail', { id: row.orderId })
       const price = ask('Order/GetOrderListStats', { keywords: page.showCode }).sellAmount
+      const kept = page.products.filter(isStillSold)
+      const deposit = sum(kept, ({ depositPrice, count }) => Big(depositPrice).times(count))
       // Rows and pages name what remains to be paid beside the deposit, the figures the whole price.
-      const rest = Big(price).minus(page.depositAmount)
+      const rest = sum(kept, ({ finalAmount }) => finalAmount).minus(deposit)
       return [
         ...sameIn(page.showCode, row, page, 'orderStatus', 'shipmentStatus', 'realAmount'),
         [page.showCode, row.realAmount, Math.max(Number(rest), 0)],
+        [`deposit of ${page.showCode}`, page.depositAmount, Number(deposit)],
+        [`price of ${page.showCode}`, Number(price), Number(rest.plus(deposit))],
       ]
     }),
   ],

@@ -150,11 +150,17 @@ function returnPoints(context: Context, one: AfterSale, time: string) {
     time,
   })
 }
-/** Adjusts the earned points to the order's new price. Points that the customer has spent since can't be taken back. */
+/**
+ * Adjusts the earned points to the order's new price. Points that the customer has spent since can't be taken back, and he
+ * earns none by paying less, although the price may rise when a deposit is no longer taken off.
+ */
 function earnAnew(context: Context, one: AfterSale, time?: string) {
-  const { order, kind } = one
+  const { order, kind, change } = one
   const wanted = earnedPoints(order.earningRule, costOf(order).toFixed()) - order.getPoint
-  const earned = Math.max(wanted, -pointsOf(context.merchant, order.customerId))
+  const earned = Math.max(
+    Number(change) > 0 ? wanted : Math.min(wanted, 0),
+    -pointsOf(context.merchant, order.customerId),
+  )
   changePoints(context, {
     customerId: order.customerId,
     amount: String(earned),
@@ -333,9 +339,9 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   order.cases.push(main)
   merchant.afterSales.push(main)
   returnPoints(context, main, time)
-  earnAnew(context, main, time)
   order.state = OrderState.WITH_AFTER_SALE
   swapGoods(context, main)
+  earnAnew(context, main, time)
   closeCollections(merchant, order)
   if (!isRefund) expectBack(context, main, given)
 

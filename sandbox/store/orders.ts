@@ -70,9 +70,11 @@ export function sumsOf({ lines, pointDeductAmount }: Pick<Order, 'lines' | 'poin
 }
 /** The change of the order's price by returns, exchanges and refunds. */
 export const changeOf = ({ cases }: Pick<Order, 'cases'>) => cases.reduce((sum, { change }) => sum.plus(change), Big(0))
+/** The deposit for those of its goods that the customer has kept. */
+export const keptDeposit = ({ lines }: Pick<Order, 'lines'>) => worthOf(lines.filter(isStillSold), 'depositPrice')
 /** The amount that the customer pays besides the deposit, after all returns, exchanges and refunds. */
 export function costOf(order: Order) {
-  const cost = sumsOf(order).real.plus(changeOf(order))
+  const cost = sumsOf(order).deal.minus(order.pointDeductAmount).plus(changeOf(order)).minus(keptDeposit(order))
   return cost.lt(0) ? Big(0) : cost
 }
 /** The amount that has to be collected for the order itself. Returns lower it as long as it isn't paid. */

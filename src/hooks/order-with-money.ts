@@ -124,11 +124,9 @@ async function loadDeposit({ bookedOrder, depositMatch }: SaleOrder) {
   return matched ? loadRelated(() => orderService.getFindGoodDetail({ id: matched })) : undefined
 }
 
-/** What the order's goods have of the deposit, also for who may not see its sum. */
-const depositOf = ({ depositAmount, products }: SaleOrder) =>
-  isHidden(depositAmount)
-    ? add(...products.map(({ depositPrice, count }) => multiply(isHidden(depositPrice) ? 0 : depositPrice, count)))
-    : depositAmount
+/** What the order's goods have of the deposit. Those that came back count, because the order's own part was waived first. */
+const depositOf = ({ products }: SaleOrder) =>
+  add(...products.map(({ depositPrice, count }) => multiply(isHidden(depositPrice) ? 0 : depositPrice, count)))
 
 /** Adds to an order what its exchanges and its deposit say, of which most orders have none. */
 export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWithMoney>> {
