@@ -15,9 +15,10 @@ import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
-import { depositsSum, isWaiting } from './store/deposits'
+import { depositsSum, isWaiting, stateOf } from './store/deposits'
 import { roleOf } from './store/organisation'
 import { offerToPeers } from './store/goods'
+import { isCancelled } from './store/orders'
 import { seesCustomer } from './store/rights'
 import { sell } from './store/sales'
 import { activeLines, isPaid } from './store/settlements'
@@ -164,6 +165,20 @@ it.each<[who: string, operation: string, body: object]>([
   ['manman', 'DepositMatch/CancelMatch', { id: waiting.id, cancelReason: 1 }],
 ])('lets %s, who may see the document, do this: %s', async (who, operation, body) => {
   expect(await (await signIn(who))(operation, body)).toMatchObject({ code: 200 })
+})
+
+it.each<[cancel: string, document: { id: string } | undefined, history: string]>([
+  ['Order/CancelOrder', orders.find((one) => !one.parcel.done && !isCancelled(one)), 'Order'],
+  ['BookedOrder/CancelBookedOrder', deposits.find((one) => one.kind === 'booked' && stateOf(one) === 1), 'BookedOrder'],
+  ['DepositMatch/CancelMatch', deposits.find((one) => one.kind === 'matched' && stateOf(one) === 1), 'DepositMatch'],
+])('%s tells in the history to which account it was, but not everybody', async (cancel, document, history) => {
+  const account = '招商银行 6214'
+  expect(await boss(cancel, { id: document!.id, isDeposit: 2, account, cancelReason: 1 })).toMatchObject({ code: 200 })
+  const contentOf = async (ask: Ask) => {
+    const [{ contents }] = (await ask(`${history}/GetOperatingRecord`, { id: document!.id })).data.list
+    return contents.find(({ label }: { label: string }) => label === '客户收款账户').content
+  }
+  expect([await contentOf(boss), await contentOf(colleague)]).toEqual([account, '***'])
 })
 
 /** An employee who gets these rights instead of those of her role. */

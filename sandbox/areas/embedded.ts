@@ -55,9 +55,12 @@ export const hideRows = <Row extends { label: string; content: string }>(
   rows: Row[],
   isHidden: (label: string) => boolean,
 ) => rows.map((row) => (isHidden(row.label) ? { ...row, content: HIDDEN } : row))
-/** A document's own history, without its sum if the user may not see that. */
-export const historyOf = (log: ChangeRecord[], sum: string, isSeen: boolean) =>
-  isSeen ? log : log.map((entry) => ({ ...entry, contents: hideRows(entry.contents, (label) => label === sum) }))
+/** A document's own history, without the rows of one name if the user may not see these. */
+export const historyOf = (log: ChangeRecord[], name: string, isSeen: boolean) =>
+  isSeen ? log : log.map((entry) => ({ ...entry, contents: hideRows(entry.contents, (label) => label === name) }))
+/** The history of a document that may have been cancelled, without the account to which the money went back. */
+export const historyWithPayee = (context: Context, { log }: { log: ChangeRecord[] }) =>
+  historyOf(log, '客户收款账户', seesAccounts(context))
 
 export const employeeOf = ({ merchant }: Context, id?: string) => ({
   id: id ?? '',

@@ -25,7 +25,7 @@ import {
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { cancelSale, changeSale, sell, ship } from '../store/sales.ts'
 import { stamp } from '../utils/time.ts'
-import { customerOf, employeeOf, goodInfo, paymentOf, shopOf } from './embedded.ts'
+import { customerOf, employeeOf, goodInfo, historyWithPayee, paymentOf, shopOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
 
 export const productOf = (
@@ -182,5 +182,6 @@ export const operations: Operations = {
     cancelSale(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
   },
   '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }, context) => ship(context, findOrder(context, id), shipment),
-  '/api/Order/GetOperatingRecord': ({ id, ...page }, context) => paged(findOrder(context, id).log, page),
+  '/api/Order/GetOperatingRecord': ({ id, ...page }, context) =>
+    paged(historyWithPayee(context, findOrder(context, id)), page),
 }

@@ -18,7 +18,7 @@ import {
 import { refundState, answeredCollection } from '../store/money.ts'
 import { channelOf } from '../store/orders.ts'
 import { changesDocument, need } from '../store/rights.ts'
-import { customerNamed, customerOf, employeeOf, goodInfo, paymentOf, shopOf } from './embedded.ts'
+import { customerNamed, customerOf, employeeOf, goodInfo, historyWithPayee, paymentOf, shopOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
 
 export type Cancellation = WithId & { isDeposit: number; account?: string; cancelMemo: string; cancelReason?: number }
@@ -106,5 +106,5 @@ export const operations: Operations = {
   '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }, context) =>
     cancelDeposit(context, changeableDeposit(context, 'booked', id), choice),
   '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }, context) =>
-    paged(findDeposit(context, 'booked', id).log, page),
+    paged(historyWithPayee(context, findDeposit(context, 'booked', id)), page),
 }

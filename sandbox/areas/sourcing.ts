@@ -17,7 +17,16 @@ import {
 import { answeredCollection } from '../store/money.ts'
 import { changesDocument, chosenGood, need, valueOrHidden, seesCost } from '../store/rights.ts'
 import { stamp } from '../utils/time.ts'
-import { brandOf, customerNamed, customerOf, employeeOf, goodInfo, providerOf, shopOf } from './embedded.ts'
+import {
+  brandOf,
+  customerNamed,
+  customerOf,
+  employeeOf,
+  goodInfo,
+  historyWithPayee,
+  providerOf,
+  shopOf,
+} from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
 import { moneyOf } from './reservation.ts'
 
@@ -109,5 +118,5 @@ export const operations: Operations = {
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }, context) =>
     cancelDeposit(context, findDeposit(context, 'matched', id), choice),
   '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }, context) =>
-    paged(findDeposit(context, 'matched', id).log, page),
+    paged(historyWithPayee(context, findDeposit(context, 'matched', id)), page),
 }
