@@ -73,6 +73,21 @@ it('tells the parts of which the orders consist, with what customers brought bac
   expect(realAmount).toBeCloseTo(dealAmount - pointDeductAmount)
 })
 
+it('takes no cancelled sale for turnover, unless only these are asked for', async () => {
+  const ask = await as('boss')
+  const moneyOf = async (select: SaleOrderSelect) => {
+    const { sellAmount, profitAmount, saleAmount, profit } = await ask('Order/GetOrderListStats', { select })
+    const sums = await ask('Order/GetSellAmountStats', { select })
+    return { sellAmount, profitAmount, saleAmount, profit, sums }
+  }
+  const kept = await moneyOf({ orderStatus: [1, 2, 3, 4, 5] })
+  expect([await moneyOf({}), await moneyOf({ orderStatus: [1, 2, 3, 4, 5, 6] })]).toEqual([kept, kept])
+  const { list } = await ask('Order/GetOrderDataList', { select: { orderStatus: [6] }, pageIndex: -1 })
+  expect(list.length).toBeGreaterThan(0)
+  const lost = list.reduce((sum: number, { realAmount }: SaleOrderListRow) => sum + Number(realAmount), 0)
+  expect((await moneyOf({ orderStatus: [6] })).sums.realAmount).toBe(lost)
+})
+
 it('finds orders by themselves and by their goods, the latest first', async () => {
   const ask = await as('boss')
   const find = async (select: SaleOrderSelect, keywords = ''): Promise<SaleOrderListRow[]> =>

@@ -15,6 +15,7 @@ import {
   changeOf,
   channelOf,
   costOf,
+  countedAmong,
   givenOut,
   itemsOf,
   keptPieces,
@@ -173,16 +174,17 @@ function toRow(context: Context, order: Order): SaleOrderListRow {
   }
 }
 
-function toStats(context: Context, orders: Order[]): SaleOrderListStats {
-  const items = itemsOf(context.merchant, orders)
-  const { count, revenue, cost, profit, profitRate } = salesFigures(items)
+function toStats(context: Context, query: SaleOrderListQuery): SaleOrderListStats {
+  const orders = search(context, query)
+  const items = itemsOf(context.merchant, countedAmong(orders, query.select?.orderStatus))
+  const { revenue, cost, profit, profitRate } = salesFigures(items)
   const others = [...new Set(items.map(({ good }) => good))]
     .flatMap(({ otherCosts }) => otherCosts)
     .reduce((sum, { amount }) => sum.plus(amount), Big(0))
   const known = sumsFor(context)
   return {
     orderCount: `${orders.length}/单`,
-    productCount: `${count}/件`,
+    productCount: `${orders.reduce((sum, order) => sum + keptPieces(order), 0)}/件`,
     saleAmount: known.revenue(figure(revenue)),
     profit: known.profit(figure(profit)),
     profitAmount: known.profit(profit.toFixed()),
@@ -193,8 +195,9 @@ function toStats(context: Context, orders: Order[]): SaleOrderListStats {
   }
 }
 
-function toAmounts(context: Context, orders: Order[]): SellAmountStats {
+function toAmounts(context: Context, query: SaleOrderListQuery): SellAmountStats {
   const { merchant } = context
+  const orders = countedAmong(search(context, query), query.select?.orderStatus)
   const amount = amountFor(context)
   const items = itemsOf(merchant, orders)
   const total = <T>(rows: T[], of: (row: T) => Big | string | number) =>
@@ -243,6 +246,6 @@ export const operations: Operations = {
     const { list, total } = paged(search(context, query), query)
     return { list: list.map((order) => toRow(context, order)), total }
   },
-  '/api/Order/GetOrderListStats': (query, context) => toStats(context, search(context, query)),
-  '/api/Order/GetSellAmountStats': (query, context) => toAmounts(context, search(context, query)),
+  '/api/Order/GetOrderListStats': (query, context) => toStats(context, query),
+  '/api/Order/GetSellAmountStats': (query, context) => toAmounts(context, query),
 }

@@ -1,7 +1,7 @@
 import Big from 'big.js'
 import { AfterSaleKind } from '@/models/after-sale'
 import { ConsumeStatType } from '@/models/customer/business'
-import { isStillSold } from '@/models/order/states'
+import { isCancelled, isStillSold } from '@/models/order/states'
 import { isTakenOut } from '@/models/settlement'
 import { figure } from '../utils/figures.ts'
 import { day, dayBefore } from '../utils/time.ts'
@@ -71,7 +71,8 @@ const comparisons: Record<string, (ask: Ask, desk: Desk) => Pair[]> = {
     ...[{}, activeSales, { orderStatus: [5] }, { orderStatus: [6] }].flatMap((select) => salesBy(ask, select)),
     ...ask('Order/GetOrderDataList', all).list.flatMap((row: Row) => {
       const page = ask('Order/GetOrderDetail', { id: row.orderId })
-      const price = ask('Order/GetOrderListStats', { keywords: page.showCode }).sellAmount
+      const select = { orderStatus: isCancelled(page) ? [6] : [] }
+      const price = ask('Order/GetOrderListStats', { select, keywords: page.showCode }).sellAmount
       const kept = page.products.filter(isStillSold)
       const deposit = sum(kept, ({ depositPrice, count }) => Big(depositPrice).times(count))
       // Rows and pages name what remains to be paid beside the deposit, the figures the whole price.

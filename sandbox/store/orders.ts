@@ -137,6 +137,9 @@ export function statesOf(order: Order) {
   ].filter((one) => one !== false)
   return after.length ? after : [1]
 }
+/** The orders of a list that count as turnover: cancelled ones don't, unless its filter names these statuses only. */
+export const countedAmong = (orders: Order[], statuses: number[] = []) =>
+  statuses.length && statuses.every((status) => status === 6) ? orders : orders.filter((order) => !isCancelled(order))
 /** Whether an order is neither cancelled nor fully returned. */
 export const isActiveOrder = (order: Order) => statesOf(order).some((state) => state < 5)
 
