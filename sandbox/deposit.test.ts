@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
+import { detailOf } from './areas/order'
 import { moneyOf } from './areas/reservation'
 import { addCase, payStateOf } from './store/after-sales'
 import { Refusal } from './store/context'
@@ -77,6 +78,12 @@ const buy = (deposit: Deposit, good: Good, paid: number, rest = 9000 - paid) =>
     receivablesInfo: { accounts: [cash(rest)] },
   })
 const wallet = () => Number(walletOf(context.merchant, customerId))
+
+it('sells a reserved bag for the price that was agreed on then, without an adjustment', () => {
+  expect(one!.sellPrice).not.toBe('9000')
+  const [deal] = detailOf(context, buy(book([one!], 500, {}), one!, 500)).price!
+  expect(deal!.children!.map(({ amount }) => amount)).toEqual([9000, 0])
+})
 
 it('bills one of two reserved bags and gives back the deposit of the other', () => {
   const before = wallet()

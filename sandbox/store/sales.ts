@@ -61,7 +61,7 @@ function lineOf(
   return {
     good,
     count: pieces,
-    sellPrice: good.sellPrice,
+    sellPrice: own === 'booked' ? paid!.estimatePrice : good.sellPrice, // as agreed when it was reserved
     dealPrice: Big(dealPrice || 0).toFixed(),
     depositPrice: paid?.depositPrice ?? '0',
     booked: own === 'booked',
