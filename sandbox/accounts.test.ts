@@ -68,6 +68,7 @@ it('gives back what an item has brought in: after points and a refund only the r
   expect([Number(back.owed), wallet() - before, back.usePoint, Number(costOf(order))]).toEqual([
     877.5, 1267.5, 250, 2632.5,
   ])
+  expect(detailOf(context, order)).toMatchObject({ usePoint: 750, getPoint: order.getPoint })
   expect(() => addCase(context, order, given(order, 1, [1]))).toThrow('已退货')
   expect(soldItems(context.merchant, [order]).map(({ revenue }) => Number(revenue))).toEqual([2632.5])
 

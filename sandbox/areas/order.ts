@@ -140,7 +140,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
       return { id, count, name: gift?.name ?? '', imgUrl: gift?.imageUrl ?? '' }
     }),
     isUseScore: order.usePoint ? 1 : 2,
-    usePoint: order.usePoint,
+    usePoint: order.cases.reduce((used, one) => used - one.usePoint, order.usePoint),
     getPoint: order.getPoint,
     pointDeductAmount: order.pointDeductAmount,
     mainSeller: employeeOf(context, order.mainSellerId),
