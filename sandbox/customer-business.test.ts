@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { seededWorld } from './seed/world'
+import { isFree } from './store/goods'
 import { answersTo, openSandbox } from './testing'
 import { day } from './utils/time'
 
@@ -126,6 +127,32 @@ it('adds what was spent elsewhere to the figure, the level and both histories', 
   })
   expect((await ask('OtherConsumption/GetOtherConsumptionLog', { customerId: id })).total).toBe(2)
   expect((await ask('Customers/GetOperatingRecord', { id }))[0].content).toBe('减少5000.5元，展会')
+})
+
+it('tells what a customer usually buys by what he has kept, and how often by the days on which he came', async () => {
+  const ask = await as('boss')
+  const { customerId } = customers.find((one) => orders.every((order) => order.customerId !== one.customerId))!
+  const [dear, ...bags] = goods.filter((good) => isFree(good) && good.productCount === 1)
+  const buy = async (sellTime: string, price: number, ...bought: typeof bags) => {
+    const sums = { dealAmount: String(price * bought.length), receivables: String(price * bought.length) }
+    const products = bought.map(({ id }) => ({ id, dealPrice: String(price), count: '1' }))
+    const people = { customerId, shopId: dear!.shopId, saleChannel2Id: '101' }
+    const given = { ...people, ...sums, sellTime, products, depositAmount: '0', shipmentStatus: 1 }
+    return (await ask('Order/AddOrderInfoNew', given)).order.id
+  }
+  await buy('2026-10-01', 500, bags[0]!, bags[1]!, bags[2]!)
+  await buy('2026-10-11', 700, bags[3]!)
+  const orderId = await buy('2026-10-21', 90_000, dear!, bags[4]!)
+  const returnProducts = [{ id: dear!.id, count: '1' }]
+  await ask('AfterSales/AddAfterSalesInfo', { orderId, afterSalesType: 1, isDeposit: 1, returnProducts, products: [] })
+  await ask('AfterSales/AddAfterSalesInfo', {
+    ...{ orderId, afterSalesType: 2, isDeposit: 1, returnProducts: [{ id: bags[4]!.id, count: '1' }] },
+    products: [{ id: bags[5]!.id, dealPrice: '800', count: '1' }],
+  })
+  expect(await ask('Customers/GetConsumePreference', { id: customerId })).toMatchObject({
+    priceRange: { low: 500, high: 800 },
+    consumerPeriod: 10,
+  })
 })
 
 it('takes a deleted item out of what its supplier usually brings', async () => {

@@ -10,7 +10,7 @@ import { fieldsInWords } from '../../store/customer-fields.ts'
 import { changeableCustomer, findCustomer, noteCustomer } from '../../store/customers.ts'
 import type { Good } from '../../store/goods.ts'
 import { unconfirmedOf, walletOf } from '../../store/money.ts'
-import { isActiveOrder } from '../../store/orders.ts'
+import { soldItems } from '../../store/orders.ts'
 import { addRecord } from '../../store/records.ts'
 import { changesCustomer, may, seesDocument, seesGood } from '../../store/rights.ts'
 import { day, momentOf } from '../../utils/time.ts'
@@ -45,8 +45,8 @@ const mostFrequent = (texts: string[]) =>
   )[0]!
 
 /**
- * The category and brand that a customer deals in most, the range of prices and the usual number of days between his
- * deals. Users without the right don't get the prices.
+ * The category and brand that a customer deals in most, the range of prices and the usual number of days until
+ * he comes again. Users without the right don't get the prices.
  */
 function preferenceOf(
   context: Context,
@@ -57,12 +57,12 @@ function preferenceOf(
   const category = mostFrequent(deals.map(({ good }) => good.productCategoryId))
   const brand = mostFrequent(deals.map(({ good }) => good.brandId))
   const prices = deals.map(({ price }) => Number(price))
-  const days = deals.map(({ time }) => momentOf(time.slice(0, 10)))
+  const days = [...new Set(deals.map(({ time }) => momentOf(time.slice(0, 10))))]
   return {
     category: { children: { name: parentOf(category)!.option!.find(({ id }) => id === category)!.name } },
     brand: { name: brands.find(({ brandId }) => brandId === brand)!.nameCn },
     ...(may(context, right) && { priceRange: { low: Math.min(...prices), high: Math.max(...prices) } }),
-    consumerPeriod: Math.round((Math.max(...days) - Math.min(...days)) / DAY / Math.max(1, deals.length - 1)),
+    consumerPeriod: Math.round((Math.max(...days) - Math.min(...days)) / DAY / Math.max(1, days.length - 1)),
   }
 }
 
@@ -105,13 +105,11 @@ export const operations: Operations = {
     }
   },
   '/api/Customers/GetConsumePreference': ({ id }, context) => {
-    const orders = ordersOf(context.merchant, findCustomer(context, id))
-      .filter(isActiveOrder)
-      .filter(seesDocument(context))
+    const orders = ordersOf(context.merchant, findCustomer(context, id)).filter(seesDocument(context))
     return preferenceOf(
       context,
       'business_order_deal',
-      orders.flatMap(({ lines, time }) => lines.map(({ good, dealPrice }) => ({ good, price: dealPrice, time }))),
+      soldItems(context.merchant, orders).map(({ good, line, time }) => ({ good, price: line.dealPrice, time })),
     )
   },
   '/api/Customers/GetConsignPreference': ({ id }, context) => {
