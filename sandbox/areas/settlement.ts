@@ -6,6 +6,7 @@ import {
   type SettlementPendingRow,
   type SettlementProduct,
   type SettlementQuery,
+  soldDays,
 } from '@/models/settlement'
 import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
@@ -28,7 +29,7 @@ import {
 import { figure } from '../utils/figures.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
-import { enteredAt, momentOf } from '../utils/time.ts'
+import { enteredAt } from '../utils/time.ts'
 import {
   customerNamed,
   employeeOf,
@@ -43,8 +44,6 @@ import {
 } from './embedded.ts'
 import { type Loose, type Operations, paged } from './operations.ts'
 
-const DAY = 86_400_000
-const daysSince = (time: string) => Math.floor((Date.now() - momentOf(time)) / DAY)
 const hasTags = (tags: SettleGoodsSelect['tagList'], { tagList }: Good) =>
   (!tags?.lookList?.length || tagList.some((id) => tags.lookList!.includes(id))) &&
   !tagList.some((id) => tags?.lookNotList.includes(id))
@@ -88,7 +87,7 @@ const pendingRows = (context: Context, { keyWords = '', select = {} }: Loose<Set
       ({ good, soldAt, sellerId }) =>
         isWanted(select, good) &&
         among(select.sellers, sellerId) &&
-        isBetween(select.soldDaysRange, daysSince(soldAt)) &&
+        isBetween(select.soldDaysRange, soldDays({ sellTime: soldAt })) &&
         mentioned(keyWords, ...searchedTexts(good)),
     ),
     ({ good }) => good.productProvider,
@@ -97,7 +96,7 @@ function pendingRow(context: Context, [owner, items]: ReturnType<typeof pendingR
   const [first] = items.toSorted((one, other) => one.soldAt.localeCompare(other.soldAt))
   return {
     customer: ownerOf(context, owner),
-    soldDay: daysSince(first!.soldAt),
+    soldDay: soldDays({ sellTime: first!.soldAt }),
     createTime: first!.soldAt,
     products: items.map(({ good, count, order }) => ({
       ...productOf(context, good, count, good.costPrice || '0'),
@@ -177,7 +176,7 @@ export const operations: Operations = {
               String(parentCategoryId) === String(good.parentCategoryId) && among(children, good.productCategoryId),
           )) &&
         hasTags(select.tagList, good) &&
-        isBetween(select.soldDaysRange, daysSince(soldAt)),
+        isBetween(select.soldDaysRange, soldDays({ sellTime: soldAt })),
     )
     const { list, total } = paged(found.toReversed(), page)
     return {

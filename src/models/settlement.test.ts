@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { inDays } from '@/utils/day'
 import {
   type SettleGoodsLine,
   type SettleGoodsRow,
@@ -7,6 +8,7 @@ import {
   linesOfChoice,
   linesOfSettlement,
   shownSettlement,
+  soldDays,
   toNewSettlement,
   toSettleRow,
   unknownCost,
@@ -23,6 +25,13 @@ test.each([
   ['takes the cost that is not hidden', [line('1', 'a', 100, '***'), line('2', 'a', 5, 5)], '105', 105],
 ])('a settlement %s', (_, lines, shown, amount) => {
   expect([shownSettlement(lines), toNewSettlement('5', form, lines).settlementAmount]).toEqual([shown, amount])
+})
+
+test.each([
+  ['yesterday', -1, 1],
+  ['for a day to come', 19, 0],
+])('counts the days since a sale that was dated %s', (_, days, passed) => {
+  expect(soldDays({ sellTime: `${inDays(days)}T00:00:00` })).toBe(passed)
 })
 
 test.each([

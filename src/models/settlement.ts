@@ -56,9 +56,9 @@ export const toSettleRow = (line: SettleGoodsLine): SettleGoodsRow => ({
   saleType: line.saleType,
 })
 
-/** Whole days since the sale. */
-export const soldDays = ({ sellTime = '' }: SettleGoodsRow) =>
-  Math.floor((serverNow() - (readTime(sellTime) ?? NaN)) / 86_400_000)
+/** Whole days since the sale: none while its date is still to come. */
+export const soldDays = ({ sellTime = '' }: Pick<SettleGoodsRow, 'sellTime'>) =>
+  Math.max(0, Math.floor((serverNow() - (readTime(sellTime) ?? NaN)) / 86_400_000))
 
 export interface SettleGoodsSelect {
   storageStatus?: number[]
