@@ -24,7 +24,15 @@ const DOTS = 10
 /** As much of a text as fits into the width of so many Chinese characters. Latin ones are narrower. */
 function fitting(text: string, most: number) {
   let width = 0
-  return [...text].filter((sign) => (width += sign < '\u0300' ? 0.6 : 1) <= most).join('')
+  return [...text].filter((sign) => (width += sign === ' ' ? 0.3 : sign < '\u0300' ? 0.6 : 1) <= most).join('')
+}
+
+/** A long name in two rows, if possible without a break within a word. */
+function inTwoRows(text: string, most: number) {
+  const first = fitting(text, most)
+  const isBroken = /\w$/.test(first) && /^\w/.test(text.slice(first.length))
+  const row = (isBroken && first.replace(/\s\w+$/, '')) || first
+  return [row, fitting(text.slice(row.length).trim(), most)].filter(Boolean)
 }
 
 export function drawLabel(key: string) {
@@ -32,13 +40,15 @@ export function drawLabel(key: string) {
   const [wide, high] = [width * DOTS, height * DOTS]
   const margin = wide * 0.05
   const side = code ? Math.min(wide * 0.42, high * 0.36) : 0
-  const size = Math.min(wide * 0.075, (high - side - 3 * margin) / (lines.length + (head ? 2 : 1)) / 1.3)
+  const size = Math.min(wide * 0.075, (high - side - 3 * margin) / (lines.length + (head ? 3 : 2)) / 1.3)
   const text = (x: number, y: number, content: string, more = '') =>
     `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
   const most = (wide - 2 * margin) / size
-  const rows = lines.map(([name, value], at) =>
-    text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), fitting(`${name}:${value}`, most)),
-  )
+  // The name comes first, and is the only one that may need a second row.
+  const rows = lines
+    .map(([name, value]) => `${name}:${value}`)
+    .flatMap((line, at) => (at ? fitting(line, most) : inTwoRows(line, most)))
+    .map((row, at) => text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), row))
   const below = high - margin - side
   const marks = numbers.map((number, at) => text(side + 2 * margin, below + size * (1.4 + 1.5 * at), number))
   const square =
