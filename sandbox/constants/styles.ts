@@ -31,9 +31,9 @@ const looks: Record<number, { size: string; spec: string }> = {
 
 /** The countries with their currency, its value in yuan, and how much dearer or cheaper the brands sell there. */
 const countries = [
-  ['CHN', 'CNY', '', 1, 1],
+  ['CHN', 'CNY', '¥', 1, 1],
   ['FR', 'EUR', '€', 7.9, 0.86],
-  ['JPY', 'JPY', 'JP¥', 0.047, 0.83],
+  ['JP', 'JPY', 'JP¥', 0.047, 0.83],
   ['ITA', 'EUR', '€', 7.9, 0.87],
   ['SIN', 'SGD', 'S$', 5.4, 0.85],
 ] as const
@@ -94,8 +94,9 @@ export const styles = catalogue.map(({ name, model, brandId, categoryId, look, p
       id: String(id),
       country,
       countryIcon,
-      price: String(originPrice),
-      exPrice: country === 'CHN' ? '' : String(cnPrice),
+      ...(country === 'CHN'
+        ? { price: String(cnPrice), exPrice: '' } // pages put its sign before it
+        : { price: String(originPrice), exPrice: String(cnPrice) }),
     })),
     productImageList: pictureAddresses(look).map((imgUrl, view) => ({ imgUrl, type: view && 1 })),
   }
