@@ -1,5 +1,5 @@
 import { type InjectionKey, inject, provide } from 'vue'
-import { textOf } from '@/utils/merge'
+import { isRecord, textOf } from '@/utils/merge'
 
 interface Entries {
   /** To be called before the user changes anything. */
@@ -7,6 +7,19 @@ interface Entries {
   areThere: () => boolean
 }
 export const formEntries: InjectionKey<Entries> = Symbol('form entries')
+
+/**
+ * Who chooses again what was chosen has entered nothing, though a picker may name it otherwise, or answer several in another
+ * order.
+ */
+function asChosen(_: string, part: unknown) {
+  if (isRecord(part) && part.id && Object.keys(part).every((key) => key === 'id' || key === 'name'))
+    return { id: part.id }
+  if (Array.isArray(part) && part.every((one) => isRecord(one) && one.id))
+    return part.sort((one, other) => (one.id < other.id ? -1 : 1))
+  return part
+}
+const entered = (value: unknown) => textOf(JSON.parse(JSON.stringify(value ?? null), asChosen))
 
 /**
  * Notices whether the user has changed what `read` answers, or what the page around this part of it reads. Defaults that
@@ -18,9 +31,9 @@ export function useEntries(read: () => unknown) {
   const entries = {
     begin() {
       around?.begin()
-      untouched ??= textOf(read())
+      untouched ??= entered(read())
     },
-    areThere: () => !!around?.areThere() || (untouched !== undefined && textOf(read()) !== untouched),
+    areThere: () => !!around?.areThere() || (untouched !== undefined && entered(read()) !== untouched),
     /** All that was entered is saved, or was replaced by a record. */
     settle: () => void (untouched = undefined),
   }

@@ -7,6 +7,7 @@ import {
   collectionSums,
   hidesMoney,
   isByCode,
+  isSameMoney,
   paidOf,
   withWallet,
 } from '@/models/collection'
@@ -16,6 +17,7 @@ import type { MoneyValues } from '@/models/service-order'
 import { usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'
+import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
 import { useNotice } from './notice'
@@ -93,7 +95,9 @@ export function useOrderCollection(
       if (!isRemembered) rememberDifference()
     },
     collect(entered: ReceivablesInfo) {
-      collection.value = entered
+      // Who saves it as it was has entered nothing, though the answer may be written otherwise.
+      const { imgList } = collection.value
+      if (!isSameMoney(entered, collection.value) || !isSame(entered.imgList, imgList)) collection.value = entered
       rememberDifference()
     },
     async confirmDifference() {

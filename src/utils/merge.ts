@@ -5,9 +5,10 @@ export const isRecord = (value: unknown): value is Fields =>
 /** A number as a text, which is what fields make of it, without zeros at its end. */
 const plain = (part: unknown) =>
   typeof part === 'number' || (typeof part === 'string' && /^\d+\.\d+$/.test(part)) ? String(Number(part)) : part
-/** The text of a value; undefined, null and an empty text are the same. */
+const isNothing = (part: unknown) => part === null || part === '' || (Array.isArray(part) && !part.length)
+/** The text of a value; undefined, null, an empty text and an empty list are the same. */
 export const textOf = (value: unknown) =>
-  JSON.stringify(value, (_, part) => (part === null || part === '' ? undefined : plain(part))) ?? ''
+  JSON.stringify(value, (_, part) => (isNothing(part) ? undefined : plain(part))) ?? ''
 export const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
 /** The fields by which a record is recognised in a list, the most certain first. */

@@ -72,6 +72,30 @@ test.each(Object.entries(forms))('a form %s lets go who has entered nothing', as
   expect(await leave()).toBe(true)
 })
 
+const shops = ['静安店', '徐汇店'].map((name, at) => ({ id: `${at}`, name }))
+test.each([
+  ['none of the offered ones is chosen', undefined, [], true],
+  [
+    'the same brand is chosen, which its list names in full',
+    { id: '1', name: '爱马仕' },
+    { id: '1', name: 'Hermès/爱马仕' },
+    true,
+  ],
+  ['the same shops are chosen in another order', shops, [...shops].reverse(), true],
+  ['a shop is taken away', shops, shops.slice(1), false],
+  ['photos change places', ['1.png', '2.png'], ['2.png', '1.png'], false],
+])('a form lets go or asks when %s', async (_, before, now, letsGo) => {
+  const choice = reactive({ chosen: before as unknown })
+  await open(() => {
+    const form = useForm(choice, { read: () => choice, ...saving(false) })
+    return () => frame(form)
+  })
+  on('.label label').click()
+  choice.chosen = now
+  await nextTick()
+  expect(await leave()).toBe(letsGo)
+})
+
 test.each(Object.entries(forms))('a form %s asks before an entry is lost', async (_, setup) => {
   await open(setup)
   on('[role=switch]').click()

@@ -379,6 +379,22 @@ test('a deposit that is paid while it is being edited stays as it was paid', asy
   )
 })
 
+test.each([
+  ['has only looked at', {}, false],
+  ['has raised', { accounts: [{ ...newLine(), accountId: 'a', amount: '320' }] }, true],
+  ['has added a voucher to', { imgList: ['/static/images/no-pic.png'] }, true],
+])('leaving the form, who %s what was collected is asked if there is anything to lose', async (_, entered, asks) => {
+  const { data } = await orderService.getOrderInfo({ id: 'b1' })
+  const receiptInfo = { ...collected, walletAmount: 0 }
+  vi.mocked(orderService.getOrderInfo).mockResolvedValue(ok({ ...data!, receiptInfo }))
+  await open('id=b1&type=1')
+  // The page where it is entered answers null for a wallet that isn't used.
+  await pick('收款明细', collection, { ...receiptInfo, walletAmount: null, ...entered })
+  document.querySelector<HTMLElement>('[data-path=edit] [aria-label=返回]')!.click()
+  await flushPromises()
+  expect(!!document.querySelector('[role=alertdialog]')).toBe(asks)
+})
+
 test('after a sale the order says what deposit is due, and keeps its customer', async () => {
   const [booking, detail] = await Promise.all([
     orderService.getOrderInfo({ id: 'b1' }),
