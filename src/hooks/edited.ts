@@ -45,6 +45,8 @@ type FormOptions<Values, Record, Unread extends keyof Values> = Reading<Values, 
   filled?: (record: Record, own?: Values) => void
   /** For the question that names the values which a colleague has changed, too. */
   labels?: FieldLabels
+  /** What the user enters beside the values, such as goods: who leaves the form is asked before that is lost, too. */
+  beside?: () => unknown
 }
 
 interface SavingOptions<Record, Answer, Row> extends Omit<SaveOptions<Answer, Row>, 'send'> {
@@ -85,13 +87,14 @@ export function useEdited<Values extends object, Record extends object, Unread e
     cancelled,
     filled,
     labels: fieldLabels = {},
+    beside,
   }: FormOptions<Values, Record, Unread>,
 ) {
   const page = usePage<{ id?: string; item?: { id?: string } }>()
   const { item, id = item?.id } = page.query
   const labels = labelsOf(fieldLabels)
   provide(rowLabels, labels)
-  const entries = useEntries(() => values)
+  const entries = useEntries(() => [values, beside?.()])
   const isNew = !load || isTemplate
   if (isNew) followDay(values)
   let before: Partial<Values> = {}

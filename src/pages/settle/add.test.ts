@@ -79,6 +79,17 @@ test('a sold bag that has an id of its own since the others were moved is still 
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith(own))
 })
 
+test('the choice of goods for a settlement is not lost on the way back', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  const watch = { ...bag, productInfo: { id: '2', showCode: 'A2', name: 'Datejust' } }
+  const shell = await openForm(Add, { item: { ...rowWith(100), products: [watch, bag] } }, { asks: [], next: [] })
+  document.querySelector<HTMLElement>('[aria-label^=移除]')!.click()
+  await vi.waitFor(() => expect(document.querySelectorAll('[aria-label^=移除]')).toHaveLength(1))
+  await vi.waitFor(() => expect(shell.state.busy).toBe(false))
+  shell.pressBack()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('是否确认退出新增寄卖结款'))
+})
+
 test('a bag without a cost is settled for nothing only if the user agrees', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(0)], total: 1 }))
