@@ -1,9 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { h, nextTick, reactive } from 'vue'
+import { h, nextTick, reactive, ref } from 'vue'
 import VnxFormItem from '@/components/form/vnx-form-item.vue'
 import VnxInput from '@/components/input/vnx-input.vue'
 import VnxSwitch from '@/components/switch/vnx-switch.vue'
+import VnxTabList from '@/components/tab-list/vnx-tab-list.vue'
 import { startPages, tap } from '@/components/testing'
 import { useForm } from '@/hooks/edited'
 import { useSave } from '@/hooks/save'
@@ -111,6 +112,19 @@ test.each(Object.entries(forms))('a form %s asks before an entry is lost', async
   expect(await leave()).toBe(false)
   await tap('确认')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('list'))
+})
+
+test('a form that only shows its values asks also about a choice among tabs', async () => {
+  const chosen = ref<number>()
+  const tabs = () =>
+    h(VnxTabList, {
+      source: [{ id: 1, name: '同行寄卖' }],
+      modelValue: chosen.value,
+      'onUpdate:modelValue': (id: unknown) => void (chosen.value = id as number),
+    })
+  await open(() => () => h(EditorPage, { title: '入库设置' }, tabs))
+  await tap('同行寄卖')
+  expect(await leave()).toBe(false)
 })
 
 test.each(Object.entries(forms))('a form %s asks nothing about what has just been saved', async (_, setup) => {

@@ -2,12 +2,13 @@ import { inject, watch } from 'vue'
 import { formEntries, useEntries } from '@/hooks/entries'
 import { usePage } from '@/shell'
 
-/** What a part of a form says of an entry: its text, its picture or whether it is ticked. */
+/** What a part of a form says of an entry: its text, its picture or whether it is chosen. */
 function entryIn(part: Node) {
   if (part instanceof Text) return part.data
   if (part instanceof HTMLInputElement || part instanceof HTMLTextAreaElement) return `${part.value}|`
   if (part instanceof HTMLImageElement) return part.closest('.media-tile') ? part.src : ''
-  return (part as Element).ariaChecked ?? ''
+  const { ariaChecked, ariaPressed } = part as Element
+  return ariaChecked ?? ariaPressed ?? ''
 }
 
 /** What a form shows, without the messages of its rows and what they offer; undefined while it loads something. */
