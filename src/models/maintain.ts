@@ -27,7 +27,7 @@ export const maintainWays: SourceItem<number>[] = [
   { id: ServerType.ORGANIZATION, name: '养护机构' },
 ]
 
-/** The warehouses to which goods are moved: `done` before the work, `todo` during it. */
+/** The warehouses to which goods are moved: `done` before the work, `todo` whenever it is saved. */
 export type MaintainTransferSetting = Partial<Record<'done' | 'todo' | 'cancel', Named>>
 
 /** A project of maintenance, and the people who did it. */
