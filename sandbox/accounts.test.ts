@@ -156,6 +156,9 @@ it('gives back no deposit that was never paid', () => {
 it('changes a refund until it is paid or its goods come back', () => {
   const order = sold([3000, 1000], 4000)
   const refund = addCase(context, order, given(order, 3, [0, 1], { refund: '400', isDeposit: 2 }))
+  const earned = order.getPoint
+  for (const amount of [-800, -400]) changeCase(context, refund, { afterSalesAmount: amount })
+  expect(order.getPoint).toBe(earned)
   changeCase(context, refund, { afterSalesAmount: -800 })
   expect(Number(addCase(context, order, given(order, 1, [1])).owed)).toBe(800)
   expect(() => changeCase(context, refund, { afterSalesAmount: -500 })).toThrow('不可修改')

@@ -158,7 +158,7 @@ function earnAnew(context: Context, one: AfterSale, time?: string) {
   const { order, kind, change } = one
   const wanted = earnedPoints(order.earningRule, costOf(order).toFixed()) - order.getPoint
   const earned = Math.max(
-    Number(change) > 0 ? wanted : Math.min(wanted, 0),
+    Number(change) > 0 ? wanted : Math.min(wanted, -one.getPoint),
     -pointsOf(context.merchant, order.customerId),
   )
   changePoints(context, {
