@@ -17,7 +17,7 @@ import { type Order, salesFigures, soldItems } from './store/orders'
 import { openPayments, payDocument, payFor, sumsOfAccount, unpaidGoods } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
 import { findGood } from './store/rights'
-import { cancelSale, sell } from './store/sales'
+import { cancelSale, sell, ship } from './store/sales'
 import { addService, cancelService, changeService } from './store/services'
 import { createSettlement } from './store/settlements'
 import { arrive, createTransfer, moveBack } from './store/transfers'
@@ -508,6 +508,32 @@ it('lets a peer give back what he was lent, also what he has deleted', () => {
   const own = goodsOf(peer.merchant).find((good) => good.status === 3 && good !== lent)!
   moveToRecycleBin(own)
   expect(() => giveBack({ id: own.id, count: '1' })).toThrow(`「${own.name}」已被删除`)
+})
+
+it.each<[string, (order: Order, lent: Good) => unknown]>([
+  [
+    'the customer returns them',
+    (order) => {
+      ship(boss, order)
+      const returnProducts = [{ id: bag.id, count: '3' }]
+      const given = { orderId: order.id, afterSalesType: 1, isDeposit: 1, returnProducts, products: [] }
+      receiveReturn(boss, addCase(boss, order, given))
+    },
+  ],
+  [
+    'their sale is cancelled and the others come, too',
+    (order, lent) => {
+      cancelSale(boss, order, true)
+      giveBack({ id: lent.id, count: '2' })
+    },
+  ],
+])('has all pieces at home of which a peer gave one back that he was billed for, once %s', (_, end) => {
+  const lent = lend(bag).lines[0]!.received!
+  const order = buy(3)
+  giveBack({ id: lent.id, count: '1' })
+  end(order, lent)
+  bag.status = 3
+  expect(transfer(3).lines).toMatchObject([{ good: bag, count: 3 }])
 })
 
 it('tells the sender of a batch how many pieces came back, and once for each return', () => {

@@ -321,14 +321,22 @@ export const isLent = ({ world, merchant }: Pick<Context, 'world' | 'merchant'>,
   world.allocations.some(
     ({ receiver, lines }) => receiver === merchant && lines.some(({ received }) => received?.showCode === showCode),
   )
-/** Ends the loan of as many pieces, which are here again. Those that he hasn't been billed for come first. */
-function takeHome(world: World, batch: Allocation, { showCode }: Good, count: number) {
+/**
+ * Ends the loan of as many pieces, which are here again. What he was billed for belongs to its sale, and is only lent again
+ * if that is cancelled; once he has none left, nothing is.
+ */
+function takeHome(world: World, batch: Allocation, { good: sent }: AllocationLine, count: number) {
+  const isIt = ({ showCode }: Good) => showCode === sent.showCode
+  const lent = batch.sender.goods
+    .filter((good) => isIt(good) && good.documents.loan === batch)
+    .sort((one, other) => Number(other === sent) - Number(one === sent))
+  const isOut = ({ good, received, isBought, returned, count }: AllocationLine) =>
+    isIt(good) && received && !isBought && returned < count
+  if (!batch.lines.some(isOut)) return lent.forEach((good) => endLoan(good, batch))
   let left = count
-  const lent = batch.sender.goods.filter((good) => good.documents.loan === batch && good.showCode === showCode)
-  for (const good of lent.sort((one, other) => inStock(other) - inStock(one))) {
-    if (!left) return
+  for (const good of lent.filter(inStock)) {
     const pieces = Math.min(left, good.productCount)
-    endLoan(take({ world, merchant: batch.sender }, good, pieces), batch)
+    if (pieces) endLoan(take({ world, merchant: batch.sender }, good, pieces), batch)
     left -= pieces
   }
 }
@@ -346,7 +354,7 @@ export function noteSentBack(
     for (const { line, count } of back) {
       line.returned += count
       noteByPeer({ merchant, user }, line.good, '同行退回', `退回${count}件`, time)
-      takeHome(world, batch, line.good, count)
+      takeHome(world, batch, line, count)
     }
     note(batch, 1, '有退回', batch.receiver!.name, time)
     note(batch, 2, '有退货', user.userName, time)
