@@ -1,9 +1,11 @@
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { day } from '../utils/time.ts'
 import { isWaiting } from '../store/deposits.ts'
+import type { Allocation } from '../store/allocations.ts'
+import type { Good } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { openPayments, payDocument } from '../store/payments.ts'
-import { keptLines, shipment } from './forms.ts'
+import { keptLines, shipment, storage } from './forms.ts'
 import type { Desk } from './shop.ts'
 
 /** Something that isn't finished, and the ways in which a shop ends it. */
@@ -35,6 +37,53 @@ function endsOfWork({ ask }: Desk, { id, kind, items, hasCost, hasIncome, accoun
             products: items.map((item) => ({ id: item.id, projects: [] })),
           }),
       ]
+}
+
+/** Brings lent goods home. A code is withdrawn; what the other merchant has he takes in, if he hasn't, and returns. */
+function endsOfLoans(desk: Desk): Open[] {
+  const { world, merchant, ask } = desk
+  const away = (batch: Allocation) =>
+    new Set(
+      batch.sender.goods
+        .filter((good) => good.documents.loan === batch && !isOffShelf(good))
+        .map(({ showCode }) => showCode),
+    )
+  const lent = world.allocations.filter((batch) => away(batch).size)
+  const borrowed = lent.filter(({ receiver }) => receiver === merchant)
+  const codes = new Set(
+    borrowed.flatMap((batch) =>
+      batch.lines.filter(({ good }) => away(batch).has(good.showCode)).map(({ received }) => received?.showCode),
+    ),
+  )
+  return [
+    ...lent
+      .filter(({ sender, receiver }) => sender === merchant && !receiver)
+      .map(({ id, code }) => ({
+        name: `withdraw the code ${code}`,
+        ways: [() => ask('PeerAllocation/DelAllocationById', { id })],
+      })),
+    ...borrowed
+      .filter(({ stored }) => !stored)
+      .map((batch) => ({
+        name: `take in what came with the code ${batch.code}`,
+        ways: [() => ask('PeerAllocation/SetStorage', storage(desk, batch))],
+      })),
+    ...merchant.goods
+      .filter((good) => codes.has(good.showCode) && !isOffShelf(good))
+      .map(({ id, name, productProvider: customerId, productCount }) => ({
+        name: `give ${name} back to the other merchant`,
+        ways: [
+          () =>
+            ask('PurchaseReturn/AddPurchaseReturn', {
+              customerId,
+              returnTime: day(),
+              reason: 4,
+              products: [{ id, count: String(productCount) }],
+              shipmentStatus: 2,
+            }),
+        ],
+      })),
+  ]
 }
 
 /** All that is open, and all goods that customers have: at the end of the day they bring back everything. */
@@ -103,6 +152,7 @@ export function openDocuments(desk: Desk): Open[] {
         name: `send ${showCode}`,
         ways: [() => ask('PurchaseReturn/SaveShipmentInfo', { id, shipment })],
       })),
+    ...endsOfLoans(desk),
     ...openPayments(merchant).map((payment) => ({
       name: `pay for ${payment.showCode}`,
       ways: [() => payDocument(context, payment)],
@@ -110,5 +160,31 @@ export function openDocuments(desk: Desk): Open[] {
     ...merchant.goods
       .filter((good) => good.deleteTime && !isOffShelf(good))
       .map(({ id, name }) => ({ name: `restore ${name}`, ways: [() => ask('Product/RestoreProductInfo', { id })] })),
+  ]
+}
+
+/** What must be possible once nothing is open: all that is in stock goes to one warehouse, and is sold there. */
+export function lastSale({ merchant, ask }: Desk): Open[] {
+  const goods = () => merchant.goods.filter((good) => !isOffShelf(good))
+  const counted = (some: Good[]) => some.map(({ id, productCount }) => ({ id, count: String(productCount) }))
+  const [{ warehouseId }, { customerId }] = [merchant.warehouses[0]!, merchant.customers[0]!]
+  const elsewhere = goods().filter((good) => good.wareHouseId !== warehouseId)
+  const send = () => ask('StockTransfer/AddTransferInfo', { warehouseId, memo: '', products: counted(elsewhere) })
+  const shelve = () => ask('Product/SaveStatusInfo', { ids: goods().map(({ id }) => id), status: 3 })
+  const sell = () =>
+    ask('Order/AddOrderInfoNew', {
+      shopId: merchant.shops[0]!.shopId,
+      customerId,
+      products: counted(goods()).map((line) => ({ ...line, dealPrice: '0' })),
+      shipmentStatus: 2,
+    })
+  return [
+    ...(elsewhere.length ? [{ name: 'bring all goods together', ways: [send] }] : []),
+    ...(goods().length
+      ? [
+          { name: 'put all goods on the shelf', ways: [shelve] },
+          { name: 'sell all goods', ways: [sell] },
+        ]
+      : []),
   ]
 }

@@ -6,6 +6,7 @@ import { maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import { add, multiply, subtract } from '@/utils/money'
 import { day, dayBefore } from '../utils/time.ts'
 import { type Collection, pointsOf } from '../store/money.ts'
+import type { Allocation } from '../store/allocations.ts'
 import type { Order } from '../store/orders.ts'
 import type { Desk } from './shop.ts'
 
@@ -152,3 +153,17 @@ export function service(desk: Desk) {
     values: { cost, income },
   }
 }
+
+/** How a peer's goods are taken in. Of those that he has sold since, all or none were bought here. */
+export const storage = (desk: Desk, { id, lines }: Allocation) => ({
+  id,
+  provider: someCustomer(desk),
+  payAccount: '',
+  warehouse: desk.one(desk.merchant.warehouses).warehouseId,
+  tag: [],
+  priceType: 2,
+  source: desk.one(['4', '5']),
+  remark: '',
+  storageStatus: 1,
+  sold: lines.map(({ good }) => ({ id: good.id, bought: desk.one([2, 1]) })),
+})

@@ -32,6 +32,7 @@ export function play(chain: Move[]): Failure | undefined {
     day.compare()
     day.end()
     day.compare()
+    day.sellOut()
     return undefined
   } catch (error) {
     if (error instanceof Failure) return error

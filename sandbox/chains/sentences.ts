@@ -82,7 +82,24 @@ function askedFor(ask: Desk['ask'], { deposit, orders }: Business): number[] {
       .map(({ id }) => open(ask('AfterSales/GetAfterSalesDetail', { id }).receiptInfo)),
   ]
 }
-/** The price of what the customer has, less points and refunds, and the deposits for what is kept for him. */
+/** The price of what the customer keeps of an order, less points and refunds. */
+function keptPrice(order: Order) {
+  const own = keptLines(order)
+  const worth = (lines: typeof own) => sum(lines, ({ dealPrice, count }) => Number(dealPrice) * count)
+  const refunds = order.cases.filter(({ kind }) => kind === 3).flatMap(({ lines }) => lines)
+  const share = worth(order.lines) ? worth(own.filter((line) => order.lines.includes(line))) / worth(order.lines) : 0
+  return sum(
+    [
+      worth(own),
+      -order.pointDeductAmount * share,
+      ...refunds.filter(({ line }) => own.includes(line)).map(({ amount }) => -amount),
+    ],
+    (amount) => amount,
+  )
+}
+const depositsOf = (lines: { depositPrice: string; count: number }[]) =>
+  sum(lines, ({ depositPrice, count }) => Number(depositPrice) * count)
+/** The price of what the customer has, and the deposits for what is kept for him. */
 function priceOf({ deposit, orders }: Business) {
   const waiting =
     !deposit || isCancelled(deposit)
@@ -90,25 +107,7 @@ function priceOf({ deposit, orders }: Business) {
       : deposit.wish && !deposit.lines.length
         ? [{ depositPrice: deposit.wish.deposit, count: 1 }]
         : deposit.lines.filter(({ saleId }) => !saleId)
-  return sum(
-    [
-      ...waiting.map(({ depositPrice, count }) => Number(depositPrice) * count),
-      ...orders.flatMap((order) => {
-        const own = keptLines(order)
-        const worth = (lines: typeof own) => sum(lines, ({ dealPrice, count }) => Number(dealPrice) * count)
-        const refunds = order.cases.filter(({ kind }) => kind === 3).flatMap(({ lines }) => lines)
-        const share = worth(order.lines)
-          ? worth(own.filter((line) => order.lines.includes(line))) / worth(order.lines)
-          : 0
-        return [
-          worth(own),
-          -order.pointDeductAmount * share,
-          ...refunds.filter(({ line }) => own.includes(line)).map(({ amount }) => -amount),
-        ]
-      }),
-    ],
-    (amount) => amount,
-  )
+  return sum([depositsOf(waiting), ...orders.map(keptPrice)], (amount) => amount)
 }
 
 const nameOf = (business: Business) => documentsOf(business)[0]!.showCode
@@ -333,6 +332,11 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         return !!kind && `${good.name}: ${kind}`
       },
     ),
+  'What is deleted comes back from the recycle bin only': ({ merchant }) =>
+    wrong(merchant.goods, ({ name, deleteTime, operations }) => {
+      const last = operations.find(({ operateName }) => /^(删除|恢复)商品$/.test(operateName))
+      return !deleteTime && last?.operateName === '删除商品' && `${name} is there again`
+    }),
   'The history of an item leads to no deleted document': ({ merchant }) => {
     const there = new Set([...merchant.parcels, ...merchant.countPlans].map(({ id }) => id))
     return wrong(merchant.goods, ({ name, events }) =>

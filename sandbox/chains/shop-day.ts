@@ -1,6 +1,6 @@
 import { Refusal } from '../store/context.ts'
 import type { World } from '../store/world.ts'
-import { openDocuments } from './endings.ts'
+import { lastSale, openDocuments } from './endings.ts'
 import { disagreement } from './figures.ts'
 import { newMemory, remember, sentences } from './sentences.ts'
 import { Desk, openWorld } from './shop.ts'
@@ -85,6 +85,17 @@ export class ShopDay {
         const found = disagreement(new Desk(this.#world, who, [], user))
         if (found) this.#fail(found.sentence, `${user.userName}: ${found.places}`)
       }
+  }
+
+  /** Nothing is open any more, so nothing may be in the way of what is in stock. */
+  sellOut() {
+    for (const who of this.#known.keys()) {
+      const desk = this.desk(who)
+      for (const { name, ways } of lastSale(desk)) {
+        const reason = this.attempt(name, desk, ways[0]!)
+        if (reason) this.#fail('What is in stock can be moved and sold, or an open document says why not', reason)
+      }
+    }
   }
 
   /** Ends all that is open, in several rounds, because one document may stand in another's way. */

@@ -1,5 +1,5 @@
 import { AfterSaleKind } from '@/models/after-sale'
-import { isOffShelf } from '@/models/good/states'
+import { isInTransit, isOffShelf } from '@/models/good/states'
 import { isStillSold } from '@/models/order/states'
 import { type BookedProduct, type EditedBooking, BillingStatus } from '@/models/reservation'
 import { add, subtract } from '@/utils/money'
@@ -21,6 +21,7 @@ import {
   service,
   shipment,
   someCustomer,
+  storage,
   total,
   wayBack,
   where,
@@ -32,6 +33,8 @@ const stock = ({ merchant }: Desk) => merchant.goods.filter((good) => !good.dele
 /** All pieces of an item, or some of them. */
 const pieces = ({ number }: Desk, { productCount }: Good) => productCount - number(Math.max(productCount - 1, 0))
 const someGoods = (desk: Desk) => desk.some(stock(desk)).map((good) => ({ id: good.id, count: pieces(desk, good) }))
+/** Work can also be for what was sold, lent or deleted. */
+const someItem = ({ merchant, latest }: Desk) => latest(merchant.goods).id
 const someWarehouse = ({ merchant, one }: Desk) => one(merchant.warehouses).warehouseId
 const reservations = ({ merchant }: Desk) => merchant.deposits.filter(({ kind }) => kind === 'booked')
 const searches = ({ merchant }: Desk) => merchant.deposits.filter(({ kind }) => kind === 'matched')
@@ -40,23 +43,26 @@ const services = ({ merchant }: Desk, wanted: 'appraisal' | 'maintenance') =>
 const codes = ({ merchant }: Desk) =>
   collectionsOf(merchant).flatMap(({ accounts }) => accounts.filter(({ colType }) => colType === 2))
 
+/** Each piece becomes an item. */
+const takeIn = (desk: Desk, status: number, pieces: number) =>
+  desk.ask('Product/AddProductInfo', {
+    name: `${desk.merchant.name}包${desk.merchant.goods.length + 1}`,
+    productCount: String(pieces),
+    status,
+    wareHouseId: someWarehouse(desk),
+    productSource: desk.one(['2', '3']),
+    productProvider: someCustomer(desk),
+    buyerId: desk.merchant.employees[0]!.userId,
+    costPrice: '500',
+    sellPrice: '1000',
+    peerPrice: '800',
+  })
+
 type Step = (desk: Desk) => unknown
 /** Everything that a shop does, by area. Steps choose from what there is, also what the servers then refuse. */
 export const areas: Record<string, Record<string, Step>> = {
   goods: {
-    'take an item into stock': (desk) =>
-      desk.ask('Product/AddProductInfo', {
-        name: `${desk.merchant.name}包${desk.merchant.goods.length + 1}`,
-        productCount: '1',
-        status: desk.one([3, 1, 2]),
-        wareHouseId: someWarehouse(desk),
-        productSource: desk.one(['2', '3']),
-        productProvider: someCustomer(desk),
-        buyerId: desk.merchant.employees[0]!.userId,
-        costPrice: '500',
-        sellPrice: '1000',
-        peerPrice: '800',
-      }),
+    'take an item into stock': (desk) => takeIn(desk, desk.one([3, 1, 2]), 1),
     'change a price': (desk) =>
       desk.ask('Product/SavePriceInfo', [
         { id: desk.latest(stock(desk)).id, priceType: desk.one([1, 2]), price: '600', remark: '' },
@@ -79,7 +85,7 @@ export const areas: Record<string, Record<string, Step>> = {
   reservations: {
     'reserve goods': (desk) => {
       const depositPrice = desk.one(deposits)
-      const goods = someGoods(desk).map((good) => ({ ...good, depositPrice, estimatePrice: 1000 }))
+      const goods = someGoods(desk).map((good) => ({ ...good, depositPrice, estimatePrice: desk.one([1000, 900]) }))
       const form = reservation(desk, goods)
       desk.ask('BookedOrder/AddBookedOrder', {
         ...form,
@@ -302,6 +308,7 @@ export const areas: Record<string, Record<string, Step>> = {
       const products = lines.map(({ good, count }) => ({ id: good.id, count: String(count) }))
       desk.ask('StockTransfer/AddBacktrackInfo', { id, inTransitStatus: 2, products })
     },
+    'buy goods that are on their way': (desk) => takeIn(desk, 2, 1 + desk.number(2)),
     'note the courier of goods in transit': (desk) =>
       desk.ask('ProductLogistics/AddLogisticsInfo', {
         productId: desk.latest(stock(desk)).id,
@@ -310,6 +317,11 @@ export const areas: Record<string, Record<string, Step>> = {
         imgUrl: '',
         video: '',
         remark: '',
+      }),
+    'one of the goods in transit arrives': (desk) =>
+      desk.ask('Product/SaveStatusInfo', {
+        ids: [desk.latest(stock(desk).filter(isInTransit)).id],
+        status: desk.one([3, 1]),
       }),
     'receive goods in transit': (desk) =>
       desk.ask('Logistics/SaveProductDelivery', { id: desk.latest(desk.merchant.parcels).id, type: desk.one([2, 1]) }),
@@ -328,17 +340,14 @@ export const areas: Record<string, Record<string, Step>> = {
         code: desk.latest(desk.world.allocations.filter(({ sender }) => sender !== desk.merchant)).code,
       }),
     'take lent goods in': (desk) =>
-      desk.ask('PeerAllocation/SetStorage', {
-        id: desk.latest(desk.world.allocations.filter(({ receiver }) => receiver === desk.merchant)).id,
-        provider: someCustomer(desk),
-        payAccount: '',
-        warehouse: someWarehouse(desk),
-        tag: [],
-        priceType: 2,
-        source: desk.one(['4', '5']),
-        remark: '',
-        storageStatus: 1,
-      }),
+      desk.ask(
+        'PeerAllocation/SetStorage',
+        storage(desk, desk.latest(desk.world.allocations.filter(({ receiver }) => receiver === desk.merchant))),
+      ),
+    'bill the other merchant for lent goods': (desk) => {
+      const good = desk.latest(stock(desk).filter(({ documents }) => documents.loan?.receiver))
+      desk.ask('Order/AddOrderInfoNew', sale(desk, someCustomer(desk), [{ id: good.id, count: pieces(desk, good) }]))
+    },
     'delete a loan': (desk) =>
       desk.ask('PeerAllocation/DelAllocationById', {
         id: desk.latest(desk.world.allocations.filter(({ sender }) => sender === desk.merchant)).id,
@@ -378,7 +387,7 @@ export const areas: Record<string, Record<string, Step>> = {
     'begin an appraisal': (desk) => {
       const { money, values } = service(desk)
       const [kind, item] = desk.one([
-        ['Interior', { id: desk.latest(stock(desk)).id }],
+        ['Interior', { id: someItem(desk) }],
         ['External', {}],
       ] as const)
       desk.ask(`Appraisal/Add${kind}Appraisal`, {
@@ -395,21 +404,28 @@ export const areas: Record<string, Record<string, Step>> = {
     'finish an appraisal': (desk) => {
       const { id, type, items } = desk.latest(services(desk, 'appraisal'))
       const { money, values } = service(desk)
+      const [appraisalStatus, warehouseId] = [desk.one([1, 2]), someWarehouse(desk)]
       desk.ask(`Appraisal/Save${type === 1 ? 'Interior' : 'External'}Appraisal`, {
         ...money,
         id,
         status: 1,
-        products: items.map((item) => ({ ...values, id: item.id, appraisalStatus: 1 })),
+        isTransfer: 1,
+        products: items.map((item) => ({ ...values, id: item.id, appraisalStatus, warehouseId })),
       })
     },
     'cancel an appraisal': (desk) =>
-      desk.ask('Appraisal/CancelAppraisal', { id: desk.latest(services(desk, 'appraisal')).id, reason: 1 }),
+      desk.ask('Appraisal/CancelAppraisal', {
+        id: desk.latest(services(desk, 'appraisal')).id,
+        reason: 1,
+        isTransfer: 1,
+        warehouseId: someWarehouse(desk),
+      }),
   },
   maintenance: {
     'begin maintenance': (desk) => {
       const { money, values } = service(desk)
       const [kind, item] = desk.one([
-        ['Inner', { id: desk.latest(stock(desk)).id }],
+        ['Inner', { id: someItem(desk) }],
         ['Outer', {}],
       ] as const)
       desk.ask(`Maintain/Add${kind}Maintain`, {
@@ -435,19 +451,27 @@ export const areas: Record<string, Record<string, Step>> = {
       const { id, items } = desk.latest(services(desk, 'maintenance'))
       const { money, values } = service(desk)
       const maintainerIds = [desk.merchant.employees[0]!.userId]
+      const warehouseId = someWarehouse(desk)
       desk.ask('Maintain/SaveInnerMaintain', {
         ...money,
         id,
         status: 1,
+        isTransfer: 1,
         products: items.map((item) => ({
           ...values,
           id: item.id,
+          warehouseId,
           projects: item.projects.map((project) => ({ id: project.id, maintainerIds })),
         })),
       })
     },
     'cancel maintenance': (desk) =>
-      desk.ask('Maintain/CancelMaintain', { id: desk.latest(services(desk, 'maintenance')).id, reason: 1 }),
+      desk.ask('Maintain/CancelMaintain', {
+        id: desk.latest(services(desk, 'maintenance')).id,
+        reason: 1,
+        isTransfer: 1,
+        warehouseId: someWarehouse(desk),
+      }),
   },
 
   'daily book': {
