@@ -17,6 +17,7 @@ import {
   type Shipment,
   IN_TRANSIT,
   addParcel,
+  comingWith,
   findParcel,
   lastTrack,
   newShipment,
@@ -167,7 +168,7 @@ function findShipment(context: Context, id: string): { shipment: Shipment; parce
 
 /** Takes in what has come with a parcel. */
 function receiveGoods(context: Context, parcel: Parcel, status: 1 | 3) {
-  const coming = parcel.lines.filter(({ arrived }) => !arrived).map(({ good }) => findGood(context, good.id))
+  const coming = comingWith(parcel).map(({ good }) => findGood(context, good.id))
   if (!coming.length) refuse('该物流单已收货')
   for (const good of coming) takeIn(context, good, status)
 }

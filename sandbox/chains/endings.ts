@@ -5,6 +5,7 @@ import type { Allocation } from '../store/allocations.ts'
 import type { Good } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { openPayments, payDocument } from '../store/payments.ts'
+import { isArrived } from '../store/transfers.ts'
 import { keptLines, shipment, storage } from './forms.ts'
 import type { Desk } from './shop.ts'
 
@@ -94,7 +95,7 @@ export function openDocuments(desk: Desk): Open[] {
       .filter(({ done }) => !done)
       .map(({ id }) => ({ name: `end the count ${id}`, ways: [() => ask('StockCheck/SaveCheckPlanInfo', { id })] })),
     ...merchant.transfers
-      .filter(({ lines }) => lines.some(({ arrived }) => !arrived))
+      .filter((transfer) => !isArrived(transfer))
       .map(({ id, showCode }) => ({
         name: `take ${showCode} in`,
         ways: [() => ask('StockTransfer/ConfirmTransfer', { id, type: 2 })],

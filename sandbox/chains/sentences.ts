@@ -7,9 +7,11 @@ import { subtract } from '@/utils/money'
 import { type Good, countInStock } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { Collection, Refund } from '../store/money.ts'
+import { comingWith } from '../store/parcels.ts'
 import { stillOpen } from '../store/open-money.ts'
 import type { Order } from '../store/orders.ts'
 import { collectionsOf } from '../store/payments.ts'
+import { comingLines } from '../store/transfers.ts'
 import type { Desk } from './shop.ts'
 
 /** Sums of money without the errors of binary fractions. */
@@ -130,7 +132,6 @@ interface Line {
 }
 /** The open documents that have goods, by the names under which the goods know them, with the lines that tell so. */
 function openLines({ transfers, parcels, deposits, orders, purchaseReturns, services }: Merchant) {
-  const isOpen = ({ arrived }: { arrived?: boolean }) => !arrived
   const ofWork = (wanted: Merchant['services'][0]['kind']) =>
     services
       .filter(({ kind, state }) => kind === wanted && (state === 'running' || state === 'waiting'))
@@ -138,8 +139,8 @@ function openLines({ transfers, parcels, deposits, orders, purchaseReturns, serv
         (one) => [one, one.items.flatMap(({ good, taken }) => [{ good }, ...taken.map((good) => ({ good }))])] as const,
       )
   return {
-    transfer: transfers.map((one) => [one, one.lines.filter(isOpen)]),
-    parcel: parcels.filter(({ side, done }) => side === 2 && !done).map((one) => [one, one.lines.filter(isOpen)]),
+    transfer: transfers.map((one) => [one, comingLines(one)]),
+    parcel: parcels.filter(({ side, done }) => side === 2 && !done).map((one) => [one, comingWith(one)]),
     deposit: deposits.map((one) => [one, one.lines.filter(({ saleId, cancelled }) => !saleId && !cancelled)]),
     order: orders.map((one) => [one, keptLines(one)]),
     purchaseReturn: purchaseReturns.map((one) => [one, one.lines]),
@@ -315,14 +316,12 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
       const open = merchant.countPlans.filter(({ done, lines }) => !done && lines.some((line) => line.good === good))
       return good.holds.has('counting') && !open.some(({ locks }) => locks) && `${good.name} is still locked`
     }),
-  'An item travels in one transfer': ({ merchant }) =>
-    wrong(merchant.goods, (good) => {
-      const open = merchant.transfers.filter(({ lines }) => lines.some((line) => line.good === good && !line.arrived))
-      if (open.length > 1) return `${good.name}: ${open.map(({ showCode }) => showCode).join(' and ')}`
-      return (
-        open.length === 1 && good.status !== 2 && `${good.name}: ${open[0]!.showCode}, but its status is ${good.status}`
-      )
-    }),
+  'What is in a transfer is on its way': ({ merchant }) =>
+    wrong(
+      merchant.goods,
+      ({ name, status, documents: { transfer } }) =>
+        !!transfer && status !== 2 && `${name}: ${transfer.showCode}, but its status is ${status}`,
+    ),
   'Deleted goods are in no open document': ({ merchant }) =>
     wrong(
       merchant.goods.filter(({ deleteTime }) => deleteTime),

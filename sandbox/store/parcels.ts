@@ -36,8 +36,8 @@ export interface Parcel {
   document: { id: string; showCode: string }
   customerId: string
   time: string
-  /** Incoming goods may arrive one by one. `transfer`: that with which they have arrived. */
-  lines: { good: Good; count: number; arrived?: boolean; transfer?: Transfer }[]
+  /** `transfer`: that with which incoming goods have arrived. */
+  lines: { good: Good; count: number; transfer?: Transfer }[]
   done: boolean
   /** The goods' day of arrival is the one on which the carrier delivered them, not the one when they are taken in. */
   countsFromDelivery?: boolean
@@ -66,6 +66,8 @@ export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant
   if (parcel.side === 2) for (const { good } of parcel.lines) good.documents.parcel = parcel
   return parcel
 }
+/** What an incoming parcel still brings: its goods may arrive one by one. */
+export const comingWith = (parcel: Parcel) => parcel.lines.filter(({ good }) => good.documents.parcel === parcel)
 export function dropParcel(merchant: Merchant, parcel: Parcel) {
   merchant.parcels.splice(merchant.parcels.indexOf(parcel), 1)
   unlinkHistory(merchant, parcel.id)

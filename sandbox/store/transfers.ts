@@ -7,13 +7,12 @@ import type { Merchant } from './merchant.ts'
 import { type Parcel, type Shipment, lastTrack, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
-import { arriveWith, checkArrival, checkHere, checkMovable, isHere, put } from './whereabouts.ts'
+import { checkArrival, checkHere, checkMovable, isHere, put, settleArrived } from './whereabouts.ts'
 
 export interface TransferLine {
   good: Good
   count: number
   from: { id: string; name: string }
-  arrived: boolean
 }
 export interface Transfer {
   id: string
@@ -27,7 +26,10 @@ export interface Transfer {
   /** Whether the goods were moved back. */
   isBack: boolean
 }
-export const isArrived = ({ lines }: Transfer) => lines.every(({ arrived }) => arrived)
+/** The lines that are still on their way. */
+export const comingLines = (transfer: Transfer) =>
+  transfer.lines.filter(({ good }) => good.documents.transfer === transfer)
+export const isArrived = (transfer: Transfer) => !comingLines(transfer).length
 /** The line of an item that was sent with a transfer. */
 export const lineIn = ({ lines }: Transfer, good: Good) => lines.find((line) => line.good === good)!
 /** Who sees only some warehouses also sees what is on its way there, and what went from there. */
@@ -115,7 +117,6 @@ export function createTransfer(
     good: take(context, good, count),
     count,
     from: { id: good.wareHouseId, name: place(merchant, good.wareHouseId)!.name },
-    arrived: false,
   }))
   merchant.transfers.push(transfer)
   for (const { good } of transfer.lines) {
@@ -135,10 +136,8 @@ export function createTransfer(
 /** Takes an item in transit into the stock of the warehouse that it was sent to. */
 export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()) {
   const { transfer, parcel } = good.documents
-  if (transfer) {
-    lineIn(transfer, good).arrived = true
-    note(context, transfer, 'arriveTransfer', [{ good, to: transfer.to }], time)
-  } else {
+  if (transfer) note(context, transfer, 'arriveTransfer', [{ good, to: transfer.to }], time)
+  else {
     // Goods from outside reach the shop only now.
     const track = parcel?.countsFromDelivery ? lastTrack(parcel.shipment) : undefined
     good.arrivalDate = ((track?.status === 2 && track.updateTime) || time).slice(0, 10)
@@ -150,11 +149,11 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
   good.arrival = parcel
   if (!parcel) return
   parcel.lines.find((line) => line.good === good)!.transfer = transfer
-  arriveWith(context, parcel, good, time)
+  settleArrived(context, parcel, time)
 }
 export function arrive(context: Asker, transfer: Transfer, status: 1 | 3, time = stamp()) {
   if (isArrived(transfer)) refuse('该移库单已到货')
-  for (const { good, arrived } of transfer.lines) if (!arrived) takeIn(context, good, status, time)
+  for (const { good } of comingLines(transfer)) takeIn(context, good, status, time)
 }
 /** Undoes the arrival of a parcel's goods, unless they were sold, locked or moved on since. */
 export function undoArrival(context: Context, parcel: Parcel) {
@@ -167,13 +166,10 @@ export function undoArrival(context: Context, parcel: Parcel) {
   for (const line of parcel.lines) {
     const { good, transfer } = line
     Object.assign(good, { status: GoodStatusCode.IN_TRANSIT, onSaleDate: '' })
-    if (transfer) {
-      const sent = lineIn(transfer, good)
-      sent.arrived = false
-      put(merchant, good, sent.from.id)
-    } else good.arrivalDate = ''
+    if (transfer) put(merchant, good, lineIn(transfer, good).from.id)
+    else good.arrivalDate = ''
     Object.assign(good.documents, { transfer, parcel })
-    Object.assign(line, { arrived: false, transfer: undefined })
+    line.transfer = undefined
     noteOperation(good, context, '取消收货', '商品恢复为在途')
   }
   settleParcel(context, parcel, false)

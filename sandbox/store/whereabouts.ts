@@ -4,7 +4,7 @@ import type { Allocation } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, called, checkInStock, checkUnheld } from './goods.ts'
 import type { Merchant } from './merchant.ts'
-import { type Parcel, dropParcel, settleParcel } from './parcels.ts'
+import { type Parcel, comingWith, dropParcel, settleParcel } from './parcels.ts'
 
 // Whatever moves, lends, returns or deletes goods asks here first, and refuses with the name of what is in the way. Each
 // record says where it is and which documents have it.
@@ -76,20 +76,18 @@ export function put({ warehouses }: Merchant, good: Good, warehouseId: string) {
   good.documents.count = undefined
 }
 
-/** Marks an item of a parcel as arrived. With the last one the parcel is settled. */
-export function arriveWith(context: Asker, parcel: Parcel, good: Good, time?: string) {
-  for (const line of parcel.lines) if (line.good === good) line.arrived = true
-  if (parcel.lines.every(({ arrived }) => arrived)) settleParcel(context, parcel, true, time)
+/** Settles an incoming parcel once its last item has arrived. */
+export function settleArrived(context: Asker, parcel: Parcel, time?: string) {
+  if (!comingWith(parcel).length) settleParcel(context, parcel, true, time)
 }
 /** Takes an item that won't arrive any more out of its transfer and its parcel. */
 export function endTravel(context: Asker, good: Good) {
-  const { transfer, parcel } = good.documents
-  for (const line of transfer?.lines ?? []) if (line.good === good) line.arrived = true
+  const { parcel } = good.documents
   Object.assign(good.documents, { transfer: undefined, parcel: undefined })
   if (!parcel) return
   parcel.lines = parcel.lines.filter((line) => line.good !== good)
-  if (!parcel.lines.length) dropParcel(context.merchant, parcel)
-  else if (parcel.lines.every(({ arrived }) => arrived)) settleParcel(context, parcel, true)
+  if (parcel.lines.length) settleArrived(context, parcel)
+  else dropParcel(context.merchant, parcel)
 }
 
 /** Refuses to undo the arrival of an item that has gone on since. */
