@@ -18,7 +18,7 @@ import {
 import { type Good, goodsOf, isFree } from './store/goods'
 import { payByCode, payOut, walletOf } from './store/money'
 import { receiptOf, settleReturn, wholeReceiptOf } from './store/open-money'
-import { cancelSale, sell } from './store/sales'
+import { cancelSale, sell, ship } from './store/sales'
 import { seededWorld } from './seed/world'
 
 const frozen = '110002'
@@ -171,6 +171,18 @@ it.each([
   const sale = buy(deposit, one!, 500, paid)
   cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
   expect([Number(deposit.refund!.receivable), receiptOf(context.merchant, sale)]).toEqual([back, 2])
+})
+
+it('gives back for the second bag what came for it, not what had come too much for the first', () => {
+  const deposit = book([one!, other!], 200, {})
+  const bring = (good: Good, paid: number) => {
+    const order = buy(deposit, good, 200, paid)
+    ship(context, order)
+    const returnProducts = order.lines.map(({ good: { id }, count }) => ({ id, count: String(count) }))
+    return addCase(context, order, { orderId: order.id, afterSalesType: 1, isDeposit: 1, returnProducts, products: [] })
+      .owed
+  }
+  expect([bring(one!, 8900), bring(other!, 8733)]).toEqual(['8900', '8733'])
 })
 
 it('leaves a sale paid when the one is cancelled with which its money came, and the other way round', () => {

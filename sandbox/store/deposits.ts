@@ -481,10 +481,13 @@ const shareFor = (merchant: Merchant, deposit: Deposit, saleId?: string) =>
       saleId,
     ).open,
   )
-/** What is missing of the deposit for these lines: other goods that still wait come first. */
-function missingFor(merchant: Merchant, deposit: Deposit, lines: DepositLine[]) {
+/**
+ * What is missing of the deposit for these lines: other goods that still wait come first. `open` is what is open of the
+ * whole deposit: without what was paid too much for its sales, unless it says so.
+ */
+function missingFor(merchant: Merchant, deposit: Deposit, lines: DepositLine[], open = shareFor(merchant, deposit)) {
   const others = deposit.lines.filter((line) => isWaiting(line) && !lines.includes(line))
-  return atMost(shareFor(merchant, deposit).minus(dueFor(others)), dueFor(lines))
+  return atMost(open.minus(dueFor(others)), dueFor(lines))
 }
 /** As much of what was paid too much for these documents as makes up an amount. */
 function tooMuchIn(documents: OpenMoney[], amount: Big) {
@@ -511,14 +514,12 @@ export function documentsOf(merchant: Merchant, order: Order): OpenMoney[] {
   const owed = own.filter(({ open }) => open.gt(0))
   const others = partsOf(merchant, deposit, order.id).flatMap(({ documents }) => documents)
   const lines = linesFor(deposit, order.id)
+  const missing = missingFor(merchant, deposit, lines, documentFor(deposit).open)
+  const open = shareFor(merchant, deposit, order.id).plus(missingFor(merchant, deposit, lines))
   return [
-    ...tooMuchIn([...own, ...others], openOfAll(owed).minus(shareFor(merchant, deposit, order.id))),
+    ...tooMuchIn([...own, ...others], openOfAll(owed).plus(missing).minus(open)),
     ...owed,
-    {
-      open: missingFor(merchant, deposit, lines),
-      collection: deposit.collection,
-      waive: (amount) => waive(lines, amount),
-    },
+    { open: missing, collection: deposit.collection, waive: (amount) => waive(lines, amount) },
   ]
 }
 
