@@ -8,7 +8,7 @@ import { addCase, changeCase, payStateOf, receiveReturn, undoReceipt } from './s
 import type { Context } from './store/context'
 import { addDaily, changeDaily, removeDaily } from './store/daily'
 import { reserve } from './store/deposits'
-import { type Good, goodsOf, hold, isFree, isPaidFor } from './store/goods'
+import { type Good, goodsOf, isFree, isPaidFor } from './store/goods'
 import { pointsOf, walletOf } from './store/money'
 import { type Order, costOf, differenceOf, dueOf, finalPricesOf, soldItems } from './store/orders'
 import { openPayments, payDocument, sumsOfAccount } from './store/payments'
@@ -75,7 +75,7 @@ it('gives back what an item has brought in: after points and a refund only the r
   expect([goods[1]!.status, back.parcel!.done]).toEqual([4, false])
   receiveReturn(context, back)
   expect([goods[1]!.status, goods[1]!.productCount]).toEqual([1, 1])
-  hold(goods[1]!, 'booked')
+  goods[1]!.soldOn.add('fen')
   expect(() => undoReceipt(context, back)).toThrow('已被锁定')
 })
 
@@ -275,10 +275,10 @@ it('swaps an item for a dearer one, whole or not at all', () => {
       shipmentStatus: 1,
       receivablesInfo: { accounts: [{ accountId: account(), amount: '500', colType: 1 }] },
     })
-  hold(goods[1]!, 'booked')
-  expect(() => addCase(context, order, swap())).toThrow('已被预订')
+  goods[1]!.soldOn.add('fen')
+  expect(() => addCase(context, order, swap())).toThrow('已被95分锁定')
   expect(order.cases).toEqual([])
-  goods[1]!.holds.clear()
+  goods[1]!.soldOn.clear()
   const exchange = addCase(context, order, swap())
   expect([goods[0]!.status, goods[1]!.status, payStateOf(context.merchant, exchange), exchange.other!.kind]).toEqual([
     1, 4, 2, 4,

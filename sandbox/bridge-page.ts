@@ -29,7 +29,7 @@ const calls: [label: string, message: string][] = [
 
 /** The address of the sales form for a sale on the 95分 channel, as the channel's page opens it. */
 function fenSale({ merchants: [merchant] }: World) {
-  const { id, sellPrice } = merchant!.goods.find(({ holds }) => holds.has('fen'))!
+  const { id, sellPrice } = merchant!.goods.find(({ soldOn }) => soldOn.has('fen'))!
   const [group] = merchant!.saleChannels
   const [buyer] = merchant!.customers
   const query = {

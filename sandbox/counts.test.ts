@@ -11,7 +11,7 @@ import {
   visibleLines,
   visiblePlans,
 } from './store/counts'
-import { type Good, goodsOf, isFree, takeOut } from './store/goods'
+import { type Good, goodsOf, isFree, isHeld, takeOut } from './store/goods'
 import { payFor } from './store/payments'
 import { changeReturn, refundStateOf, returnGoods } from './store/purchase-returns'
 import { relocate } from './store/transfers'
@@ -35,7 +35,7 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   const stock = goods.map(({ productCount }) => productCount)
   const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
   expect(() => beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })).toThrow('正在盘点中')
-  expect(new Set(goods.map(({ holds }) => holds.has('counting')))).toEqual(new Set([true]))
+  expect(new Set(goods.map(({ documents }) => documents.count))).toEqual(new Set([plan]))
 
   const elsewhere = goodsOf(boss.merchant).find((good) => good.wareHouseId !== warehouseId && isFree(good))!
   saveCounts(boss, plan.id, [...find(2, goods[0]!), ...find(0, goods[1]!), ...find(1, elsewhere)])
@@ -46,8 +46,8 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
   endCount(boss, plan.id)
   const { quantity, actualQuantity, extraQuantity, missingQuantity, remainingQuantity } = figuresOf(plan.lines)
   expect([quantity, remainingQuantity]).toEqual([actualQuantity - extraQuantity + missingQuantity, 0])
-  expect(goods.map(({ holds, productCount, events }) => [holds.size, productCount, events[0]!.businessId])).toEqual(
-    stock.map((pieces) => [0, pieces, plan.id]),
+  expect(goods.map((good) => [isHeld(good), good.productCount, good.events[0]!.businessId])).toEqual(
+    stock.map((pieces) => [false, pieces, plan.id]),
   )
   expect(() => saveCounts(boss, plan.id, find(1, goods[0]!))).toThrow('已结束')
 })
@@ -60,7 +60,7 @@ it('expects an item where it belongs, also when another count has found it elsew
   const second = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
   expect(second.lines.some(({ good }) => good === strayed)).toBe(true)
   endCount(boss, first.id)
-  expect(strayed!.holds.has('counting')).toBe(true)
+  expect(strayed!.documents.count).toBe(second)
 })
 
 it('expects an item where it lies, also when it was counted elsewhere before it came', () => {
@@ -136,7 +136,7 @@ it('keeps a count from who sees none of its warehouses, and its end and the othe
 it('gives up a count without a trace on the goods', () => {
   const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 1 })
   removeCount(boss, plan.id)
-  expect(goods.some(({ holds }) => holds.size)).toBe(false)
+  expect(goods.some(isHeld)).toBe(false)
 })
 
 it('returns goods of one provider, whole or not at all, and claims what he was paid', () => {

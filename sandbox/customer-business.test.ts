@@ -41,7 +41,7 @@ it('tells of each order what the list of sales tells, also after an exchange', a
     ({ state, parcel, collection }) => state === 1 && parcel.done && collection.accounts.length,
   )!
   const [line] = order.lines
-  const free = goods.find(({ status, holds, deleteTime }) => status === 3 && !holds.size && !deleteTime)!
+  const free = goods.find(isFree)!
   await ask('AfterSales/AddAfterSalesInfo', {
     orderId: order.id,
     afterSalesType: 2,

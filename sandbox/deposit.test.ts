@@ -15,7 +15,7 @@ import {
   restartSourcing,
   stateOf,
 } from './store/deposits'
-import { type Good, goodsOf, isFree } from './store/goods'
+import { type Good, goodsOf, holdsOf, isFree, isHeld } from './store/goods'
 import { payByCode, payOut, walletOf } from './store/money'
 import { receiptOf, settleReturn, wholeReceiptOf } from './store/open-money'
 import { cancelSale, sell, ship } from './store/sales'
@@ -89,11 +89,11 @@ it('bills one of two reserved bags and gives back the deposit of the other', () 
   const before = wallet()
   const deposit = book([one!, other!], 500, { accounts: [cash(1000)] })
   expect(() => book([third!, one!], 1, {})).toThrow('已被预订')
-  expect(third!.holds.size).toBe(0)
+  expect(isHeld(third!)).toBe(false)
   buy(deposit, one!, 500)
-  expect([stateOf(deposit), one!.status, [...other!.holds.keys()]]).toEqual([2, 4, ['booked']])
+  expect([stateOf(deposit), one!.status, holdsOf(other!)]).toEqual([2, 4, ['booked']])
   cancelDeposit(context, deposit, { isDeposit: 1 })
-  expect([stateOf(deposit), wallet() - before, other!.holds.size]).toEqual([3, 500, 0])
+  expect([stateOf(deposit), wallet() - before, isHeld(other!)]).toEqual([3, 500, false])
   expect(() => cancelDeposit(context, deposit, { isDeposit: 1 })).toThrow(Refusal)
 })
 
@@ -223,7 +223,7 @@ it('returns the deposit with a cancelled sale', () => {
   const before = wallet()
   const deposit = book([one!], 2000, { accounts: [cash(2000)] })
   cancelSale(context, buy(deposit, one!, 2000), true)
-  expect([stateOf(deposit), wallet() - before, one!.status, one!.holds.size]).toEqual([4, 9000, 3, 0])
+  expect([stateOf(deposit), wallet() - before, one!.status, isHeld(one!)]).toEqual([4, 9000, 3, false])
 })
 
 it('gives the wallet back its part of the deposit with a cancelled sale, wherever the rest goes', () => {
@@ -320,7 +320,7 @@ it.each<[string, object]>([
 ])('refuses a reservation whole: %s', (message, more) => {
   const { length } = context.merchant.deposits
   expect(() => book([one!], 500, {}, more)).toThrow(message)
-  expect([context.merchant.deposits.length, one!.holds.size]).toEqual([length, 0])
+  expect([context.merchant.deposits.length, isHeld(one!)]).toEqual([length, false])
 })
 
 it('lets the pieces that are left over wait', () => {
@@ -335,7 +335,7 @@ it('lets the pieces that are left over wait', () => {
       [1, true],
     ],
   ])
-  expect([one!.productCount, one!.holds.has('booked')]).toEqual([2, true])
+  expect([one!.productCount, isHeld(one!)]).toEqual([2, true])
 })
 
 it('links what was found, frees it, and sells it to who has sought it', () => {

@@ -15,7 +15,7 @@ import {
   takeBatchIntoStock,
 } from './store/allocations'
 import type { Context } from './store/context'
-import { type Good, goodsOf, hold, isFree, takeOut } from './store/goods'
+import { type Good, goodsOf, isFree, takeOut } from './store/goods'
 import { addParcel, lastTrack, newShipment } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
 import { cancelSale, ship, unship } from './store/sales'
@@ -51,13 +51,13 @@ const transfer = (...goods: Good[]) => {
 }
 it('moves goods to another warehouse, all or none, and home once what was not sold', () => {
   const home = one!.wareHouseId
-  hold(other!, 'counting')
+  other!.documents.count = { locks: true } as never
   expect(() => transfer(one!, other!)).toThrow(`「${other!.name}」盘点锁定中`)
   expect(() =>
     createTransfer(boss, { warehouseId: home, memo: '', inTransitStatus: 2, products: [{ id: one!.id, count: '1' }] }),
   ).toThrow(`「${one!.name}」已在目标仓库`)
   expect(one!.status).toBe(3)
-  other!.holds.clear()
+  other!.documents.count = undefined
 
   const far = goodsOf(boss.merchant).find((good) => isFree(good) && good !== other && good.wareHouseId !== home)!
   const closed = boss.merchant.warehouses.find(({ warehouseId }) => warehouseId === far.wareHouseId)!
@@ -250,7 +250,7 @@ it('asks for what the sender has sold of a batch, and takes in the rest and what
   const batch = sendBatch(boss, given([one!, other!, third]))
   fetchBatch(peer, batch.code)
   takeOut(one!)
-  hold(other!, 'booked')
+  other!.soldOn.add('fen')
   const setting = settingOf(batch)
   const sold = [
     { id: one!.id, bought: 1 as const },

@@ -12,7 +12,17 @@ import { takeBatchIntoStock, fetchBatch, sendBatch, soldOf } from './store/alloc
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { cancelDeposit, changeReservation, reserve } from './store/deposits'
-import { type Good, countInStock, goodsOf, inStock, isFree, isPaidFor, marksOf, moveToRecycleBin } from './store/goods'
+import {
+  type Good,
+  countInStock,
+  goodsOf,
+  inStock,
+  isFree,
+  isHeld,
+  isPaidFor,
+  marksOf,
+  moveToRecycleBin,
+} from './store/goods'
 import { type Order, salesFigures, soldItems } from './store/orders'
 import { openPayments, payDocument, payFor, sumsOfAccount, unpaidGoods } from './store/payments'
 import { returnGoods } from './store/purchase-returns'
@@ -108,7 +118,7 @@ it('reserves further pieces of an item, and frees those that are too many', () =
   expect(change(1, 2)).toHaveLength(3)
   cancelDeposit(boss, deposit, { isDeposit: 2 })
   const all = book(1)
-  expect(boss.merchant.goods.filter((good) => good.showCode === bag.showCode && good.holds.size)).toEqual([
+  expect(boss.merchant.goods.filter((good) => good.showCode === bag.showCode && isHeld(good))).toEqual([
     all.lines[0]!.good,
   ])
 })

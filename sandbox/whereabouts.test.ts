@@ -21,8 +21,8 @@ import {
 import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { reserve } from './store/deposits'
-import { type Good, goodsOf, hold, isFree, marksOf } from './store/goods'
+import { cancelDeposit, reserve } from './store/deposits'
+import { type Good, goodsOf, isFree, marksOf } from './store/goods'
 import type { Order } from './store/orders'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
@@ -78,6 +78,17 @@ const sale = (good: Good, count = 1) =>
     depositAmount: '0',
     receivables: '0',
   })
+const book = ({ id }: Good) =>
+  reserve(boss, {
+    customerId: boss.merchant.customers[0]!.customerId,
+    shopId: boss.merchant.shops[0]!.shopId,
+    saleChannel2Id: '101',
+    memo: '',
+    products: [{ id, count: 1, depositPrice: 0, estimatePrice: 0, sellPrice: 0 }],
+    estimateAmount: 0,
+    depositAmount: 0,
+    receiptInfo: {},
+  } as never).lines[0]!.good
 const comesBack = (order: Order) =>
   addCase(boss, order, {
     orderId: order.id,
@@ -109,10 +120,10 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
   ['deleted while a peer has it', giveAway, remove, '已调拨给'],
   ['deleted during an appraisal', work('appraisal'), remove, '正在鉴定'],
   ['deleted during maintenance', work('maintenance'), remove, '正在养护'],
-  ['deleted while it is reserved', (good) => hold(good, 'booked'), remove, '已被预订'],
+  ['deleted while it is reserved', book, remove, '已被预订'],
   ['deleted after its sale', sale, remove, '有未发货的物流单'],
   ['lent twice', lend, lend, '已在调拨中'],
-  ['lent while it is reserved', (good) => hold(good, 'booked'), lend, '已被预订'],
+  ['lent while it is reserved', book, lend, '已被预订'],
   ['moved while a peer has it', giveAway, move, '已调拨给'],
   ['returned to its provider while a peer has it', giveAway, sendBack, '已调拨给'],
   ['moved twice', move, move, '已在途'],
@@ -329,20 +340,11 @@ it('still knows a loan after the other pieces were sold and it was moved', () =>
 })
 
 it('neither lends a reserved piece with the others, nor gives it back', () => {
-  const { good: kept } = reserve(boss, {
-    customerId: boss.merchant.customers[0]!.customerId,
-    shopId: boss.merchant.shops[0]!.shopId,
-    saleChannel2Id: '101',
-    memo: '',
-    products: [{ id: bags.id, count: 1, depositPrice: 0, estimatePrice: 0, sellPrice: 0 }],
-    estimateAmount: 0,
-    depositAmount: 0,
-    receiptInfo: {},
-  } as never).lines[0]!
+  const kept = book(bags)
   giveAway(bags)
   expect(() => sendBack(kept)).toThrow('已被预订')
   // What the peer has isn't here any more once the reserved one is sold.
-  kept.holds.clear()
+  cancelDeposit(boss, kept.documents.deposit!, { isDeposit: 1 })
   sale(kept)
   for (const leave of [() => move(bags, undefined, 1), () => sendBack(bags)]) expect(leave).toThrow('已调拨给')
 })

@@ -299,22 +299,10 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
     ),
   'No record stands for nothing': ({ merchant }) =>
     wrong(merchant.goods, ({ name, productCount }) => productCount < 1 && `${name}: ${productCount} pieces`),
-  'Goods are held as long as their document is open': ({ merchant }) =>
-    wrong(merchant.goods, (good) =>
-      wrong(['booked', 'matched'] as const, (reason) => {
-        const lines = merchant.deposits
-          .filter(({ kind }) => kind === reason)
-          .flatMap(({ lines }) => lines)
-          .filter((line) => line.good === good && !line.saleId && !line.cancelled)
-        const pieces = sum(lines, ({ count }) => count)
-        const wanted = good.holds.has(reason) ? good.productCount : 0
-        return pieces !== wanted && `${good.name}: ${wanted} pieces are ${reason}, but documents keep ${pieces}`
-      }),
-    ),
-  'A count locks goods as long as it is open': ({ merchant }) =>
-    wrong(merchant.goods, (good) => {
-      const open = merchant.countPlans.filter(({ done, lines }) => !done && lines.some((line) => line.good === good))
-      return good.holds.has('counting') && !open.some(({ locks }) => locks) && `${good.name} is still locked`
+  'A count ends for all of its goods': ({ merchant }) =>
+    wrong(merchant.goods, ({ name, documents: { count } }) => {
+      const isOpen = !count || (merchant.countPlans.includes(count) && !count.done)
+      return !isOpen && `${name} is still being counted`
     }),
   'What is in a transfer is on its way': ({ merchant }) =>
     wrong(

@@ -1,6 +1,6 @@
 import { isOnShelf } from '@/models/good/states'
 import { pictureAddresses } from '../pictures/goods-picture.ts'
-import type { Good } from '../store/goods.ts'
+import { type Good, isHeld } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import type { World } from '../store/world.ts'
 
@@ -8,7 +8,7 @@ const years = ['2018', '2020', '2021', '2023']
 
 /** Completes the merchants' offers on the marketplace, with attributes, pictures, a video and contacts. */
 export function seedMarketplace(world: World, [own, peer, jeweller]: [Merchant, Merchant, Merchant], shown: Good[]) {
-  for (const good of own.goods.filter((one) => isOnShelf(one) && !one.holds.size).slice(6, 9)) good.isB2BSync = 1
+  for (const good of own.goods.filter((one) => isOnShelf(one) && !isHeld(one)).slice(6, 9)) good.isB2BSync = 1
   const tell = (good: Good, at: number) =>
     Object.assign(good, {
       productNewOrOld: String(10002001 + (at % 7)),

@@ -2,7 +2,8 @@ import { isOnShelf } from '@/models/good/states'
 import { catalogue } from '../constants/catalogue.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import { password } from '../constants/sign-in.ts'
-import { goodsOf, hold, isFree, moveToRecycleBin, reprice } from '../store/goods.ts'
+import type { CountPlan } from '../store/counts.ts'
+import { goodsOf, isFree, moveToRecycleBin, reprice } from '../store/goods.ts'
 import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
 import { type Employee, newEmployee, newWarehouse, ownerOf } from '../store/organisation.ts'
@@ -67,6 +68,9 @@ function addStaff(world: World, merchant: Merchant) {
   }
 }
 
+/** Keeps an item out of everything else until its count begins, as the last of all. */
+const countToCome = { locks: true } as CountPlan
+
 /** The merchant whose staff signs in, with goods and the sales of the last weeks. */
 function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   const [login, ownerName, , , mobile] = staff[0]!
@@ -110,15 +114,16 @@ function addOwnShop(world: World, stock: ReturnType<typeof dice>) {
   payFor(ownerOf(world, own), third!, third!.stockInDate)
   seedCosts(world, own, third!)
   const later = goodsOf(own).filter(isOnShelf).slice(-4)
-  for (const [at, [reason, ...offeredOn]] of (
+  for (const [at, [channel, ...offeredOn]] of (
     [
-      ['counting', 'kwai', 'xianyu'],
+      [undefined, 'kwai', 'xianyu'],
       ['dd', 'dd', 'kwai'],
       ['fen', 'kwai', 'fen'],
       ['xy', 'fen', 'xianyu'],
     ] as const
   ).entries()) {
-    hold(later[at]!, reason)
+    if (channel) later[at]!.soldOn.add(channel)
+    else later[at]!.documents.count = countToCome
     later[at]!.offeredOn = offeredOn
   }
   for (const [at, good] of own.goods.filter(isOnShelf).slice(4, 16).entries()) {
@@ -196,7 +201,7 @@ function addMoves(world: World, own: Merchant, peer: Merchant) {
   seedServices(world, own)
   for (const merchant of [own, peer]) seedDaily(world, merchant)
   seedReturns(world, own, bought(own, 16, 3))
-  seedCounts(world, own, [own.goods.find(({ holds }) => holds.has('counting'))!, ...bought(own, 19, 2)])
+  seedCounts(world, own, [own.goods.find(({ documents }) => documents.count === countToCome)!, ...bought(own, 19, 2)])
 }
 
 /** Offers on the marketplace and a chat, with a third merchant. */

@@ -14,7 +14,7 @@ import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/rights'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, countInStock, inStock, noteHistory, noteOperation, stockIn, take } from './goods.ts'
+import { type Good, countInStock, holdsOf, inStock, noteHistory, noteOperation, stockIn, take } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, need, seesPrice } from './rights.ts'
@@ -74,7 +74,7 @@ export const soldOf = ({ receiver }: Allocation, { count, returned, received }: 
     ? count - returned - countInStock(receiver!.goods.filter(({ showCode }) => showCode === received.showCode))
     : 0
 const isLeft = (good: Good) =>
-  !isOffShelf(good) && !good.deleteTime && ![...good.holds].some((reason) => reason !== 'counting')
+  !isOffShelf(good) && !good.deleteTime && holdsOf(good).every((reason) => reason === 'counting')
 /** The pieces of a line that the receiver can take in: the sender may have sold, reserved or deleted them since. */
 export const piecesLeft = (batch: Allocation, { good }: AllocationLine) =>
   good.documents.loan === batch && isLeft(good) ? good.productCount : 0

@@ -2,17 +2,7 @@ import { type NewPlan, isQuantity } from '@/models/count'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import {
-  type Good,
-  called,
-  noteOperation,
-  goodsOf,
-  noteHistory,
-  hold,
-  inStock,
-  release,
-  unlinkHistory,
-} from './goods.ts'
+import { type Good, called, noteOperation, goodsOf, noteHistory, inStock, unlinkHistory } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { addRecord, inLog } from './records.ts'
 import { check, may, need, seesGood, seesMove, seesWarehouse } from './rights.ts'
@@ -129,10 +119,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
     lines: goods.map((good) => ({ good, quantity: piecesThere(good), remark: '' })),
   }
   merchant.countPlans.push(plan)
-  for (const good of goods) {
-    good.documents.count = plan
-    if (plan.locks) hold(good, 'counting')
-  }
+  for (const good of goods) good.documents.count = plan
   addRecord(
     merchant,
     'addCount',
@@ -144,10 +131,7 @@ export function beginCount(context: Context, { warehouseId: ids, lockStatus }: N
 }
 /** Ends the marks of the goods. What has gone to another warehouse since may be counted there. */
 function setFree(plan: CountPlan) {
-  for (const { good } of plan.lines.filter((line) => line.good.documents.count === plan)) {
-    good.documents.count = undefined
-    release(good, 'counting')
-  }
+  for (const { good } of plan.lines) if (good.documents.count === plan) good.documents.count = undefined
 }
 
 interface GivenCount {

@@ -10,7 +10,7 @@ import { getDicName } from '@/models/source-item'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
-import { type Good, called, checkFree, checkUnheld, noteHistory, hold, isFree, release, take } from './goods.ts'
+import { type Good, called, checkFree, checkUnheld, noteHistory, isFree, take } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type Collection,
@@ -165,7 +165,6 @@ function note(
 function putAside(context: Context, deposit: Deposit, line: DepositLine, time: string) {
   line.good = take(context, line.good, line.count)
   const { good } = line
-  hold(good, deposit.kind)
   good.documents.deposit = deposit
   noteHistory(
     good,
@@ -180,10 +179,7 @@ function putAside(context: Context, deposit: Deposit, line: DepositLine, time: s
 }
 
 /** Releases the goods of a line. */
-function letGo({ kind }: Deposit, { good }: DepositLine) {
-  release(good, kind)
-  good.documents.deposit = undefined
-}
+const letGo = ({ good }: DepositLine) => void (good.documents.deposit = undefined)
 
 const checkSum = (name: string, wanted: Big, sent: number) =>
   void (wanted.eq(sent || 0) || refuse(`${name}合计有误，请重新确认`))
@@ -330,7 +326,7 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
     if (sent.count < line.count) {
       const good = take(context, line.good, line.count - sent.count)
       const freed = deposit.lines.find((one) => one.good === good)!
-      letGo(deposit, freed)
+      letGo(freed)
       deposit.lines.splice(deposit.lines.indexOf(freed), 1)
     }
     Object.assign(line, sent, { count: line.count })
@@ -416,7 +412,7 @@ export function setFoundGood(context: Context, deposit: Deposit, good: Good, tim
 }
 export function restartSourcing(context: Context, deposit: Deposit) {
   if (stateOf(deposit) !== 2) refuse('该找货单没有已找到的商品')
-  for (const line of deposit.lines) letGo(deposit, line)
+  for (const line of deposit.lines) letGo(line)
   deposit.lines = []
   delete deposit.wish!.findTime
   note(context, deposit, 1, '重新找货')
@@ -435,7 +431,7 @@ export function billable(asker: Asker, id?: string) {
 export function bill(deposit: Deposit, sold: { good: Good }[], saleId: string) {
   for (const line of deposit.lines.filter(isWaiting)) {
     if (!sold.some(({ good }) => good === line.good)) continue
-    letGo(deposit, line)
+    letGo(line)
     line.saleId = saleId
   }
 }
@@ -575,7 +571,7 @@ export function cancelDeposit(
   const state = stateOf(deposit)
   if (state > 2) refuse(state === 4 ? '该订单已取消' : '该订单已开单，不可取消')
   const waiting = deposit.lines.filter(isWaiting)
-  for (const line of waiting) letGo(deposit, line)
+  for (const line of waiting) letGo(line)
   const { customerId, collection } = deposit
   voidOpenCodes(collection)
   const { merchant } = context

@@ -5,7 +5,7 @@ import { GoodTargetType, isOffShelf } from '@/models/good/states'
 import { day } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { crowdOf } from './good-form.ts'
-import { type Good, type Hold, isPaidFor } from './goods.ts'
+import { type Good, type Hold, holdsOf, isPaidFor } from './goods.ts'
 import { soldItems } from './orders.ts'
 import { knowsPrices, seesGood, visibleGoods } from './rights.ts'
 
@@ -33,7 +33,7 @@ const withouts: Partial<Record<keyof GoodConditions, [value: number, holds: Hold
 }
 
 /** What the filter for the state of an item's business looks for; the others follow from documents. */
-const holdsOf: Partial<Record<number, Hold>> = { 4: 'booked', 5: 'matched', 6: 'dd', 7: 'fen' }
+const heldAs: Partial<Record<number, Hold>> = { 4: 'booked', 5: 'matched', 6: 'dd', 7: 'fen' }
 /** The goods with pieces that are sold (1), that a customer has brought back (2), or that their provider got back (3). */
 function tradedGoods(merchant: Context['merchant'], wanted: number[] = []) {
   const lines: Partial<Record<number, () => { good: Good }[]>> = {
@@ -145,7 +145,7 @@ export function search(
     listed(select.lockStatus ? [select.lockStatus] : [], ({ locked }) => (locked ? 1 : 2)),
     listed(select.providerType ? [select.providerType] : [], ({ productProvider }) => customers.get(productProvider)),
     listed(select.overdue ? [select.overdue] : [], (good) => (isOverdue(merchant, good) ? 1 : 2)),
-    any(businessType, (wanted, good) => (holdsOf[wanted] ? good.holds.has(holdsOf[wanted]) : traded.has(good))),
+    any(businessType, (wanted, good) => (heldAs[wanted] ? holdsOf(good).includes(heldAs[wanted]) : traded.has(good))),
     listed(select.targetUserType, (good) => GoodTargetType.find(({ name }) => name === crowdOf(good))?.id),
     category?.length &&
       ((good: Good) =>
@@ -168,7 +168,8 @@ export function search(
     knows('peerPrice') && between(select.minPeerPrice, select.maxPeerPrice, ({ peerPrice }) => peerPrice, Number),
     ...Object.entries(withouts).map(
       ([key, [value, holds]]) =>
-        select[key as keyof GoodConditions] === value && ((good: Good) => !holds.some((hold) => good.holds.has(hold))),
+        select[key as keyof GoodConditions] === value &&
+        ((good: Good) => !holdsOf(good).some((hold) => holds.includes(hold))),
     ),
   ].filter((test): test is Test => !!test)
   const found = goods.filter((good) => tests.every((test) => test(good)))

@@ -28,11 +28,10 @@ export type GoodValues = Required<
   Omit<GoodRecord, Memo | 'id' | 'updateTime' | 'status' | 'productCount' | 'productSource'>
 > & { productSource: string }
 
-/**
- * The reasons why goods can't be sold or moved: reserved, sourced for a customer, being counted, or sold on a channel
- * (抖店, 95分, 闲鱼).
- */
-export type Hold = 'booked' | 'matched' | 'counting' | 'dd' | 'fen' | 'xy'
+/** The channels that lock what they have sold: 抖店, 95分 and 闲鱼. */
+type SellingChannel = 'dd' | 'fen' | 'xy'
+/** The reasons why goods can't be sold or moved: reserved, sourced for a customer, being counted, or sold on a channel. */
+export type Hold = Deposit['kind'] | 'counting' | SellingChannel
 /** Type 1 was entered by hand, 2 comes from an appraisal, 3 from maintenance. */
 export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
   id: string
@@ -78,7 +77,8 @@ export interface Good extends GoodValues {
   /** With which the provider was paid: bought goods by themselves, consigned ones with their settlement. */
   payment?: Refund
   locked: boolean
-  holds: Set<Hold>
+  /** Where it was sold, until that is billed. */
+  soldOn: Set<SellingChannel>
   documents: DocumentsNow
   /** The parcel with which it has come to where it is. */
   arrival?: Parcel
@@ -161,7 +161,7 @@ const blankGood = (): Good => ({
   productCount: 1,
   payment: undefined,
   locked: false,
-  holds: new Set(),
+  soldOn: new Set(),
   documents: {},
   arrival: undefined,
   tagged: {},
@@ -211,7 +211,7 @@ export function unlinkHistory({ goods }: Merchant, documentId: string) {
     if (event.businessId === documentId) event.businessId = undefined
 }
 
-// The functions below are the only ones that change stock, states, holds and tags of goods.
+// The functions below are the only ones that change stock, states and tags of goods.
 
 /** Replaces the item's tags. Tags that stay keep the note who has added them, and when. */
 export function setTags(good: Good, ids: readonly string[], { userId }: Pick<Employee, 'userId'>, time = stamp()) {
@@ -292,11 +292,17 @@ const obstacles: Record<Hold, string> = {
   fen: '已被95分锁定',
   xy: '已被闲鱼锁定',
 }
+export const holdsOf = ({ documents: { deposit, count }, soldOn }: Good): Hold[] => [
+  ...(deposit ? [deposit.kind] : []),
+  ...(count?.locks ? ['counting' as const] : []),
+  ...soldOn,
+]
+export const isHeld = (good: Good) => holdsOf(good).length > 0
 /** Whether an item is on the shelf and nothing holds it. */
-export const isFree = (good: Good) => isOnShelf(good) && !good.deleteTime && !good.holds.size
+export const isFree = (good: Good) => isOnShelf(good) && !good.deleteTime && !isHeld(good)
 /** Refuses pieces that something holds, or that aren't there any more; `own` is a reason that doesn't count. */
 export function checkUnheld(good: Good, count = 1, own?: Hold) {
-  const reason = [...good.holds].find((one) => one !== own)
+  const reason = holdsOf(good).find((one) => one !== own)
   if (reason) refuse(`${called(good)}${obstacles[reason]}`)
   return count > inStock(good) ? refuse(`${called(good)}库存不足`) : good
 }
@@ -314,8 +320,6 @@ export function checkFree(good: Good, count = 1, own?: Hold) {
   if (!isOnShelf(good)) refuse(`${called(good)}${isInTransit(good) ? '在途，请到货入库后再试' : '未上架'}`)
   return checkUnheld(good, count, own)
 }
-export const hold = (good: Good, reason: Hold) => void good.holds.add(reason)
-export const release = (good: Good, reason: Hold) => void good.holds.delete(reason)
 
 /** Gives pieces that were taken out of a record a line of their own. */
 function partLines<Line extends { good: Good; count: number }>(lines: Line[], good: Good, taken: Good) {
@@ -344,7 +348,7 @@ export function take({ world, merchant }: Pick<Context, 'world' | 'merchant'>, g
     ...good,
     id: world.newId('good'),
     productCount: count,
-    holds: new Set(good.holds),
+    soldOn: new Set(good.soldOn),
     documents: { ...good.documents },
     otherCosts: [], // they stay with the others, so that they count once
     offeredOn: [],
@@ -385,17 +389,18 @@ export const isPaidFor = ({ payment }: Good) => !!payment
 
 /** The item's states, as all answers have them. */
 export function marksOf(good: Good): GoodMarks {
-  const { status, locked, holds, documents, identifyStatus, maintainStatus } = good
+  const { status, locked, soldOn, documents, identifyStatus, maintainStatus } = good
+  const { deposit, count } = documents
   const is = (state: boolean) => (state ? 1 : 2)
   return {
     status,
     lockStatus: is(locked),
-    checkStatus: holds.has('counting') ? 1 : documents.count ? 2 : 3,
-    isMatched: is(holds.has('matched')),
-    isBooked: is(holds.has('booked')),
-    is_dd: is(holds.has('dd')),
-    is_fen: is(holds.has('fen')),
-    is_xy: is(holds.has('xy')),
+    checkStatus: count ? (count.locks ? 1 : 2) : 3,
+    isMatched: is(deposit?.kind === 'matched'),
+    isBooked: is(deposit?.kind === 'booked'),
+    is_dd: is(soldOn.has('dd')),
+    is_fen: is(soldOn.has('fen')),
+    is_xy: is(soldOn.has('xy')),
     costPaymentStatus: isPaidFor(good) ? 2 : 1,
     identifyStatus,
     maintainStatus,

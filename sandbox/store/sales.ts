@@ -9,7 +9,7 @@ import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
 import { type Deposit, bill, billable, isWaiting } from './deposits.ts'
 import { checkGifts, giveAway } from './gifts.ts'
-import { called, noteOperation, checkFree, noteHistory, release, take, takeBack, takeOut } from './goods.ts'
+import { called, noteOperation, checkFree, noteHistory, take, takeBack, takeOut } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import {
   type GivenCollection,
@@ -121,7 +121,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   // All checks are done: nothing may be refused from here on.
   for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, time)
   for (const line of lines) {
-    if (given.fenOrderNo) release(line.good, 'fen')
+    if (given.fenOrderNo) line.good.soldOn.delete('fen')
     line.good = take(context, line.good, line.count)
     const { good } = line
     takeOut(good, time)

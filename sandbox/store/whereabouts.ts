@@ -2,7 +2,7 @@ import { isInTransit, isOffShelf } from '@/models/good/states'
 import { momentOf } from '../utils/time.ts'
 import type { Allocation } from './allocations.ts'
 import { type Asker, type Context, refuse } from './context.ts'
-import { type Good, called, checkInStock, checkUnheld } from './goods.ts'
+import { type Good, called, checkInStock, checkUnheld, isHeld } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { type Parcel, comingWith, dropParcel, settleParcel } from './parcels.ts'
 
@@ -21,7 +21,7 @@ function loanOf({ documents: { loan } }: Good) {
 }
 const nameOfLoan = ({ receiver, code }: Allocation) =>
   receiver ? `已调拨给「${receiver.name}」` : `已在调拨中（取件码 ${code}）`
-export const isLendable = (good: Good) => !isOffShelf(good) && !good.holds.size && !loanOf(good)
+export const isLendable = (good: Good) => !isOffShelf(good) && !isHeld(good) && !loanOf(good)
 /** Refuses an item that can't be lent, because somebody keeps, borrows or has bought it. */
 export function checkLendable(good: Good, except?: Allocation) {
   checkInStock(good)
@@ -65,7 +65,7 @@ export const checkPlace = ({ warehouses }: Merchant, id?: string) =>
  */
 export function checkMovable(good: Good) {
   if (good.documents.transfer) refuse(`${called(good)}移库在途，不能更换仓库`)
-  if (good.holds.has('counting')) refuse(`${called(good)}盘点锁定中，不能更换仓库`)
+  if (good.documents.count?.locks) refuse(`${called(good)}盘点锁定中，不能更换仓库`)
   checkHere(good)
 }
 /** Puts an item into a warehouse. What has gone elsewhere isn't counted any more where it was. */
@@ -96,7 +96,7 @@ export function checkArrival(good: Good, parcel: Parcel) {
   if (good.deleteTime) no('已被删除')
   if (isOffShelf(good)) no('已售出或退回')
   if (isInTransit(good)) no('已在途')
-  if (good.holds.size) no('已被锁定')
+  if (isHeld(good)) no('已被锁定')
   checkHere(good)
   if (good.arrival !== parcel) no('已移到其他仓库')
 }

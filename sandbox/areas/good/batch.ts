@@ -1,7 +1,7 @@
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { type Context, refuse } from '../../store/context.ts'
 import { visibleResult, search } from '../../store/good-search.ts'
-import { called, noteOperation, type Good, type Hold, offerToPeers, shelve } from '../../store/goods.ts'
+import { called, noteOperation, type Good, type Hold, holdsOf, offerToPeers, shelve } from '../../store/goods.ts'
 import { changesGood, chosenGood, need } from '../../store/rights.ts'
 import { takeIn } from '../../store/transfers.ts'
 import type { Operations } from '../operations.ts'
@@ -30,7 +30,7 @@ const keptOnShelf: Partial<Record<Hold, string>> = {
 /** What is kept for somebody stays on the shelf. Once it was on its way, it may wait in the stock. */
 function mayChangeShelf(good: Good, wanted: number) {
   if (isOffShelf(good)) refuse(`${called(good)}已下架`)
-  const hold = wanted === 1 && !isInTransit(good) && [...good.holds].find((one) => keptOnShelf[one])
+  const hold = wanted === 1 && !isInTransit(good) && holdsOf(good).find((one) => keptOnShelf[one])
   if (hold) refuse(`${called(good)}${keptOnShelf[hold]}`)
 }
 

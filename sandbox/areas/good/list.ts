@@ -174,7 +174,7 @@ export const operations: Operations = {
   '/api/Product/GetHistoryStats': (query, context) => {
     const found = search(context, query)
     const stock = found.filter((good) => !isOffShelf(good))
-    const book = countInStock(stock.filter(({ holds }) => holds.has('booked')))
+    const book = countInStock(stock.filter(({ documents }) => documents.deposit?.kind === 'booked'))
     const history = historyOf(context, found)
     return {
       ...history,
