@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
-import { type Good, isFree } from '../sandbox/store/goods'
+import { type Good, isFree, isHeld } from '../sandbox/store/goods'
 import { isWaiting, stateOf } from '../sandbox/store/deposits'
 import { type Order, isCancelled, isKept } from '../sandbox/store/orders'
 import { activeLines, isPaid, waitingItems } from '../sandbox/store/settlements'
@@ -270,7 +270,7 @@ test.each<[string, task: number, status: number, choose: (phone: Page, name: str
   ],
 ])('what a colleague has just sent away is not received by %s', async (_, task, status, choose) => {
   const [{ id, name, showCode }] = merchant.goods
-    .filter((good) => good.status === status && !good.deleteTime && !good.holds.size)
+    .filter((good) => good.status === status && !good.deleteTime && !isHeld(good))
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
   const phone = await openSignedIn('boss', `pages/good/${batch}?id=${task}`)
   await on(phone, batch).getByText(showCode).waitFor()

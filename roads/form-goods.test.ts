@@ -10,7 +10,7 @@ const { goods, orders } = seededWorld().merchants[0]!
 const onShelf = goods.filter((good) => isFree(good) && good.status === 3 && Number(good.sellPrice))
 const bag = onShelf.find(({ productCount }) => productCount > 1)!
 const other = onShelf.find((good) => good !== bag)!
-const soldElsewhere = goods.filter(({ holds }) => holds.has('fen') || holds.has('xy'))
+const soldElsewhere = goods.filter(({ soldOn }) => soldOn.has('fen') || soldOn.has('xy'))
 const order = orders.findLast(({ parcel, cases }) => parcel.done && !cases.length)!
 
 /** An item in a form as the user sees it, with what its fields contain. */

@@ -1,13 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
+import { isHeld } from '../sandbox/store/goods'
 import { atTop, back, reads } from './hands'
 import { askAs, openSignedIn, swipe } from './phone'
 
 const { goods } = seededWorld().merchants[0]!
 /** The first item with this status that nothing keeps from being sold. */
 const free = (status: number) =>
-  goods.find((good) => good.status === status && !good.deleteTime && !good.locked && !good.payment && !good.holds.size)!
+  goods.find((good) => good.status === status && !good.deleteTime && !good.locked && !good.payment && !isHeld(good))!
 
 const onTop = (phone: Page) => phone.locator('.page.on-top')
 const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
+import { isHeld } from '../sandbox/store/goods'
 import { back, learnGoodPage, press, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
@@ -34,7 +35,7 @@ test('a tag shows that a colleague has taken an item off the shelf once its page
   const [detail, item] = ['pages/tag/tag-detail', 'pages/good/detail/detail'] as const
   const good = tagged
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))
-    .find(({ status, holds }) => status === 3 && !holds.size)!
+    .find((good) => good.status === 3 && !isHeld(good))!
   const phone = await openSignedIn('boss', 'pages/tag/list')
   await tapAt(phone, 'pages/tag/list', new RegExp(`^${name}\\s*（\\d+ 件）`))
   const row = pageOnTop(phone, detail).locator('.good-row', { hasText: good.showCode })

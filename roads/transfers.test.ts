@@ -102,7 +102,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
 
 test('a bag that is being counted stays, and so does the form', async () => {
   const { id, name, showCode } = merchant.goods.find(
-    ({ status, holds, deleteTime }) => status === GoodStatusCode.ON_SHELF && holds.has('counting') && !deleteTime,
+    ({ status, documents, deleteTime }) => status === GoodStatusCode.ON_SHELF && documents.count?.locks && !deleteTime,
   )!
   const product = {
     id,
