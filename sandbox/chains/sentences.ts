@@ -223,6 +223,15 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         `${nameOf(business)}: he has paid ${paid} and is asked for ${open}, but the price is ${price}`
       )
     }),
+  'The sum of an order is that of what the customer keeps, less the deposits for it': ({ merchant, ask }) =>
+    wrong(
+      merchant.orders.filter((order) => !isCancelled(order)),
+      (order) => {
+        const price = Math.max(keptPrice(order) - depositsOf(keptLines(order)), 0)
+        const { realAmount } = ask('Order/GetOrderDetail', { id: order.id })
+        return Math.abs(realAmount - price) > 0.05 && `${order.showCode}: ${realAmount} in place of ${price}`
+      },
+    ),
   'Nobody owes more for a sale because another one came back': ({ known: { sales } }) => {
     const [before, now] = sales
     if (!now || now.over === before!.over) return undefined
