@@ -31,7 +31,7 @@ export function payment({ merchant, one }: Desk, due: number) {
     [[], rest],
     [[cash(part), code(rest)], 0],
     [[cash(part)], rest],
-    [[cash(due + 100)], 0],
+    [[cash(Number(add(due, 100)))], 0],
   ]
   const [accounts, walletAmount] = due > 0 ? one(ways) : [[], 0]
   return { accounts, walletAmount, imgList: [] }
