@@ -28,6 +28,7 @@ beforeEach(() => {
   warehouseId = merchant.warehouses[0]!.warehouseId
   goods = goodsOf(merchant).filter((good) => good.wareHouseId === warehouseId && isFree(good))
 })
+const room = () => boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!.warehouseId
 const find = (quantity: number | string, ...found: Good[]) =>
   found.map(({ id: productId }) => ({ productId, quantity }))
 
@@ -65,12 +66,11 @@ it('expects an item where it belongs, also when another count has found it elsew
 
 it('expects an item where it lies, also when it was counted elsewhere before it came', () => {
   const [moved] = goods
-  const other = boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!
   const first = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
   saveCounts(boss, first.id, find(1, moved!))
-  relocate(boss, moved!, other.warehouseId)
+  relocate(boss, moved!, room())
   expect(placeOf(first.lines.find(({ good }) => good === moved)!)).toBe(warehouseId)
-  const second = beginCount(boss, { warehouseId: [other.warehouseId], lockStatus: 2 })
+  const second = beginCount(boss, { warehouseId: [room()], lockStatus: 2 })
   expect(second.lines).toMatchObject([{ quantity: 1 }])
   endCount(boss, first.id)
   expect(moved!.documents.count).toBe(second)
@@ -79,7 +79,7 @@ it('expects an item where it lies, also when it was counted elsewhere before it 
 it('marks an item that was moved away during the count, but is found all the same', () => {
   const [moved] = goods
   const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
-  relocate(boss, moved!, boss.merchant.warehouses.find(({ name }) => name === '直播间仓')!.warehouseId)
+  relocate(boss, moved!, room())
   saveCounts(boss, plan.id, find(1, moved!))
   expect(plan.lines.find(({ good }) => good === moved)).toMatchObject({ found: 1, outside: true })
 })
@@ -95,13 +95,17 @@ it('misses nothing of an item that should lie elsewhere, also after it was count
   }
 })
 
-it('keeps a right result right when a remark is added to it after the sale', () => {
-  const [sold] = goods
+it.each<[string, (good: Good) => void]>([
+  ['was sold', (good) => takeOut(good)],
+  ['was moved away', (good) => relocate(boss, good, room())],
+])('keeps a right result right when a remark is added to it after the item %s', (_, leave) => {
+  const [gone] = goods
   const plan = beginCount(boss, { warehouseId: [warehouseId], lockStatus: 2 })
-  saveCounts(boss, plan.id, find(1, sold!))
-  takeOut(sold!)
-  saveCounts(boss, plan.id, [{ ...find(1, sold!)[0]!, remark: '搭扣松动' }])
+  saveCounts(boss, plan.id, find(1, gone!))
+  leave(gone!)
+  saveCounts(boss, plan.id, [{ ...find(1, gone!)[0]!, remark: '搭扣松动' }])
   expect(figuresOf(plan.lines)).toMatchObject({ actualQuantity: 1, extraQuantity: 0, missingQuantity: 0 })
+  expect(placeOf(plan.lines.find(({ good }) => good === gone)!)).toBe(warehouseId)
 })
 
 it('keeps a count from who sees none of its warehouses, and its end and the other goods from who sees only some', () => {

@@ -155,17 +155,17 @@ export function saveCounts(context: Asker, planId: string, given: GivenCount[], 
     const line: CountLine = lines.get(good) ?? { good, quantity: 0, outside: true, remark: '' }
     if (!lines.has(good)) plan.lines.push(line)
     lines.set(good, line)
-    // It has gone to another warehouse since the count began, and is found here all the same.
-    if (!isFound(line) && !plan.warehouseIds.includes(good.wareHouseId)) line.outside = true
-    // Who adds a remark to a right result later hasn't found the pieces too many that were sold since.
+    // Who adds a remark to a right result later hasn't found the pieces too many that were sold or moved since.
     const stays = values.found === line.found && !surplusOf(line)
+    // It has gone to another warehouse since the count began, and is found here all the same.
+    if (!stays && !plan.warehouseIds.includes(good.wareHouseId)) line.outside = true
     // What isn't found of an item that should lie elsewhere isn't missing here.
     const expected = line.outside ? Math.min(inStock(good), values.found) : expectedPieces(plan, good)
     Object.assign(line, values, {
       quantity: stays ? line.quantity : expected,
       operatorId: user.userId,
       time,
-      place: good.wareHouseId,
+      place: stays ? line.place : good.wareHouseId,
     })
     note(context, plan, line, '库存盘点', time)
   }
