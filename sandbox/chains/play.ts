@@ -10,7 +10,7 @@ export interface Move {
 }
 
 /** A chain stays within a few areas, so that its documents meet. Most need sales. */
-export function random(seed: number, length = 40): Move[] {
+export function random(seed: number, length = 80): Move[] {
   const { pick, whole } = dice(`chain ${seed}`)
   const others = Array.from({ length: whole(1, 3) }, () => pick(Object.values(areas)))
   const own = [...new Set([areas.sales!, ...others])].flatMap(Object.keys)
