@@ -1,17 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { loadOrderWithMoney, loadReservation } from '@/hooks/order-with-money'
 import { orderOf, whyClosed } from '@/layout-components/money/order-of'
-import {
-  AfterSaleKind,
-  depositBack,
-  linesOfOrder,
-  paidBack,
-  refundLimit,
-  returnTotal,
-  saleBack,
-  walletPart,
-} from '@/models/after-sale'
-import { openIn } from '@/models/collection'
+import { AfterSaleKind, linesOfOrder, refundLimit, returnTotal } from '@/models/after-sale'
+import { depositBack, openIn, paidBack, saleBack, walletPart } from '@/models/open-money'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'

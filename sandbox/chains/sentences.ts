@@ -1,6 +1,7 @@
 import { type PeerAllocation, type ReceivedGoods, ExtractState } from '@/models/allocation'
-import { type GivenCollection, isByCode, isCollected, paidOf } from '@/models/collection'
+import { type GivenCollection, isByCode, isCollected } from '@/models/collection'
 import type { SettlementAccount } from '@/models/finance'
+import { paidOf } from '@/models/open-money'
 import { isStillSold } from '@/models/order/states'
 import { ReservationState } from '@/models/reservation'
 import { subtract } from '@/utils/money'

@@ -1,6 +1,6 @@
 import Big from 'big.js'
-import { receiptStatusOf } from '@/models/collection'
 import { type DailyExpenseForm, type DailyKindId, DailyKind, ReceiptType } from '@/models/finance'
+import { receiptStatusOf } from '@/models/open-money'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'

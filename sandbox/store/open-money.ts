@@ -1,6 +1,6 @@
 import Big from 'big.js'
-import { receiptStatusOf } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
+import { receiptStatusOf } from '@/models/open-money'
 import { depositOfSale, documentsOf, isOver, unbill } from './deposits.ts'
 import type { Merchant } from './merchant.ts'
 import { atMost, voidOpenCodes } from './money.ts'

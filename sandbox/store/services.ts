@@ -1,7 +1,7 @@
 import Big from 'big.js'
-import { receiptStatusOf } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
+import { receiptStatusOf } from '@/models/open-money'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
 import { day, stamp } from '../utils/time.ts'

@@ -1,4 +1,5 @@
-import { type GivenCollection, paidOf } from '@/models/collection'
+import type { GivenCollection } from '@/models/collection'
+import { paidOf } from '@/models/open-money'
 import { type RefreshKey, refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'

@@ -8,10 +8,10 @@ import {
   hidesMoney,
   isByCode,
   isSameMoney,
-  paidOf,
   withWallet,
 } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
+import { paidOf } from '@/models/open-money'
 import { NO_RIGHT, isHidden } from '@/models/rights'
 import type { MoneyValues } from '@/models/service-order'
 import { usePage } from '@/shell'

@@ -1,15 +1,18 @@
-import {
-  type OpenAmount,
-  AfterSaleKind,
-  openDeposit,
-  openMoney,
-  openParts,
-  shareOf,
-  walletPaid,
-} from '@/models/after-sale'
-import { type GivenCollection, openIn, paidOf, tooMuchOf } from '@/models/collection'
+import { AfterSaleKind } from '@/models/after-sale'
+import type { GivenCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { Price } from '@/models/good/record'
+import {
+  type OpenAmount,
+  openDeposit,
+  openIn,
+  openMoney,
+  openParts,
+  paidOf,
+  shareOf,
+  tooMuchOf,
+  walletPaid,
+} from '@/models/open-money'
 import { lacksDeposit } from '@/models/order/lines'
 import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'

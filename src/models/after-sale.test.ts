@@ -4,9 +4,6 @@ import {
   type AfterSales,
   exchangeSums,
   linesOfOrder,
-  openDeposit,
-  openMoney,
-  openParts,
   outgoingOf,
   owedAmount,
   returnTotal,
@@ -54,47 +51,6 @@ const order = {
 } as SaleOrder
 const form: AfterSaleForm = { sponsor: { id: '9', name: '周敏' }, sponsorTime: '2026-12-24', memo: '', isDeposit: 1 }
 const receipt = { shipmentStatus: 2, shipment: { mode: 1, imgUrl: '' } }
-
-const collected = (receivable: number, amount: number) => ({
-  receivable,
-  accounts: [{ amount, colType: 1 as const, settlementStatus: 2 }],
-})
-const exchange = (afterSalesAmount: number, amount: number) => ({
-  payStatus: 1,
-  afterSalesAmount,
-  afterSalesShowAmount: afterSalesAmount,
-  receiptInfo: collected(Math.abs(afterSalesAmount), amount),
-})
-const bags = (id: string | undefined, count: number, billingStatus = 1) => ({
-  id,
-  products: [{ productInfo: {}, depositPrice: 500, count, billingStatus }],
-})
-test.each([
-  ['nothing, once all has come', collected(3000, 3000), [], '0'],
-  ['what is missing', collected(3000, 2900), [], '100'],
-  ['what was paid too much', collected(3000, 3100), [], '-100'],
-  ['the difference of an exchange', collected(3000, 3000), [exchange(200, 50)], '150'],
-  ['nothing of an exchange for which the shop pays', collected(3000, 3000), [exchange(-200, 0)], '0'],
-])('open is %s', (_, receivablesInfo, exchanges, open) => expect(openMoney({ receivablesInfo }, exchanges)).toBe(open))
-test.each([
-  ['what is missing', collected(500, 200), [bags('7', 1)], '300'],
-  ['nothing that a bag lacks which still waits', collected(1000, 500), [bags(undefined, 1), bags('7', 1)], '0'],
-  ['all, although another bag was cancelled', collected(500, 0), [bags(undefined, 1, 3), bags('7', 1)], '500'],
-  ['what was paid too much', collected(500, 600), [], '-100'],
-])('open of a deposit is %s', (_, receivablesInfo, details, open) =>
-  expect(openDeposit({ receivablesInfo, details }, 500)).toBe(open),
-)
-
-test.each([
-  ['once, and for the first that is open', collected(1000, 1100), [300, 400], '0', ['0', '-100', '0']],
-  ['for the next, as far as it reaches', collected(1000, 1500), [300, 400], '0', ['0', '-300', '-200']],
-  ['together with that of other documents', collected(2700, 2600), [300], '-250', ['-100', '-150']],
-])('what was paid too much counts %s', (_, receivablesInfo, differences, credit, credits) => {
-  const exchanges = differences.map((difference) => exchange(difference, 0))
-  expect(openParts({ receivablesInfo, receiptStatus: 1 }, exchanges, credit).map((part) => part.credit)).toEqual(
-    credits,
-  )
-})
 
 test('what is hidden both times is not taken for nothing', () => {
   const lines = linesOfOrder({

@@ -1,4 +1,4 @@
-import { type GivenCollection, type ReceivablesInfo, openIn, tooMuchOf } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import { type GoodLine, goodOfDocument } from './good/good-line'
 import { ReceiptType } from './finance'
 import type { Price } from './good/record'
@@ -8,12 +8,12 @@ import { sentCollection } from './order/payload'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { OrderCustomer, OrderPriceLine, OrderProduct, SaleOrder } from './order/record'
 import { SellStatus, isStillSold } from './order/states'
-import { BillingStatus } from './reservation'
 import { HIDDEN, NO_RIGHT, isHidden, knownOf } from './rights'
 import { type SourceItem, getDicName } from './source-item'
-import { add, compare, multiply, subtract } from '@/utils/money'
+import { add, compare, subtract } from '@/utils/money'
 import type { PagePath } from '@/shell'
 import type { Named } from './named'
+import { paidBack } from './open-money'
 
 // The kinds of cases after a sale.
 
@@ -237,120 +237,6 @@ export const outgoingOf = ({ products }: Pick<AfterSales, 'products'>) => {
 const chosenLines = (lines: readonly AfterSaleGoodLine[]) => lines.filter(({ checked }) => checked)
 export const returnTotal = (lines: readonly AfterSaleGoodLine[]) =>
   add(...chosenLines(lines).map(({ amount }) => amount))
-/** A reservation or a sourcing order, whose deposit a sale counts on. */
-interface LeftDeposit {
-  receivablesInfo?: GivenCollection
-  refundAmount?: Price
-  details?: {
-    id?: string
-    products: { productInfo: object; depositPrice?: Price; count?: number; billingStatus?: number }[]
-  }[]
-}
-/**
- * What is open of a sale's deposit: of what is missing, goods that still wait for their sale come first. Below 0 the
- * customer has paid too much for it.
- */
-export function openDeposit({ receivablesInfo, details = [] }: LeftDeposit, depositAmount: Price) {
-  const open = openIn(receivablesInfo)
-  if (compare(open, 0) <= 0) return open
-  const waiting = details
-    .filter(({ id }) => !id)
-    .flatMap(({ products }) => products.filter(({ billingStatus }) => billingStatus !== BillingStatus.CANCELLED))
-  const missing = subtract(open, add(...waiting.map(({ depositPrice, count }) => multiply(depositPrice, count))))
-  if (compare(missing, 0) <= 0) return '0'
-  return compare(missing, depositAmount) > 0 ? add(depositAmount) : missing
-}
-type Exchange = Pick<AfterSales, 'afterSalesAmount' | 'afterSalesShowAmount' | 'receiptInfo' | 'payStatus'>
-/** What the customer still has to pay for an exchange; nothing if the shop pays the difference. */
-const openDifference = ({ afterSalesShowAmount, afterSalesAmount, receiptInfo }: Exchange) =>
-  compare(knownOf(afterSalesShowAmount, afterSalesAmount), 0) > 0 ? openIn(receiptInfo) : '0'
-/** What a customer still has to pay for an order and the exchanges of its goods; below 0 he has paid too much. */
-export const openMoney = ({ receivablesInfo }: Pick<SaleOrder, 'receivablesInfo'>, exchanges: Exchange[] = []) =>
-  add(openIn(receivablesInfo), ...exchanges.map(openDifference))
-/** How much of what was paid too much elsewhere, 0 or below, counts for an `open` amount. */
-export const creditFor = (open: string, tooMuch: string) =>
-  compare(open, 0) <= 0 ? '0' : compare(add(open, tooMuch), 0) < 0 ? subtract(0, open) : tooMuch
-/** What is open of a sale and its exchanges, or, without an `id`, of the deposit for them. */
-export interface OpenAmount {
-  id?: string
-  open: string
-  /** The user may not see the document, so that what is open of it is unknown. */
-  unseen?: boolean
-}
-/**
- * What was paid too much for a reservation or one of its sales counts once for all of them: first for the one of which the
- * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and the `credit` for it: what
- * counts for it, and what others have left over. While one is unseen, that is hidden: the money may have been used there,
- * or may come from there.
- */
-export function shareOf(amounts: OpenAmount[], id?: string) {
-  const own = amounts.find((one) => one.id === id)?.open ?? '0'
-  const isOpen = compare(own, 0) > 0
-  if (amounts.some(({ unseen }) => unseen)) return { open: isOpen ? own : '0', credit: HIDDEN }
-  let left = add(...amounts.map(({ open }) => tooMuchOf(open)))
-  let credit = '0'
-  for (const one of [...amounts].sort((first, second) => compare(first.open, second.open))) {
-    const part = creditFor(one.open, left)
-    left = subtract(left, part)
-    if (one.id === id) credit = part
-  }
-  return { open: add(isOpen ? own : '0', credit, left), credit: add(credit, tooMuchOf(subtract(left, tooMuchOf(own)))) }
-}
-/**
- * What is open of an order, then of each of its exchanges, and the `credit` that counts for it: what the customer has paid
- * too much for the others, and what counts for all of them, 0 or below. It counts once; the order gets what is left over.
- * If it is hidden, so is what counts for each, unless the server says that it was paid.
- */
-export function openParts(
-  order: Pick<SaleOrder, 'receivablesInfo' | 'receiptStatus'>,
-  exchanges: Exchange[],
-  credit: string,
-) {
-  const documents = [
-    { open: openIn(order.receivablesInfo), status: order.receiptStatus },
-    ...exchanges.map((exchange) => ({ open: openDifference(exchange), status: exchange.payStatus })),
-  ]
-  let left = add(credit, ...documents.map(({ open }) => tooMuchOf(open)))
-  const parts = documents.map(({ open, status }) => {
-    const part = creditFor(open, left)
-    left = subtract(left, part)
-    if (!isHidden(credit) || compare(add(open, part), 0) <= 0) return { open, credit: part }
-    return status === ReceiptType.Get ? { open, credit: subtract(0, open) } : { open: add(open, part), credit: HIDDEN }
-  })
-  const [first, ...others] = parts
-  const free = tooMuchOf(subtract(left, tooMuchOf(first!.open)))
-  return [isHidden(first!.credit) ? first! : { ...first!, credit: add(first!.credit, free) }, ...others]
-}
-/** What the customer gets back of a total: what is still `open` is taken off first. */
-export function paidBack(total: string, open: string) {
-  const back = subtract(total, open)
-  return compare(back, 0) > 0 ? back : '0'
-}
-/** What the customer gets back when goods are cancelled for which he had left this deposit. */
-export const depositBack = (deposit: Price, receivablesInfo?: GivenCollection): Price =>
-  isHidden(deposit) ? HIDDEN : paidBack(add(deposit), openIn(receivablesInfo))
-/** What the customer gets back when a sale is cancelled that he may have left a deposit for. */
-export const saleBack = ({
-  realAmount,
-  depositAmount,
-  open,
-}: Pick<SaleOrder, 'realAmount' | 'depositAmount'> & { open: string }): Price =>
-  isHidden(realAmount) ? HIDDEN : paidBack(add(realAmount, depositAmount), open)
-/** How much of what goes back the wallet gets in any case, because it has paid that. */
-export function walletPart(back: Price, { receivablesInfo, refundAmount = 0 }: LeftDeposit) {
-  if (isHidden(back) || isHidden(refundAmount)) return '0'
-  const left = subtract(receivablesInfo?.walletAmount, refundAmount)
-  return compare(left, 0) <= 0 ? '0' : compare(left, back) > 0 ? add(back) : left
-}
-/** How much the wallet has paid of a sale and of its part of the deposit. */
-export const walletPaid = (
-  { receivablesInfo, depositAmount }: Pick<SaleOrder, 'receivablesInfo' | 'depositAmount'>,
-  deposit?: LeftDeposit,
-) =>
-  add(
-    receivablesInfo?.walletAmount,
-    deposit && walletPart(paidBack(add(depositAmount), openDeposit(deposit, depositAmount)), deposit),
-  )
 /** The message if the total is unknown, so that it can't be sent. */
 export const unknownAmount = (lines: readonly AfterSaleGoodLine[]) =>
   chosenLines(lines).some(({ amount }) => amount === undefined) ? NO_RIGHT : undefined

@@ -9,13 +9,9 @@ import {
   leftOut,
   mergeCollection,
   newLine,
-  receiptStateOf,
-  receiptStatusOf,
-  openIn,
   toCollection,
   toGroups,
 } from './collection'
-import { type DailyExpense, ReceiptType } from './finance'
 
 const line = (amount: string, values: Partial<CollectionLine> = {}) => ({
   ...newLine(),
@@ -45,18 +41,6 @@ test('a form that opens a collection leaves out an expired code, though the serv
   const accounts = [line('9510', { settlementStatus: 5 }), line('9510.5')]
   const answered = { accounts, walletAmount: 1000, totalCollectionAmount: 20020.5 }
   expect(toCollection(answered).totalCollectionAmount).toBe('10510.5')
-})
-
-test.each([
-  [[], 0, '0', 3, '0'],
-  [[line('100', { colType: 2, settlementStatus: 1 })], 0, '100', 1, '100'],
-  [[line('60', { settlementStatus: 2 }), line('40', { colType: 2 })], 0, '100', 5, '40'],
-  [[line('60', { settlementStatus: 2 })], 40, '100', 2, '0'],
-  [[line('99', { settlementStatus: 2 })], 40, '100', 2, '-39'],
-  [[line('60', { colSetAccId: 7 }), line('40', { colType: 2, settlementStatus: 5 })], 0, '100', 5, '40'],
-])('of what came in, %j and %i from the wallet, for %s: state %i, %s open', (accounts, wallet, due, status, left) => {
-  expect(receiptStatusOf(accounts, wallet, due)).toBe(status)
-  expect(openIn({ receivable: due, accounts, walletAmount: wallet })).toBe(left)
 })
 
 const code = line('60', { colType: 2, colSetAccId: 1, settlementStatus: 1 })
@@ -147,29 +131,3 @@ test('lines that were saved already stay as they were saved, each once', () => {
   const lines = asSaved([line('100', { colSetAccId: 1 }), line('50'), line('50'), line('50')], saved)
   expect(lines.map(({ colSetAccId }) => colSetAccId)).toEqual([1, 2, 3, 0])
 })
-
-const nothing = { receivable: 0, accounts: [] }
-const unpaidCode = { amount: 30, colType: 2 }
-test.each([
-  ['nothing', { ieType: 1, payInfo: { receivable: 80, accounts: [] }, receivablesInfo: nothing }, ReceiptType.UnGet],
-  ['nothing yet, without a receipt,', { ieType: 1, amount: 80 }, ReceiptType.UnGet],
-  [
-    'a part, with a code for the rest,',
-    {
-      ieType: 2,
-      receivablesInfo: { receivable: 80, accounts: [{ amount: 50 }, unpaidCode], totalCollectionAmount: 80 },
-    },
-    ReceiptType.UnGet,
-  ],
-  [
-    'all',
-    {
-      ieType: 2,
-      receivablesInfo: { receivable: '80.00', accounts: [{ amount: 50 }, { ...unpaidCode, settlementStatus: 2 }] },
-      payInfo: nothing,
-    },
-    ReceiptType.Get,
-  ],
-])('the state of a daily entry of which %s has been paid', (_, receipt, state) =>
-  expect(receiptStateOf(receipt as DailyExpense)).toBe(state),
-)

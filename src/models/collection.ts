@@ -1,6 +1,5 @@
 import { merge } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
-import { type DailyExpense, ReceiptType, receiptOf } from './finance'
 import { isHidden } from './rights'
 import type { SourceItem } from './source-item'
 
@@ -242,57 +241,6 @@ export function keepWallet(merged: CollectingForm, entered: CollectingForm, now:
   if (!merged.collection || (customer === ownCustomer && customer === customerNow)) return
   const { walletAmount } = (customer === ownCustomer ? entered : now).collection!
   merged.collection = withWallet(merged.collection, walletAmount)
-}
-
-/**
- * What has come in: codes that nobody has paid yet don't count. Money that the shop has taken itself always does, because
- * the server may give it no state.
- */
-const cameIn = (accounts: readonly Partial<CollectionLine>[], wallet: string | number | null | undefined) =>
-  add(
-    wallet,
-    ...accounts
-      .filter(({ colType = 1, settlementStatus = 0 }) => !isByCode({ colType }) || isCollected({ settlementStatus }))
-      .map(({ amount }) => amount),
-  )
-/** What the customer has really paid. */
-export const paidOf = ({ accounts = [], walletAmount }: GivenCollection = {}) => cameIn(accounts, walletAmount)
-/** What he still has to pay of it; below 0 he has paid too much. Without an amount due nothing is open. */
-export const openIn = (collection: GivenCollection = {}) =>
-  collection.receivable === undefined ? '0' : subtract(collection.receivable, paidOf(collection))
-/** Whether the money of an entry in the daily book has come in or gone out. The list's rows say it by themselves. */
-export const receiptStateOf = (entry: DailyExpense) =>
-  compare(openIn({ receivable: entry.amount, ...receiptOf(entry) }), 0) > 0 ? ReceiptType.UnGet : ReceiptType.Get
-/** What was paid too much of an `open` amount: 0 or below. */
-export const tooMuchOf = (open: string) => (compare(open, 0) < 0 ? open : '0')
-/** Reminds who collects further money of what the customer has paid too much before, if `credit` is below 0 or hidden. */
-export function creditNote(credit = '0', advice = '收款时请扣除') {
-  if (isHidden(credit)) return '有您无权查看的关联单据，客户可能已多付'
-  return compare(credit, 0) < 0 ? `客户已多付¥${subtract(0, credit)}，${advice}` : undefined
-}
-/** Tells who has a form open that what was paid too much before has changed. */
-export const creditNews = (now?: string, before = '0') =>
-  now !== undefined && now !== before && (creditNote(now) ?? (!isHidden(before) && '本单现在没有可扣除的多付款项'))
-/** How much of what is due has come in. */
-export function receiptStatusOf(
-  accounts: readonly Partial<CollectionLine>[],
-  wallet: string | number | null | undefined,
-  due: string | number,
-) {
-  if (compare(due, 0) <= 0) return ReceiptType.ShouldntGet
-  const came = cameIn(accounts, wallet)
-  if (compare(came, 0) <= 0) return ReceiptType.UnGet
-  return compare(came, due) < 0 ? ReceiptType.PortionGet : ReceiptType.Get
-}
-
-/**
- * The state of a document that the server calls open until everything has come in. Nobody is asked again for a part that
- * he has paid, also not by who may not see what is due.
- */
-export function statusWithParts(status: number, collection: GivenCollection = {}) {
-  const [came, { receivable = 0 }] = [paidOf(collection), collection]
-  const isInPart = compare(came, 0) > 0 && (isHidden(receivable) || compare(came, receivable) < 0)
-  return status === ReceiptType.UnGet && isInPart ? ReceiptType.PortionGet : status
 }
 
 /** The kinds of orders that collect money, with their pages and texts. */

@@ -1,5 +1,5 @@
 import { add, multiply } from '@/utils/money'
-import { type GivenCollection, type ReceivablesInfo, statusWithParts } from './collection'
+import type { GivenCollection, ReceivablesInfo } from './collection'
 import type { GoodListItem } from './good/list'
 import type { Price } from './good/record'
 import { type SavedShipment, type ShipmentInfo, isDone } from './logistics'
@@ -8,6 +8,7 @@ import { sentCollection } from './order/payload'
 import { HIDDEN, isHidden, knownOf } from './rights'
 import type { SourceItem } from './source-item'
 import type { Named } from './named'
+import { statusWithParts } from './open-money'
 
 // Goods that are returned to their provider, who refunds their cost if it was paid.
 

@@ -1,4 +1,4 @@
-import { type GivenCollection, type ReceivablesInfo, emptyCollection, openIn, toCollection } from './collection'
+import { type GivenCollection, type ReceivablesInfo, emptyCollection, toCollection } from './collection'
 import { ReceiptType } from './finance'
 import { BoolType, flag } from './flag'
 import { type Price, fileNameOf } from './good/record'
@@ -8,6 +8,7 @@ import { type Amount, add, compare, shortest } from '@/utils/money'
 import { serverNow } from '@/utils/clock'
 import { readTime, today } from '@/utils/day'
 import type { Named } from './named'
+import { openIn } from './open-money'
 import { accountAfterMerge } from './payee'
 
 // Appraisal and maintenance: work on goods of the shop or of customers, done by employees or by an organisation, which

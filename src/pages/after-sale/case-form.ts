@@ -20,9 +20,10 @@ import {
   linesOfOrder,
   outgoingOf,
 } from '@/models/after-sale'
-import { creditNews, emptyCollection, toCollection, withWallet } from '@/models/collection'
+import { emptyCollection, toCollection, withWallet } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import { bySF, shipmentOf } from '@/models/logistics'
+import { creditNews } from '@/models/open-money'
 import { hasCase, isOver } from '@/models/order/after-sales'
 import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'

@@ -1,7 +1,8 @@
 import { toRef, watch } from 'vue'
 import { useCreated, useOrderCollection } from '@/hooks/order-collection'
 import { useSave } from '@/hooks/save'
-import { creditNews, toCollection } from '@/models/collection'
+import { toCollection } from '@/models/collection'
+import { creditNews } from '@/models/open-money'
 import {
   ReservationState,
   missingInReservation,

@@ -1,4 +1,4 @@
-import { creditNews } from '@/models/collection'
+import { creditNews } from '@/models/open-money'
 import { refresh } from '@/services/changes'
 import { showTipConfirm } from '@/utils/dialogs'
 import type { SaleForm } from './form'
