@@ -9,7 +9,7 @@ import type {
 } from '@/models/b2b'
 import { GoodType, isOffShelf } from '@/models/good/states'
 import { videoOf, picturesOf } from '@/models/good/record'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import { getDicName } from '@/models/source-item'
 import { brands } from '../constants/brands.ts'
 import { categories, dictionaries, materials, optionName, parentOf } from '../constants/dictionaries.ts'

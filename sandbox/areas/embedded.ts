@@ -1,5 +1,5 @@
+import { HIDDEN } from '@/models/hidden'
 import type { ChangeRecord } from '@/models/operate-log'
-import { HIDDEN } from '@/models/rights'
 import { brands } from '../constants/brands.ts'
 import { optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'

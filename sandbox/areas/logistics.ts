@@ -1,11 +1,11 @@
 import { isInTransit } from '@/models/good/states'
+import { isHidden } from '@/models/hidden'
 import {
   type LogisticsListQuery,
   type LogisticsListRow,
   type LogisticsRecord,
   LogisticsBusinessType,
 } from '@/models/logistics'
-import { isHidden } from '@/models/rights'
 import { getDicName } from '@/models/source-item'
 import { receiveReturn, undoReceipt, visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'

@@ -1,7 +1,7 @@
 import Big from 'big.js'
-import { HIDDEN } from '@/models/rights'
 import { ReceiptType } from '@/models/finance'
 import type { BusinessRecord } from '@/models/good/record'
+import { HIDDEN } from '@/models/hidden'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import { payStateOf } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'

@@ -1,11 +1,11 @@
 import Big from 'big.js'
+import { HIDDEN } from '@/models/hidden'
 import {
   type PurchaseReturn,
   type PurchaseReturnQuery,
   type PurchaseReturnRow,
   PurchaseReturnReason,
 } from '@/models/purchase-return'
-import { HIDDEN } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { searchedTexts } from '../store/goods.ts'
 import { answeredCollection } from '../store/money.ts'

@@ -1,3 +1,4 @@
+import { HIDDEN, isHidden } from '@/models/hidden'
 import {
   type ConsignmentSettlement,
   type SettleGoodsRow,
@@ -8,7 +9,6 @@ import {
   type SettlementQuery,
   soldDays,
 } from '@/models/settlement'
-import { HIDDEN, isHidden } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { type Good, searchedTexts } from '../store/goods.ts'
 import { knownGood, need, pricesFor, valueOrHidden, seesCost, seesGood } from '../store/rights.ts'

@@ -1,4 +1,4 @@
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import type { DepositMatch, EditedMatch } from '@/models/sourcing'
 import { categories, optionName } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'

@@ -1,5 +1,4 @@
 import Big from 'big.js'
-import { isHidden } from '@/models/rights'
 import { returnedOn } from '../store/after-sales.ts'
 import type { Context } from '../store/context.ts'
 import { costOfStockedIn, goodsOf, countStockedIn } from '../store/goods.ts'
@@ -18,6 +17,7 @@ import { grouped } from '../utils/grouped.ts'
 import { day, dayBefore } from '../utils/time.ts'
 import type { Operations } from './operations.ts'
 import { CustomerType } from '@/models/customer/record'
+import { isHidden } from '@/models/hidden'
 
 interface Query {
   shopId: string[]

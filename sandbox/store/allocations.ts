@@ -11,7 +11,7 @@ import {
 import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, countInStock, holdsOf, inStock, noteHistory, noteOperation, stockIn, take } from './goods.ts'

@@ -1,5 +1,6 @@
 import { type PriceKey, knowsPrice, priceNames, priceRights } from '@/models/good/price'
-import { type PermissionCode, HIDDEN, permissions } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
+import { type PermissionCode, permissions } from '@/models/rights'
 import { type RolePowers, codesOf } from '@/models/role'
 import { type Asker, refuse } from './context.ts'
 import type { Customer } from './customers.ts'

@@ -1,7 +1,7 @@
 import { inTurn, isSeen, onceSeen } from '@/device/tabs'
 import type { Price } from '@/models/good/record'
+import { isHidden } from '@/models/hidden'
 import type { ChangeHistory } from '@/models/operate-log'
-import { isHidden } from '@/models/rights'
 import { type Attempt, attemptsAt, sentAmong } from '@/services/attempts'
 import type { Once } from '@/services/changes'
 import { openPages, topPage } from '@/shell'

@@ -11,8 +11,9 @@ import {
   withWallet,
 } from '@/models/collection'
 import type { CustomerPickItem } from '@/models/customer/record'
+import { isHidden } from '@/models/hidden'
 import { paidOf } from '@/models/open-money'
-import { NO_RIGHT, isHidden } from '@/models/rights'
+import { NO_RIGHT } from '@/models/rights'
 import type { MoneyValues } from '@/models/service-order'
 import { usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'

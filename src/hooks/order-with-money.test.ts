@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { HIDDEN } from '@/models/hidden'
 import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder } from '@/models/reservation'
-import { HIDDEN } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { add } from '@/utils/money'

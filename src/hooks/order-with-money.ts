@@ -2,6 +2,7 @@ import { AfterSaleKind } from '@/models/after-sale'
 import type { GivenCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { Price } from '@/models/good/record'
+import { HIDDEN, isHidden } from '@/models/hidden'
 import {
   type OpenAmount,
   openDeposit,
@@ -18,7 +19,6 @@ import { hasDeposit } from '@/models/order/price'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
 import type { BookedOrder } from '@/models/reservation'
-import { HIDDEN, isHidden } from '@/models/rights'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { add, compare, multiply } from '@/utils/money'

@@ -1,4 +1,4 @@
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import { useUserStore } from '@/store/user'
 
 /** The rights of the user, and the text in place of what he may not see. */

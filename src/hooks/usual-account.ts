@@ -1,4 +1,4 @@
-import { knownOf } from '@/models/rights'
+import { knownOf } from '@/models/hidden'
 import { customerService } from '@/services/customer'
 import { quietly } from '@/utils/request/request'
 

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import type { Price } from './good/record'
-import { isHidden } from './rights'
+import { isHidden } from './hidden'
 import type { Named } from './named'
 import type { SourceItem } from './source-item'
 

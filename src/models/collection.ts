@@ -1,6 +1,6 @@
 import { merge } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
-import { isHidden } from './rights'
+import { isHidden } from './hidden'
 import type { SourceItem } from './source-item'
 
 /** An amount that goes into one of the merchant's accounts. */

@@ -3,9 +3,9 @@ import type { AfterSales } from './after-sale'
 import { type CollectionLine, type GivenCollection, isByCode, isCollected } from './collection'
 import { type DailyExpense, ReceiptType, receiptOf } from './finance'
 import type { Price } from './good/record'
+import { HIDDEN, isHidden, knownOf } from './hidden'
 import type { SaleOrder } from './order/record'
 import { BillingStatus } from './reservation'
-import { HIDDEN, isHidden, knownOf } from './rights'
 
 // What is open between the shop and a customer has one answer, over all documents that belong to a sale: the order
 // itself, the differences of its exchanges, and the deposit that was left for it.

@@ -163,10 +163,3 @@ export type PermissionCode = (typeof permissions)[number]
 
 /** What somebody is told who lacks a right. */
 export const NO_RIGHT = '暂无权限，请联系管理员'
-
-/** What the server sends in place of a value that the user may not see. It is never sent back. */
-export const HIDDEN = '***'
-export const isHidden = (value: unknown) => value === HIDDEN
-/** The visible one of several values for the same thing; undefined if all are hidden. */
-export const knownOf = <Value>(...values: Value[]) =>
-  values.find((value) => value !== undefined && !isHidden(value)) as Exclude<Value, undefined> | undefined

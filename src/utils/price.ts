@@ -1,4 +1,4 @@
-import { HIDDEN, isHidden } from '@/models/rights'
+import { HIDDEN, isHidden } from '@/models/hidden'
 
 /** A price as a text: "***" for null, which stands for a hidden price, and "-" if there is none. */
 export function priceFormat<Price>(value: Price) {

@@ -8,7 +8,7 @@ import {
   sources,
 } from '@/models/customer/business'
 import type { Price } from '@/models/good/record'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import type { Context } from '../../store/context.ts'
 import { ordersOf, outsideOf, suppliesOf } from '../../store/customer-business.ts'
 import { type Customer, findCustomer } from '../../store/customers.ts'

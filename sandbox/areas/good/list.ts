@@ -8,7 +8,7 @@ import type {
   StockedWarehouse,
 } from '@/models/good/list'
 import { GoodStatusCode, isOffShelf } from '@/models/good/states'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import { LogType } from '@/models/search'
 import type { Context } from '../../store/context.ts'
 import { changedOn, visibleResult, isOverdue, search, trend } from '../../store/good-search.ts'

@@ -11,7 +11,7 @@ import type {
   ProductDetails,
 } from '@/models/good/record'
 import { GoodType, isInTransit } from '@/models/good/states'
-import { HIDDEN, isHidden } from '@/models/rights'
+import { HIDDEN, isHidden } from '@/models/hidden'
 import { brands } from '../../constants/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../constants/dictionaries.ts'
 import { type Context, refuse } from '../../store/context.ts'

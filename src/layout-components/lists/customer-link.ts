@@ -1,4 +1,4 @@
-import { isHidden } from '@/models/rights'
+import { isHidden } from '@/models/hidden'
 import { type Coded, codeOf } from '@/models/source-item'
 import { openPage } from '@/shell'
 

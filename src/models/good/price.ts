@@ -1,5 +1,6 @@
 import Big from 'big.js'
-import { type PermissionCode, HIDDEN, isHidden } from '../rights'
+import { HIDDEN, isHidden } from '../hidden'
+import type { PermissionCode } from '../rights'
 import { today } from '@/utils/day'
 import type { ConfigGroup, FormConfig, KeyedValue, Price, PriceKind } from './record'
 

@@ -1,5 +1,5 @@
 import { strPriceFormat } from '@/utils/price'
-import { HIDDEN } from '../rights'
+import { HIDDEN } from '../hidden'
 import { type Price, type ProductBase, type ProductDetails, picturesOf } from './record'
 
 /** An item as one page hands it to the form of another. */

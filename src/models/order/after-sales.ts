@@ -1,7 +1,7 @@
 import { compare } from '@/utils/money'
 import { AfterSaleKind } from '../after-sale'
 import { ReceiptType } from '../finance'
-import { isHidden } from '../rights'
+import { isHidden } from '../hidden'
 import { lacksDeposit } from './lines'
 import { hasDeposit } from './price'
 import type { SaleOrder } from './record'

@@ -1,5 +1,5 @@
 import type { Price } from '../good/record'
-import { isHidden } from '../rights'
+import { isHidden } from '../hidden'
 import type { EditedOrder, SaleOrderListRow } from './record'
 
 export interface Days {

@@ -1,5 +1,5 @@
-import { isHidden } from '../rights'
 import type { Price } from '../good/record'
+import { isHidden } from '../hidden'
 import { add, compare, subtract } from '@/utils/money'
 import type { OrderPriceLine, SaleOrder } from './record'
 

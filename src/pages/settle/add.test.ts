@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import {
   type ConsignmentSettlement,
   type SettlementPendingRow,

@@ -1,6 +1,6 @@
 import { useSave } from '@/hooks/save'
 import { type CustomerPickItem, CustomerType, type NewCustomer } from '@/models/customer/record'
-import { isHidden } from '@/models/rights'
+import { isHidden } from '@/models/hidden'
 import { getDicName, nameWithCode } from '@/models/source-item'
 import { customerService } from '@/services/customer'
 import { showToast } from '@/utils/toast'

@@ -2,7 +2,7 @@ import { type Ask, createOnce, hasAmount, isMadeSince } from '@/hooks/create-onc
 import { learnRecord, wasKnown } from '@/hooks/known-records'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import { type GoodRecord, fileNameOf, picturesOf } from '@/models/good/record'
-import { HIDDEN } from '@/models/rights'
+import { HIDDEN } from '@/models/hidden'
 import { LogType } from '@/models/search'
 import { type NewGood, goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'

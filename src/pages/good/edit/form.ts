@@ -15,8 +15,8 @@ import {
   isOffShelf,
   isSettled,
 } from '@/models/good/states'
+import { isHidden } from '@/models/hidden'
 import { accountAfterMerge } from '@/models/payee'
-import { isHidden } from '@/models/rights'
 import { getDicName, isSameId } from '@/models/source-item'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'

@@ -1,7 +1,7 @@
 import { flag } from '@/models/flag'
 import { type PriceKey, priceNames } from '@/models/good/price'
 import type { GoodForm, GoodRecord, KeyedValue, LoadedGood } from '@/models/good/record'
-import { isHidden } from '@/models/rights'
+import { isHidden } from '@/models/hidden'
 import type { Rows } from './rows'
 import { type GoodValues, entriesOf } from './values'
 

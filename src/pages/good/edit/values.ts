@@ -1,7 +1,7 @@
 import { type PriceKey, isFilledIn, priceNames } from '@/models/good/price'
 import type { BoundSku, KeyedValue, LoadedGood, Media, Price, Provider } from '@/models/good/record'
+import { HIDDEN, isHidden } from '@/models/hidden'
 import type { Named } from '@/models/named'
-import { HIDDEN, isHidden } from '@/models/rights'
 import { nameWithCode } from '@/models/source-item'
 import { today } from '@/utils/day'
 import { strPriceFormat } from '@/utils/price'

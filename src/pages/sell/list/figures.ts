@@ -1,7 +1,7 @@
 import { type Figure, breakdown } from '@/layout-components/lists/summary-list/figures'
 import type { Price } from '@/models/good/record'
+import { HIDDEN, isHidden } from '@/models/hidden'
 import type { SaleOrderListStats } from '@/models/order/record'
-import { HIDDEN, isHidden } from '@/models/rights'
 import { orderService } from '@/services/order'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'

@@ -1,4 +1,4 @@
-import { HIDDEN, isHidden } from '@/models/rights'
+import { HIDDEN, isHidden } from '@/models/hidden'
 import { inYuan } from '@/utils/price'
 
 /** A column of a report's table. */
