@@ -1,13 +1,14 @@
 import Big from 'big.js'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { isInUse } from '@/models/in-use'
 import type { Good } from '../sandbox/store/goods'
 import type { Account, Collection, Entry, Refund } from '../sandbox/store/money'
 import { seededWorld } from '../sandbox/seed/world'
 import { figure } from '../sandbox/utils/figures'
 import { day } from '../sandbox/utils/time'
 
-const warehouses = seededWorld().merchants[0]!.warehouses.filter(({ status }) => status === 1)
+const warehouses = seededWorld().merchants[0]!.warehouses.filter(isInUse)
 
 interface Line {
   good: string

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { beforeEach, expect, it } from 'vitest'
 import type { CollectionLine } from '@/models/collection'
+import { isInUse } from '@/models/in-use'
 import { detailOf } from './areas/order'
 import { moneyOf } from './areas/reservation'
 import { addCase, payStateOf } from './store/after-sales'
@@ -267,9 +268,7 @@ it('changes what waits, never what was billed, and in the end gives back all tha
 })
 
 it('keeps its customer once a part is sold: nobody else gets the deposit back', () => {
-  const stranger = context.merchant.customers.find(
-    (one) => one.customerId !== customerId && one.status === 1,
-  )!.customerId
+  const stranger = context.merchant.customers.find((one) => one.customerId !== customerId && isInUse(one))!.customerId
   const deposit = book([one!, other!], 400, { walletAmount: 800 })
   const form = {
     ...deposit,

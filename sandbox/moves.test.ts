@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { isInUse } from '@/models/in-use'
 import { bySF, pickUp } from '@/models/logistics'
 import { operations as logistics } from './areas/logistics'
 import { operations as transfers } from './areas/transfer'
@@ -40,7 +41,7 @@ const later = (hours: number) => void vi.setSystemTime(Date.now() + hours * 3_60
 
 const transfer = (...goods: Good[]) => {
   const to = boss.merchant.warehouses.findLast(
-    ({ warehouseId, status }) => status === 1 && goods.every((good) => good.wareHouseId !== warehouseId),
+    (one) => isInUse(one) && goods.every((good) => good.wareHouseId !== one.warehouseId),
   )!
   return createTransfer(boss, {
     warehouseId: to.warehouseId,
@@ -234,7 +235,7 @@ it('refuses goods that come back as those of a peer, also through another one', 
     const batch = sendBatch(from, given([good]))
     fetchBatch(to, batch.code)
     const provider = to.merchant.customers[0]!.customerId
-    const warehouse = to.merchant.warehouses.find(({ status }) => status === 1)!.warehouseId
+    const warehouse = to.merchant.warehouses.find(isInUse)!.warehouseId
     takeBatchIntoStock(to, batch, { ...settingOf(batch), provider, warehouse })
     return batch.lines[0]!.received!
   }

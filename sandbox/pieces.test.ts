@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { AllocationDetail } from '@/models/allocation'
 import type { ScannedItem } from '@/models/count'
 import type { ProductDetails } from '@/models/good/record'
+import { isInUse } from '@/models/in-use'
 import { operations as allocations } from './areas/allocation'
 import { operations as counts } from './areas/count'
 import { operations as batches } from './areas/good/batch'
@@ -261,7 +262,7 @@ const toProvider = (good: Good) =>
 
 it('moves pieces back to both warehouses that they came from, but none that was sold since', () => {
   const home = bag.wareHouseId
-  const store = boss.merchant.warehouses.find((one) => one.status === 1 && ![home, room()].includes(one.warehouseId))!
+  const store = boss.merchant.warehouses.find((one) => isInUse(one) && ![home, room()].includes(one.warehouseId))!
   const send = (warehouseId: string, ...goods: Good[]) => {
     const products = goods.map(({ id }) => ({ id, count: '1' }))
     const moved = createTransfer(boss, { warehouseId, memo: '', inTransitStatus: 2, products })

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isInUse } from '@/models/in-use'
 import { seededWorld } from '../../sandbox/seed/world'
 import { isFree } from '../../sandbox/store/goods'
 import { atTop, choosePictures, reads } from '../hands'
@@ -167,7 +168,7 @@ test('a scan finds a good, or starts its sale', async () => {
 test('a scanned item whose pieces lie in two shops is sold from the one that the user names', async () => {
   const { goods, warehouses } = seededWorld().merchants[0]!
   const { id, showCode, wareHouseId } = goods.find((good) => isFree(good) && good.productCount > 1)!
-  const other = warehouses.find((one) => one.warehouseId !== wareHouseId && one.status === 1)!
+  const other = warehouses.find((one) => one.warehouseId !== wareHouseId && isInUse(one))!
   const phone = await openSignedIn('sales')
   const ask = await askAs(phone)
   const products = [{ id, count: '1' }]

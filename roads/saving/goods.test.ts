@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { isInUse } from '@/models/in-use'
 import { seededWorld } from '../../sandbox/seed/world'
 import { refundState } from '../../sandbox/store/money'
 import { addPhoto, agree, enterArrival, learnGoodPage, open, press, row, saved, showsAt, tapAt } from '../hands'
@@ -10,7 +11,7 @@ const merchant = seededWorld().merchants[0]!
 const good = merchant.goods.find(({ showimgUrlList }) => showimgUrlList.length)!
 const costly = merchant.goods.find(({ otherCosts }) => otherCosts.length)!
 const unpaid = costly.otherCosts.find(({ type, payment }) => type === 1 && refundState(payment) === 1)!
-const [, ...tags] = merchant.entries.goodTags.filter(({ status }) => status === 1)
+const [, ...tags] = merchant.entries.goodTags.filter(isInUse)
 const [one, other] = tags.filter(({ id }) => !good.tagList.includes(id))
 
 /** Adds a photo, after which the form has `count` of them. */

@@ -1,3 +1,4 @@
+import { isFrozen } from '@/models/in-use'
 import { password, smsCode } from '../constants/sign-in.ts'
 import { refuse, type Context } from '../store/context.ts'
 import { newMerchant } from '../store/new-merchant.ts'
@@ -17,7 +18,7 @@ export function useCode(world: World, purpose: keyof typeof purposes, mobile: st
 
 function signIn(world: World, found: ReturnType<World['findUser']>) {
   if (!found) refuse('账号或密码错误')
-  if (found.user.userStatus === 2) refuse('账号已被冻结，请联系管理员')
+  if (isFrozen(found.user)) refuse('账号已被冻结，请联系管理员')
   return startSession({ world, token: '', ...found } satisfies Context)
 }
 

@@ -1,6 +1,7 @@
 import type { CollectionLine, VnxBusType } from '@/models/collection'
 import { isByCode, isCollected } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
+import { isInUse } from '@/models/in-use'
 import { visibleCases } from '../store/after-sales.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { visibleEntries } from '../store/daily.ts'
@@ -62,7 +63,7 @@ const seenCollections = (context: Context) =>
 const accountGroupsOf = ({ merchant }: Context, codes: boolean) =>
   merchant.accountGroups.flatMap(({ id, name }) => {
     const option = merchant.accounts
-      .filter((account) => account.groupId === id && account.status === 1 && (!codes || account.code))
+      .filter((account) => account.groupId === id && isInUse(account) && (!codes || account.code))
       .map((account) => ({ id: account.id, name: account.name }))
     return option.length ? [{ id, name, option }] : []
   })

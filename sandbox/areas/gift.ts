@@ -1,3 +1,4 @@
+import { isInUse } from '@/models/in-use'
 import type { Gift, GiftForm } from '@/models/order/record'
 import { type Context, refuse } from '../store/context.ts'
 import { type StoredGift, findGift, noteGift } from '../store/gifts.ts'
@@ -78,7 +79,7 @@ export const operations: Operations = {
   '/api/Gift/EnableGift': ({ id, status }, context) => {
     const gift = ownGift(context, id)
     gift.status = status === 1 ? 1 : 2
-    noteGift(gift, context, status === 1 ? '启用赠品' : '停用赠品', gift.name)
+    noteGift(gift, context, isInUse(gift) ? '启用赠品' : '停用赠品', gift.name)
   },
   '/api/Gift/DelGiftById': ({ id }, context) => void (ownGift(context, id).deleted = true),
 }

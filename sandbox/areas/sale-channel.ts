@@ -1,3 +1,4 @@
+import { isInUse } from '@/models/in-use'
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
 import { type Context, refuse } from '../store/context.ts'
 import { need } from '../store/rights.ts'
@@ -24,7 +25,7 @@ export const operations: Operations = {
   /** The enabled channels for pickers, with those of most sales as `common`. */
   '/api/SaleChannel/GetSaleChannelSelect': (_, { merchant }) => {
     const list = merchant.saleChannels.flatMap(({ id, name, children }) => {
-      const option = children.filter(({ status }) => status === 1).map((child) => ({ id: child.id, name: child.name }))
+      const option = children.filter(isInUse).map((child) => ({ id: child.id, name: child.name }))
       return option.length ? [{ id, name, option }] : []
     })
     const sales = (id: string) => merchant.orders.filter(({ channelId }) => channelId === id).length

@@ -1,3 +1,4 @@
+import { isInUse } from '@/models/in-use'
 import type { MaintainListSelect } from '@/models/maintain'
 import type { Named } from '@/models/named'
 import { type MoneyState, daysLeft, serviceCancelReasons } from '@/models/service-order'
@@ -41,7 +42,7 @@ export const usableMoves = <Moves extends Partial<Record<string, Named>>>({ merc
   Object.fromEntries(
     Object.entries(moves).flatMap(([step, place]) =>
       merchant.warehouses
-        .filter(({ warehouseId, status }) => warehouseId === place?.id && status === 1)
+        .filter((one) => one.warehouseId === place?.id && isInUse(one))
         .map(({ warehouseId: id, name }) => [step, { id, name }]),
     ),
   ) as Moves

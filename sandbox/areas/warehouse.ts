@@ -1,4 +1,5 @@
 import { isOffShelf } from '@/models/good/states'
+import { isInUse } from '@/models/in-use'
 import type { Warehouse as SavedWarehouse, WarehouseRow } from '@/models/warehouse'
 import { type Context, refuse } from '../store/context.ts'
 import { underCount } from '../store/counts.ts'
@@ -170,7 +171,7 @@ export const operations: Operations = {
     addRecord(context.merchant, 'changeWarehouse', context.user, {
       仓库: warehouse.name,
       ...(values.name !== warehouse.name && { 新名称: values.name }),
-      ...(values.status !== warehouse.status && { 状态: values.status === 1 ? '启用' : '停用' }),
+      ...(values.status !== warehouse.status && { 状态: isInUse(values) ? '启用' : '停用' }),
     })
     Object.assign(warehouse, values, stopFields(context, warehouse.status, values.status))
     for (const good of context.merchant.goods) if (good.wareHouseId === id) good.shopId = values.shopId

@@ -1,3 +1,4 @@
+import { isFrozen } from '@/models/in-use'
 import { catalogue } from '../constants/catalogue.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import { numberOf, styles } from '../constants/styles.ts'
@@ -11,7 +12,7 @@ import { dice } from './random.ts'
 
 export const rounded = (price: number) => String(Math.round(price / 100) * 100)
 export const withRole = (merchant: Merchant, role: string) =>
-  merchant.employees.filter((user) => roleOf({ merchant, user }).name === role && user.userStatus === 1)
+  merchant.employees.filter((user) => roleOf({ merchant, user }).name === role && !isFrozen(user))
 
 /** Adds a piece of the catalogue to the stock, some days ago. */
 export function buy(

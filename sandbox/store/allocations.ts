@@ -12,6 +12,7 @@ import type { PriceKey } from '@/models/good/price'
 import { picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/hidden'
+import { isInUse } from '@/models/in-use'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, countInStock, holdsOf, inStock, noteHistory, noteOperation, stockIn, take } from './goods.ts'
@@ -276,7 +277,7 @@ export function takeBatchIntoStock(
   const { merchant, user } = context
   if (batch.stored) refuse('该调拨已入库')
   if (!merchant.customers.some(({ customerId }) => customerId === setting.provider)) refuse('请选择商品来源方')
-  if (merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)?.status !== 1)
+  if (!isInUse(merchant.warehouses.find(({ warehouseId }) => warehouseId === setting.warehouse)))
     refuse('请选择存放仓库')
   if (!['4', '5'].includes(setting.source)) refuse('请选择商品来源')
   const kind = AllocationPriceType.find(({ id }) => id === (setting.priceType ?? 1))!.key

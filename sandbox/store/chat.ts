@@ -6,6 +6,7 @@ import {
   SuperTargetId,
   SuperUserId,
 } from '@/models/chat'
+import { isFrozen } from '@/models/in-use'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
@@ -81,7 +82,7 @@ interface Member {
   merchant: Merchant
   user: Employee
 }
-export const isMember = (member: Member) => member.user.userStatus === 1 && may(member, 'peer_group')
+export const isMember = (member: Member) => !isFrozen(member.user) && may(member, 'peer_group')
 export const membersOf = (world: World): Member[] =>
   world.merchants.flatMap((merchant) => merchant.employees.map((user) => ({ merchant, user }))).filter(isMember)
 export const findMember = (world: World, userId: string) =>

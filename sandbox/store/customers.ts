@@ -1,5 +1,6 @@
 import { type CustomerFollow, type CustomerOperateEntry, type Customers, emptyCustomer } from '@/models/customer/record'
 import type { NewOtherConsumption, OtherConsumption } from '@/models/customer/ledger'
+import { isInUse } from '@/models/in-use'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
@@ -68,7 +69,7 @@ export function activeCustomer(asker: Asker, id: string, known?: string) {
   if (!id) refuse('请选择客户')
   const customer =
     (id === known && asker.merchant.customers.find(({ customerId }) => customerId === id)) || findCustomer(asker, id)
-  return customer.status === 2 ? refuse(`客户「${customer.name}」已冻结，无法关联新业务`) : customer
+  return isInUse(customer) ? customer : refuse(`客户「${customer.name}」已冻结，无法关联新业务`)
 }
 
 /** A customer whom the user may change. */

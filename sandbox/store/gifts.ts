@@ -1,3 +1,4 @@
+import { isInUse } from '@/models/in-use'
 import type { Gift, GiftLogEntry } from '@/models/order/record'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
@@ -29,7 +30,7 @@ export const findGift = ({ merchant }: Pick<Context, 'merchant'>, id: string) =>
 export function checkGifts({ merchant }: Pick<Context, 'merchant'>, wanted: { id: string; count: number }[]) {
   if (new Set(wanted.map(({ id }) => id)).size < wanted.length) refuse('赠品重复')
   return wanted.map(({ id, count }) => {
-    const gift = merchant.gifts.find((one) => one.id === id && one.status === 1 && !one.deleted) ?? refuse('赠品已停用')
+    const gift = merchant.gifts.find((one) => one.id === id && isInUse(one) && !one.deleted) ?? refuse('赠品已停用')
     if (!Number.isInteger(count) || count < 1) refuse(`赠品「${gift.name}」数量有误`)
     return gift.count < count ? refuse(`赠品「${gift.name}」库存不足`) : { gift, count }
   })

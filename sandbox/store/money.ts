@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { type CollectionLine, hasExpired, isByCode, isCollected, isSaved } from '@/models/collection'
 import { AdjustType } from '@/models/customer/ledger'
+import { isInUse } from '@/models/in-use'
 import { momentOf, stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
 import type { Merchant } from './merchant.ts'
@@ -129,7 +130,7 @@ export const refundState = ({ receivable, walletAmount, accounts }: Refund) =>
 export function payOut({ world, merchant }: Pick<Context, 'world' | 'merchant'>, payment: Refund, time = stamp()) {
   if (refundState(payment) === 2) refuse('该付款单已付款')
   payment.operatorDate = time
-  const { id: accountId } = merchant.accounts.find(({ status }) => status === 1) ?? refuse('没有可用的结算账户')
+  const { id: accountId } = merchant.accounts.find(isInUse) ?? refuse('没有可用的结算账户')
   payment.accounts.push({
     accountId,
     amount: Big(payment.receivable).minus(payment.walletAmount).toFixed(),
@@ -159,7 +160,7 @@ function newLine(
   { accountId, amount, colType }: NonNullable<GivenCollection['accounts']>[number],
 ): CollectionLine {
   const account = merchant.accounts.find(({ id }) => id === accountId) ?? refuse('收款账户不存在')
-  if (account.status === 2) refuse(`收款账户「${account.name}」已冻结`)
+  if (!isInUse(account)) refuse(`收款账户「${account.name}」已冻结`)
   if (!(Number(amount) > 0)) refuse('收款金额必须大于0')
   const number = Number(world.newId('collection'))
   const line: CollectionLine = {

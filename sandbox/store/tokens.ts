@@ -3,6 +3,7 @@ import { stamp } from '../utils/time.ts'
 import { refuse, type Context } from './context.ts'
 import { type Employee, shopsOf } from './organisation.ts'
 import type { World } from './world.ts'
+import { isFrozen } from '@/models/in-use'
 import type { UploadToken } from '@/models/upload'
 import type { UserSession } from '@/models/user'
 
@@ -33,7 +34,7 @@ export function holderOf(world: World, token: string, use: Exclude<Use, 'upload'
   const found = ticket && world.findUser((user) => user.userId === ticket.holder)
   if (!found) refuse('登录已失效，请重新登录', 401)
   if (!ticket!.signedWith(secretOf(found.user, ticket!.session))) refuse('账号或密码已被修改', 1401)
-  if (found.user.userStatus === 2) refuse('账号已被冻结，请联系管理员', 1401)
+  if (isFrozen(found.user)) refuse('账号已被冻结，请联系管理员', 1401)
   return { world, token, ...found }
 }
 

@@ -1,5 +1,6 @@
 import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
+import { isInUse } from '@/models/in-use'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
 import { type Good, called, checkInStock, checkUnheld, noteHistory, noteOperation, shelve, take } from './goods.ts'
@@ -87,7 +88,7 @@ export function createTransfer(
 ) {
   const { world, merchant, user } = context
   const to = place(merchant, warehouseId)
-  if (to?.status !== 1) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
+  if (!to || !isInUse(to)) refuse(to ? '目标仓库已停用' : '请选择目标仓库')
   if (!products.length) refuse('请选择商品')
   const items = products.map((product) => {
     const [good, count] = [chosenGood(context, product.id), Number(product.count)]
@@ -194,7 +195,7 @@ export function moveBack(
       !isInTransit(good) &&
       !good.deleteTime &&
       good.wareHouseId === transfer.to.id &&
-      place(merchant, from.id)?.status === 1,
+      isInUse(place(merchant, from.id)),
   )
   const back = there.filter(({ good }) => isHere(good))
   if (!back.length) for (const { good } of there) checkHere(good)

@@ -42,7 +42,6 @@ export interface Employee {
   /** 1: the employee sees the warehouse by right, in answers about warehouses. */
   selected?: number
 }
-export const isFrozen = ({ userStatus }: Pick<Employee, 'userStatus'>) => userStatus === 2
 
 /** A role as lists show it. */
 export interface RoleRow {

@@ -31,8 +31,6 @@ export interface WarehouseQuery {
   isAll?: 2
   isCalWarehouseStock?: boolean
 }
-/** Nothing more can be moved into the warehouse. */
-export const isFrozen = ({ status }: { status?: number }) => status !== 1
 
 /** A warehouse as its form sends it; without `id` it is new. */
 export interface Warehouse {

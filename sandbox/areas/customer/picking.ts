@@ -1,4 +1,5 @@
 import type { BuyerRow } from '@/models/customer/record'
+import { isInUse } from '@/models/in-use'
 import type { Context } from '../../store/context.ts'
 import { levelOf } from '../../store/customer-business.ts'
 import { type Customer, customersOf } from '../../store/customers.ts'
@@ -33,7 +34,7 @@ const pickCustomers =
   ({ name = '', keyWords = name, customerType, ...paging }: CustomerQuery, context: Context) => {
     const found = offered(context).filter(
       (customer) =>
-        (frozenToo || customer.status === 1) &&
+        (frozenToo || isInUse(customer)) &&
         (!customerType || customer.customerType === customerType) &&
         [customer.name, customer.codeName, customer.mobile].some((text) => text.includes(keyWords.trim())),
     )

@@ -12,6 +12,7 @@ import type {
 } from '@/models/good/record'
 import { GoodType, isInTransit } from '@/models/good/states'
 import { HIDDEN, isHidden } from '@/models/hidden'
+import { isInUse } from '@/models/in-use'
 import { brands } from '../../constants/brands.ts'
 import { categories, materials, optionName, parentOf } from '../../constants/dictionaries.ts'
 import { type Context, refuse } from '../../store/context.ts'
@@ -407,7 +408,7 @@ export const operations: Operations = {
     const last = context.user.lastStockIn
     if (!last) return null
     const { good, wareHouseId } = last
-    const isOpen = context.merchant.warehouses.some((one) => one.warehouseId === wareHouseId && one.status === 1)
+    const isOpen = context.merchant.warehouses.some((one) => one.warehouseId === wareHouseId && isInUse(one))
     return {
       wareHouse: isOpen ? warehouseOf(context, wareHouseId) : undefined,
       productProvider: providerOf(context, good),

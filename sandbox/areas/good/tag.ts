@@ -1,4 +1,5 @@
 import { type ProductTag, type ProductTagGroup, TagMove } from '@/models/good/tag'
+import { isInUse } from '@/models/in-use'
 import { type Context, refuse } from '../../store/context.ts'
 import { saveEntry } from '../../store/entries.ts'
 import { noteOperation, setTags } from '../../store/goods.ts'
@@ -69,7 +70,7 @@ export const operations: Operations = {
     if (before.name !== name) noteTag(context, 3, `标签名称由“${before.name}”改为“${name}”`, id)
     if (group !== known)
       noteTag(context, 3, `标签“${name}”的标签组由“${known?.name ?? '未分组'}”改为“${group?.name ?? '未分组'}”`, id)
-    if (before.status !== status) noteTag(context, status === 1 ? 5 : 4, `标签：${name}`, id)
+    if (before.status !== status) noteTag(context, isInUse({ status }) ? 5 : 4, `标签：${name}`, id)
   },
   '/api/ProductTag/DelProductTagById': ({ id }, context) => {
     need(context, 'products_tag')

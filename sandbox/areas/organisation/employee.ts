@@ -1,3 +1,4 @@
+import { isFrozen } from '@/models/in-use'
 import { type ShopUser, type ShopUserDetail, isLeader, leadsChosen } from '@/models/organisation'
 import { type Asker, type Context, refuse } from '../../store/context.ts'
 import {
@@ -145,7 +146,7 @@ const noteEmployee = (
 export const operations: Operations = {
   '/api/ShopUser/GetChooseUserList': ({ isIncludedFreeze }, { merchant }) => {
     const rows = merchant.employees
-      .filter(({ userStatus }) => userStatus === 1 || isIncludedFreeze)
+      .filter((user) => !isFrozen(user) || isIncludedFreeze)
       .map((user) => employeeRow({ merchant, user }))
     return { list: byLetter(rows, ({ userName }) => userName), common: rows.slice(1, 4) }
   },

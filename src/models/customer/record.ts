@@ -19,8 +19,6 @@ export const IntentionType: SourceItem<number>[] = [
   { id: 3, name: '寄卖' },
 ]
 
-export const isFrozen = ({ userStatus }: { userStatus: number }) => userStatus === 2
-
 /** What a customer is picked for; chooses the picker's title and its list. */
 export const SelectCustomerType = { instore: 1, sell: 2, apparaisal: 3, nurse: 4 } as const
 

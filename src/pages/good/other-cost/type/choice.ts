@@ -3,6 +3,7 @@ import { useRecord } from '@/hooks/record'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import { toEntry } from '@/layout-components/frames/dictionary-pages/dictionary'
 import type { Entry } from '@/models/entry'
+import { isInUse } from '@/models/in-use'
 import { goodService } from '@/services/good'
 import { costTypes } from './cost-types'
 
@@ -20,8 +21,8 @@ export function useCostType() {
   useRefreshEvent('otherCostType', (saved) => {
     if (!saved) return reload()
     const others = types.value.filter(({ id }) => id !== saved.id)
-    types.value = saved.status === 1 ? [saved, ...others] : others
-    if (saved.status === 1) typeId.value = saved.id
+    types.value = isInUse(saved) ? [saved, ...others] : others
+    if (isInUse(saved)) typeId.value = saved.id
   })
   // A chosen type that is disabled meanwhile is dropped. An old cost keeps a type that was disabled before.
   watch(types, (now, before) => {
