@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import { operations as afterSales } from './areas/after-sale'
 import { operations as costs } from './areas/good/other-cost'
 import { joined } from './areas/operations'
@@ -286,7 +287,7 @@ it('swaps an item for a dearer one, whole or not at all', () => {
   expect(
     saleEvent(
       context,
-      goods[0]!.events.find(({ type }) => type === 14)!,
+      goods[0]!.events.find(({ type }) => type === GoodBusinessRecordType.EXCHANGE)!,
     ),
   ).toMatchObject({ receiptStatus: 2 })
   expect(Number(sumsOfAccount(context.merchant, account()).receivedAmount) - before).toBe(500)
@@ -380,7 +381,7 @@ it('owes for goods as long as they are sold, whatever becomes of their order', (
   expect(
     saleEvent(
       context,
-      second.events.find(({ type }) => type === 16)!,
+      second.events.find(({ type }) => type === GoodBusinessRecordType.SETTLEMENT)!,
     ),
   ).toMatchObject({ paymentStatus: 3, orderStatus: 3 })
 

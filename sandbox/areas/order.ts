@@ -1,6 +1,6 @@
 import Big from 'big.js'
 import { ReceiptType } from '@/models/finance'
-import type { BusinessRecord } from '@/models/good/record'
+import { type BusinessRecord, GoodBusinessRecordType } from '@/models/good/record'
 import { HIDDEN } from '@/models/hidden'
 import type { OrderProduct, SaleOrder } from '@/models/order/record'
 import { payStateOf } from '../store/after-sales.ts'
@@ -51,24 +51,31 @@ export const productOf = (
 /** Marks an entry as paid or still to be paid, if there is anything to pay. */
 const withReceipt = (event: BusinessRecord, receipt: number): BusinessRecord =>
   receipt === ReceiptType.ShouldntGet ? event : { ...event, receiptStatus: receipt === ReceiptType.Get ? 2 : 1 }
+const isOneOf = ({ type }: BusinessRecord, ...types: number[]) => types.includes(type)
 /** Adds the present state of the document to an entry in an item's history. */
 export function saleEvent({ merchant }: Context, event: BusinessRecord): BusinessRecord {
   const settled =
-    event.type === 16 &&
+    event.type === GoodBusinessRecordType.SETTLEMENT &&
     merchant.settlements
       .find(({ id }) => id === event.businessId)
       ?.lines.find(({ line }) => line.good.events.includes(event))
   if (settled && settled.cancelled) return { ...event, paymentStatus: 3, orderStatus: 3 }
   const payment =
     event.businessId &&
-    ([10, 14].includes(event.type) ? merchant.afterSales : event.type === 16 ? merchant.settlements : []).find(
-      ({ id }) => id === event.businessId,
-    )?.payment
+    (isOneOf(event, GoodBusinessRecordType.SALE_RETURN, GoodBusinessRecordType.EXCHANGE)
+      ? merchant.afterSales
+      : event.type === GoodBusinessRecordType.SETTLEMENT
+        ? merchant.settlements
+        : []
+    ).find(({ id }) => id === event.businessId)?.payment
   if (payment) return { ...event, paymentStatus: refundState(payment) }
   const exchange =
-    event.type === 14 && merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
+    event.type === GoodBusinessRecordType.EXCHANGE &&
+    merchant.afterSales.find(({ id, collection }) => collection && id === event.businessId)
   if (exchange) return withReceipt(event, payStateOf(merchant, exchange))
-  const service = [19, 20].includes(event.type) && merchant.services.find(({ id }) => id === event.businessId)
+  const service =
+    isOneOf(event, GoodBusinessRecordType.MAINTENANCE, GoodBusinessRecordType.APPRAISAL) &&
+    merchant.services.find(({ id }) => id === event.businessId)
   if (service)
     return {
       ...event,
@@ -76,12 +83,12 @@ export function saleEvent({ merchant }: Context, event: BusinessRecord): Busines
       ...(service.payment && { paymentStatus: refundState(service.payment) }),
     }
   const isReleased =
-    event.type === 11 &&
+    event.type === GoodBusinessRecordType.RESERVATION &&
     merchant.deposits
       .find(({ id }) => id === event.businessId)
       ?.lines.some(({ good, cancelled }) => cancelled && good.events.includes(event))
   if (isReleased) return { ...event, orderStatus: 3 }
-  const order = event.type === 8 && merchant.orders.find(({ id }) => id === event.businessId)
+  const order = event.type === GoodBusinessRecordType.SALE && merchant.orders.find(({ id }) => id === event.businessId)
   if (!order) return event
   if (isCancelled(order)) return { ...event, receiptStatus: 3, orderStatus: order.state }
   return withReceipt(event, receiptOf(merchant, order))

@@ -2,6 +2,7 @@ import Big from 'big.js'
 import { type ChangedAfterSale, AfterSaleKind, sellStatusAfter, kindName } from '@/models/after-sale'
 import { ReceiptType } from '@/models/finance'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import type { ShipmentInfo } from '@/models/logistics'
 import { receiptStatusOf } from '@/models/open-money'
 import type { ChangeRecord } from '@/models/operate-log'
@@ -104,9 +105,9 @@ function isPaid(merchant: Merchant, one: AfterSale) {
 }
 
 const causes = {
-  [AfterSaleKind.RETURN]: [AdjustType.saleReturn, ScoreType.Return, 10],
-  [AfterSaleKind.EXCHANGE]: [AdjustType.exchange, ScoreType.Exchange, 14],
-  [AfterSaleKind.REFUND]: [AdjustType.refund, ScoreType.Refund, 0],
+  [AfterSaleKind.RETURN]: [AdjustType.saleReturn, ScoreType.Return, GoodBusinessRecordType.SALE_RETURN],
+  [AfterSaleKind.EXCHANGE]: [AdjustType.exchange, ScoreType.Exchange, GoodBusinessRecordType.EXCHANGE],
+  [AfterSaleKind.REFUND]: [AdjustType.refund, ScoreType.Refund, GoodBusinessRecordType.OTHER],
 } as Record<number, [number, number, number]>
 
 /** Pays back what the shop owes: at once into the wallet, or by a payment that is still to be made. */

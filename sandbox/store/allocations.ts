@@ -9,7 +9,7 @@ import {
   ExtractState,
 } from '@/models/allocation'
 import type { PriceKey } from '@/models/good/price'
-import { picturesOf } from '@/models/good/record'
+import { GoodBusinessRecordType, picturesOf } from '@/models/good/record'
 import { isOffShelf } from '@/models/good/states'
 import { HIDDEN } from '@/models/hidden'
 import { isInUse } from '@/models/in-use'
@@ -97,7 +97,12 @@ const note = (batch: Allocation, side: AllocationSide, status: string, user: str
 function noteByPeer({ merchant, user }: Asker, good: Good, businessType: string, content: string, time: string) {
   const peer = { merchant, user: { ...user, userName: merchant.name } }
   noteOperation(good, peer, businessType, content, time)
-  noteHistory(good, peer, { businessType, type: 0, contents: [{ label: '具体内容', content }] }, time)
+  noteHistory(
+    good,
+    peer,
+    { businessType, type: GoodBusinessRecordType.OTHER, contents: [{ label: '具体内容', content }] },
+    time,
+  )
 }
 
 export function findBatch(context: Pick<Context, 'world' | 'merchant' | 'user'>, id: string, side?: AllocationSide) {

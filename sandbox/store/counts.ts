@@ -1,4 +1,5 @@
 import { type NewPlan, isQuantity } from '@/models/count'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import { isInTransit, isOffShelf } from '@/models/good/states'
 import { stamp } from '../utils/time.ts'
 import { type Asker, type Context, refuse } from './context.ts'
@@ -183,7 +184,7 @@ function note(
     { label: '实盘数量', content: String(found) },
     ...(remark ? [{ label: '盘点备注', content: remark }] : []),
   ]
-  noteHistory(good, context, { businessType: name, type: 18, businessId: id, contents }, time)
+  noteHistory(good, context, { businessType: name, type: GoodBusinessRecordType.COUNT, businessId: id, contents }, time)
   noteOperation(good, context, name, `实盘数量 ${found}`, time)
 }
 

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { ReceiptType } from '@/models/finance'
 import { AdjustType } from '@/models/customer/ledger'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import { receiptStatusOf, shareOf } from '@/models/open-money'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ChangedBooking, NewBooking } from '@/models/reservation'
@@ -115,7 +116,7 @@ const depositKinds = {
   booked: {
     paid: AdjustType.book,
     cancelled: AdjustType.cancelBook,
-    event: 11,
+    event: GoodBusinessRecordType.RESERVATION,
     code: 'YD',
     name: '预订单',
     records: ['addBooking', 'changeBooking', 'cancelBooking'],
@@ -123,7 +124,7 @@ const depositKinds = {
   matched: {
     paid: AdjustType.find,
     cancelled: AdjustType.cancelFind,
-    event: 43,
+    event: GoodBusinessRecordType.SOURCING,
     code: 'ZH',
     name: '找货单',
     records: ['addMatch', 'changeMatch', 'cancelMatch'],

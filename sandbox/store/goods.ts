@@ -1,9 +1,14 @@
 import Big from 'big.js'
 import { reachesMinimumPrice } from '@/models/b2b'
 import type { ChannelKey } from '@/models/good/channels'
-import type { BusinessRecord, GoodRecord, OperationRecord } from '@/models/good/record'
 import type { PriceKey } from '@/models/good/price'
 import type { OtherCostForm } from '@/models/good/other-cost'
+import {
+  type BusinessRecord,
+  type GoodRecord,
+  type OperationRecord,
+  GoodBusinessRecordType,
+} from '@/models/good/record'
 import { type GoodMarks, GoodStatusCode, isInTransit, isOffShelf, isOnShelf } from '@/models/good/states'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
@@ -241,7 +246,7 @@ export function stockIn(
   setTags(good, good.tagList, user, time)
   merchant.goods.push(good)
   const kind = isInTransit({ status }) ? '在途入库' : '到货入库'
-  noteHistory(good, { user }, { businessType: kind, type: 1 }, time)
+  noteHistory(good, { user }, { businessType: kind, type: GoodBusinessRecordType.STOCK_IN }, time)
   noteOperation(good, { merchant, user }, kind, `商品编号 ${good.showCode}`, time)
   addRecord(merchant, 'stockIn', user, { ...inLog([good]), 数量: String(count) }, time)
   return good

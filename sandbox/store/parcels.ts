@@ -1,3 +1,4 @@
+import { GoodBusinessRecordType } from '@/models/good/record'
 import {
   type LogisticsSide,
   type LogisticsTrack,
@@ -50,9 +51,6 @@ export const PURCHASE_RETURN = 3
 /** Goods that the shop has bought and that are still in transit. */
 export const IN_TRANSIT = 4
 
-/** The `type` of parcels in the history of goods. */
-const PARCEL_EVENT = 2
-
 type New = Pick<Parcel, 'side' | 'business' | 'customerId' | 'lines'> & Partial<Parcel>
 export function addParcel({ world, merchant }: Pick<Context, 'world' | 'merchant'>, given: New): Parcel {
   const parcel: Parcel = {
@@ -78,7 +76,12 @@ export const findParcel = ({ merchant }: Pick<Context, 'merchant'>, id: string) 
 /** Adds a step of a parcel to the history of its goods and to the operation log. */
 export function noteParcel({ merchant, user }: Asker, parcel: Parcel, name: string, time = stamp()) {
   for (const { good } of parcel.lines)
-    noteHistory(good, { user }, { businessType: name, type: PARCEL_EVENT, businessId: parcel.id }, time)
+    noteHistory(
+      good,
+      { user },
+      { businessType: name, type: GoodBusinessRecordType.PARCEL, businessId: parcel.id },
+      time,
+    )
   addRecord(
     merchant,
     'parcel',

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import type { ShipmentInfo } from '@/models/logistics'
 import { receiptStatusOf } from '@/models/open-money'
 import type { ChangeRecord } from '@/models/operate-log'
@@ -15,9 +16,6 @@ import { PURCHASE_RETURN, type Parcel, addParcel, newShipment, settleParcel } fr
 import { addRecord, inLog, noteChange } from './records.ts'
 import { check, chosenOrDeleted, need, seesMove } from './rights.ts'
 import { checkHere, endTravel } from './whereabouts.ts'
-
-/** The `type` of these returns in the history of goods. */
-const RETURN_EVENT = 15
 
 /** Goods that were returned to their provider. If he has been paid for them, he owes their cost. */
 export interface PurchaseReturn {
@@ -120,7 +118,12 @@ export function returnGoods(
     takeOut(good, time)
     endTravel(context, good)
     good.documents.purchaseReturn = purchaseReturn
-    noteHistory(good, context, { businessType: '采购退货', type: RETURN_EVENT, businessId: id }, time)
+    noteHistory(
+      good,
+      context,
+      { businessType: '采购退货', type: GoodBusinessRecordType.PURCHASE_RETURN, businessId: id },
+      time,
+    )
     noteOperation(good, context, '采购退货', `采购退货单号 ${document.showCode}`, time)
   }
   noteSentBack(context, lines, time)

@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/points'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
@@ -125,7 +126,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     line.good = take(context, line.good, line.count)
     const { good } = line
     takeOut(good, time)
-    noteHistory(good, context, { businessType: '销售开单', type: 8, businessId: id }, time)
+    noteHistory(good, context, { businessType: '销售开单', type: GoodBusinessRecordType.SALE, businessId: id }, time)
     noteOperation(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
   }
   const order: Order = {

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { AdjustType } from '@/models/customer/ledger'
 import { ReceiptType } from '@/models/finance'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import { receiptStatusOf } from '@/models/open-money'
 import type { ChangeRecord } from '@/models/operate-log'
 import { type ServiceCancellation, OrderType, ServerType, daysTaken } from '@/models/service-order'
@@ -97,7 +98,7 @@ const serviceKinds = {
   appraisal: {
     name: '鉴定',
     code: 'JD',
-    event: 20,
+    event: GoodBusinessRecordType.APPRAISAL,
     costType: 2,
     paid: AdjustType.appraisal,
     cancelled: AdjustType.cancelAppraisal,
@@ -108,7 +109,7 @@ const serviceKinds = {
   maintenance: {
     name: '养护',
     code: 'YH',
-    event: 19,
+    event: GoodBusinessRecordType.MAINTENANCE,
     costType: 3,
     paid: AdjustType.maintain,
     cancelled: AdjustType.cancelMaintain,

@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import { sources } from '@/models/customer/business'
+import { GoodBusinessRecordType } from '@/models/good/record'
 import type { NewSettlement, SettlementForm } from '@/models/settlement'
 import type { ChangeRecord } from '@/models/operate-log'
 import { stamp } from '../utils/time.ts'
@@ -128,7 +129,12 @@ export function createSettlement(
   merchant.settlements.push(settlement)
   for (const { line } of lines) {
     line.settled = true
-    noteHistory(line.good, context, { businessType: '寄卖结款', type: 16, businessId: id }, time)
+    noteHistory(
+      line.good,
+      context,
+      { businessType: '寄卖结款', type: GoodBusinessRecordType.SETTLEMENT, businessId: id },
+      time,
+    )
   }
   if (isPaid(settlement)) markPaid(settlement)
   noteChange(settlement.log, context, '新增结款单', { 结款金额: owed.toFixed() }, time)

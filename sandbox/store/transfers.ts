@@ -1,3 +1,4 @@
+import { GoodBusinessRecordType } from '@/models/good/record'
 import type { NewTransfer, TransferBack } from '@/models/transfer'
 import { isInTransit, isOffShelf, GoodStatusCode } from '@/models/good/states'
 import { isInUse } from '@/models/in-use'
@@ -63,7 +64,12 @@ function note(
     noteHistory(
       good,
       context,
-      { businessType: name, type: 21, businessId: id, contents: [{ label: '目标仓库', content: to.name }] },
+      {
+        businessType: name,
+        type: GoodBusinessRecordType.TRANSFER,
+        businessId: id,
+        contents: [{ label: '目标仓库', content: to.name }],
+      },
       time,
     )
     noteOperation(good, context, name, `移库单号 ${showCode}`, time)
@@ -142,7 +148,7 @@ export function takeIn(context: Asker, good: Good, status: 1 | 3, time = stamp()
     // Goods from outside reach the shop only now.
     const track = parcel?.countsFromDelivery ? lastTrack(parcel.shipment) : undefined
     good.arrivalDate = ((track?.status === 2 && track.updateTime) || time).slice(0, 10)
-    if (!parcel) noteHistory(good, context, { businessType: '到货入库', type: 1 }, time)
+    if (!parcel) noteHistory(good, context, { businessType: '到货入库', type: GoodBusinessRecordType.STOCK_IN }, time)
   }
   shelve(good, status, context)
   Object.assign(good.documents, { transfer: undefined, parcel: undefined })

@@ -316,11 +316,38 @@ export const withLists = (base: AnsweredBase): ProductBase => ({
   ) as unknown as BaseLists),
 })
 
+/**
+ * What has happened to an item, in `BusinessRecord`. The server has several codes for some kinds; they lead to the same
+ * page.
+ */
+export const GoodBusinessRecordType = {
+  /** Has no page. */
+  OTHER: 0,
+  STOCK_IN: 1,
+  PARCEL: 2,
+  SALE: 8,
+  SALE_9: 9,
+  SALE_12: 12,
+  SALE_44: 44,
+  SALE_RETURN: 10,
+  RESERVATION: 11,
+  RESERVATION_13: 13,
+  EXCHANGE: 14,
+  PURCHASE_RETURN: 15,
+  SETTLEMENT: 16,
+  COUNT: 18,
+  MAINTENANCE: 19,
+  APPRAISAL: 20,
+  TRANSFER: 21,
+  SOURCING: 43,
+  SOURCING_45: 45,
+} as const
 /** An event in the life of an item, which leads to its own page. */
 export interface BusinessRecord {
   businessType: string
   operateTime: string
   contents?: { label: string; content: string }[]
+  /** `GoodBusinessRecordType` */
   type: number
   businessId?: string
   /** `ReceiptType` */

@@ -1,25 +1,25 @@
-import type { BusinessRecord } from '@/models/good/record'
+import { type BusinessRecord, GoodBusinessRecordType } from '@/models/good/record'
 import type { PagePath } from '@/shell'
 
-/** The pages of an item's businesses, by `businessType` code. */
+/** The pages of an item's businesses. */
 const pages: Record<number, PagePath> = {
-  2: 'pages/logistics/detail/detail',
-  8: 'pages/sell/detail/detail',
-  9: 'pages/sell/detail/detail',
-  10: 'pages/after-sale/sale-return/detail',
-  11: 'pages/reserve/reserve-particulars/reserve-particulars',
-  12: 'pages/sell/detail/detail',
-  13: 'pages/reserve/reserve-particulars/reserve-particulars',
-  14: 'pages/after-sale/exchange/detail',
-  15: 'pages/purchase-return/detail',
-  16: 'pages/settle/detail',
-  18: 'pages/stock-counting/detail',
-  19: 'pages/curing/detail',
-  20: 'pages/authenticate/detail/detail',
-  21: 'pages/shifting-parking/detail/detail',
-  43: 'pages/find-goods/detail/detail',
-  44: 'pages/sell/detail/detail',
-  45: 'pages/find-goods/detail/detail',
+  [GoodBusinessRecordType.PARCEL]: 'pages/logistics/detail/detail',
+  [GoodBusinessRecordType.SALE]: 'pages/sell/detail/detail',
+  [GoodBusinessRecordType.SALE_9]: 'pages/sell/detail/detail',
+  [GoodBusinessRecordType.SALE_RETURN]: 'pages/after-sale/sale-return/detail',
+  [GoodBusinessRecordType.RESERVATION]: 'pages/reserve/reserve-particulars/reserve-particulars',
+  [GoodBusinessRecordType.SALE_12]: 'pages/sell/detail/detail',
+  [GoodBusinessRecordType.RESERVATION_13]: 'pages/reserve/reserve-particulars/reserve-particulars',
+  [GoodBusinessRecordType.EXCHANGE]: 'pages/after-sale/exchange/detail',
+  [GoodBusinessRecordType.PURCHASE_RETURN]: 'pages/purchase-return/detail',
+  [GoodBusinessRecordType.SETTLEMENT]: 'pages/settle/detail',
+  [GoodBusinessRecordType.COUNT]: 'pages/stock-counting/detail',
+  [GoodBusinessRecordType.MAINTENANCE]: 'pages/curing/detail',
+  [GoodBusinessRecordType.APPRAISAL]: 'pages/authenticate/detail/detail',
+  [GoodBusinessRecordType.TRANSFER]: 'pages/shifting-parking/detail/detail',
+  [GoodBusinessRecordType.SOURCING]: 'pages/find-goods/detail/detail',
+  [GoodBusinessRecordType.SALE_44]: 'pages/sell/detail/detail',
+  [GoodBusinessRecordType.SOURCING_45]: 'pages/find-goods/detail/detail',
 }
 export const pageOf = ({ type, businessId }: BusinessRecord) => (businessId ? pages[type] : undefined)
 
@@ -27,9 +27,17 @@ const receipts: Record<number, string> = { 1: '待收款', 2: '已收款', 3: '�
 const payments: Record<number, string> = { 1: '待付款', 2: '已付款', 3: '付款作废' }
 const saleStates: Record<number, string> = { 2: '退货', 3: '已取消', 4: '仅退款' }
 
+/** What can be cancelled as a whole, apart from sales. */
+const cancellable: number[] = [
+  GoodBusinessRecordType.SALE_RETURN,
+  GoodBusinessRecordType.RESERVATION,
+  GoodBusinessRecordType.EXCHANGE,
+  GoodBusinessRecordType.PURCHASE_RETURN,
+  GoodBusinessRecordType.SETTLEMENT,
+]
 function orderState({ type, orderStatus = 0 }: BusinessRecord) {
-  if (type === 8 || type === 12) return saleStates[orderStatus]
-  return [10, 11, 14, 15, 16].includes(type) && orderStatus === 3 ? '已取消' : undefined
+  if (type === GoodBusinessRecordType.SALE || type === GoodBusinessRecordType.SALE_12) return saleStates[orderStatus]
+  return cancellable.includes(type) && orderStatus === 3 ? '已取消' : undefined
 }
 
 /** The marks beside the title of a business: its payment and its state. */
