@@ -146,7 +146,7 @@ export function saveCustomer(context: Context, given: Partial<Customers>) {
   return customer
 }
 
-export const isInUse = ({ customers }: Merchant, entryId: string) =>
+export const hasCustomers = ({ customers }: Merchant, entryId: string) =>
   customers.some(
     ({ tagList, customerSource, follows }) =>
       tagList.includes(entryId) ||

@@ -1,5 +1,5 @@
 import { refuse } from './context.ts'
-import { isInUse } from './customers.ts'
+import { hasCustomers } from './customers.ts'
 import { goodsOf } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import { usesEntry } from './services.ts'
@@ -49,7 +49,7 @@ export function saveEntry(world: World, { entries }: Merchant, name: EntryKind, 
   return added
 }
 export function removeEntry(merchant: Merchant, name: EntryKind, id: string) {
-  if (isInUse(merchant, id)) refuse('已有关联客户，不可删除')
+  if (hasCustomers(merchant, id)) refuse('已有关联客户，不可删除')
   if (usesEntry(merchant, id)) refuse('已有关联订单，不可删除')
   if (goodsOf(merchant).some(({ annexList }) => annexList.includes(id))) refuse('已有关联商品，不可删除')
   const { entries } = merchant
