@@ -42,10 +42,15 @@ let isHolding = false
 /** When the user last tapped, or something appeared. */
 let last = 0
 const appear = () => void (last = performance.now())
-const changes = new MutationObserver(() => {
-  appear()
-  requestAnimationFrame(() => setTimeout(appear)) // a slow phone needs a while to draw it
-})
+/** Looks at a page that loads; none while the module is only read, as in tests without a browser. */
+let changes: MutationObserver | undefined
+function watchChanges() {
+  changes ??= new MutationObserver(() => {
+    appear()
+    requestAnimationFrame(() => setTimeout(appear)) // a slow phone needs a while to draw it
+  })
+  changes.observe(document.body, { childList: true, subtree: true })
+}
 
 /**
  * To be called when a foreign page may make way for the app, or has opened one of its pages that still has to load
@@ -54,7 +59,7 @@ const changes = new MutationObserver(() => {
  */
 export function ignoreForeignTaps(isLoading = false) {
   appear() // also if it holds already: taps in a frame don't end it
-  if (isLoading) changes.observe(document.body, { childList: true, subtree: true })
+  if (isLoading) watchChanges()
   if (isHolding) return
   isHolding = true
   function hold(event: MouseEvent) {
@@ -68,7 +73,7 @@ export function ignoreForeignTaps(isLoading = false) {
   }
   function end() {
     isHolding = false
-    changes.disconnect()
+    changes?.disconnect()
     removeEventListener('click', hold, true)
     for (const sign of signs) removeEventListener(sign, appear)
   }
