@@ -262,6 +262,7 @@ test('a deposit that a colleague has collected, too, is asked about although the
 test('a reservation whose answer got lost is looked for before it is made again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(orderService, 'serverOrder').mockRejectedValue(new Error('no answer'))
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   vi.spyOn(orderService, 'getReserveList').mockResolvedValue(
     ok({
       list: [
