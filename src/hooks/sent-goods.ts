@@ -1,7 +1,7 @@
 import { goodService } from '@/services/good'
 import type { Ask } from './create-once'
 
-interface Numbered {
+export interface Numbered {
   id: string
   showCode?: string
 }

@@ -1,6 +1,6 @@
 import { allRows } from '@/hooks/all-rows'
 import { createOnce, sameDocument } from '@/hooks/create-once'
-import { areSameGoods, isSameGood, withNumbers } from '@/hooks/sent-goods'
+import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/hooks/sent-goods'
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
@@ -17,6 +17,10 @@ export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
   defaultParams: { provider: [providerId], status: [1, 2, 3], isFilterOutFen: 1, isFilterOutXy: 1 },
 })
 
+/** The pieces of an item, which may stand in several rows. */
+const piecesOf = (goods: readonly (Numbered & { count: number | string })[], item: Numbered) =>
+  goods.reduce((sum, good) => sum + (isSameGood(good, item) ? Number(good.count) : 0), 0)
+
 /**
  * Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. What he gets back
  * next is asked about, because it may be another bag of the same kind.
@@ -31,8 +35,7 @@ export const createReturn = createOnce({
     const sent = await withNumbers(ask, products)
     for await (const row of allRows((paging) => inventoryService.loadPurchaseList({ ...paging, ...query }))) {
       const goods = (row.products ?? []).map(({ productInfo, count }) => ({ ...productInfo, count }))
-      const isWhole = (one: (typeof sent)[0]) =>
-        Number(one.count) === goods.find((good) => isSameGood(good, one))!.count
+      const isWhole = (one: Numbered) => piecesOf(goods, one) === piecesOf(sent, one)
       if (areSameGoods(goods, sent) && sent.every(isWhole)) return row
     }
   },

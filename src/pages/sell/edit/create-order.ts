@@ -33,7 +33,7 @@ const isSame = (
   ) &&
   (isMadeSince(row.sellTime, since) ||
     row.products.every(({ productInfo, dealPrice }) =>
-      hasAmount(dealPrice, products.find((product) => isSameGood(product, productInfo))!.dealPrice),
+      products.some((product) => isSameGood(product, productInfo) && hasAmount(dealPrice, product.dealPrice)),
     ))
 
 /**
