@@ -29,6 +29,31 @@ describe('servers', () => {
     expect(configs.getDomainEnv().url).toBe('https://words.example')
   })
 
+  test('each environment asks these servers', async () => {
+    // merchant, web pages, official prices, market data, chat, resale pages, dictionary
+    const table = {
+      mock: 'api/pre web/production price/test market/pre api/production resale/production dictionary/production',
+      test: 'api/test web/test price/test market/test api/test resale/test dictionary/test',
+      ntest: 'api/dev web/test price/test market/test chat/test resale/production dictionary/test',
+      production:
+        'api/production web/production price/production market/production api/production resale/production dictionary/production',
+      lumeaWeb: 'api/lumea web/production price/pre market/pre api/production resale/production dictionary/production',
+      ue: 'api/ue web/production price/production price/production chat/test resale/production dictionary/production',
+      stressTest: 'api/stress web/test price/test market/test chat/test resale/production dictionary/production',
+    }
+    const names = Object.values(table).flatMap((row) => row.split(' '))
+    vi.stubEnv('VITE_SERVERS', JSON.stringify(Object.fromEntries(names.map((name) => [name, name]))))
+    vi.resetModules()
+    const configs = await import('.')
+    const { getVnxEnv, getEmbedEnv, getCheckpriceEnv, getCheckMarketEnv, getChatEnv, getXyEnv, getDomainEnv } = configs
+    const readers = [getVnxEnv, getEmbedEnv, getCheckpriceEnv, getCheckMarketEnv, getChatEnv, getXyEnv, getDomainEnv]
+    const rows = Object.entries(configs.VnxEnv).map(([name, env]) => {
+      configs.setCurrentEnv(env)
+      return [name, readers.map((read) => read().url).join(' ')]
+    })
+    expect(Object.fromEntries(rows)).toEqual(table)
+  })
+
   test('a stored environment is taken, 0 included, and nonsense is not', () => {
     setCurrentEnv(0)
     expect(getVnxEnv().env).toBe(VnxEnv.mock)

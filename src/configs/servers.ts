@@ -4,23 +4,41 @@ export const VnxEnv = { mock: 0, test: 1, ntest: 2, production: 3, lumeaWeb: 4, 
 export type VnxEnv = (typeof VnxEnv)[keyof typeof VnxEnv]
 export const defaultEnv: VnxEnv = VnxEnv.production
 
+const production = {
+  merchant: 'api/production',
+  /** Of distribution channels and of the trade between peers. */
+  webPages: 'web/production',
+  officialPrices: 'price/production',
+  marketData: 'market/production',
+  chat: 'api/production',
+  /** Of the resale platform's distribution. */
+  resalePages: 'resale/production',
+  /** The marketplace's. */
+  dictionary: 'dictionary/production',
+}
+const testServers = { webPages: 'web/test', officialPrices: 'price/test', marketData: 'market/test' }
+
 /** The servers that each environment uses. `VITE_SERVERS` gives their addresses by these names. */
-const servers = {
-  //                       merchant          web pages         official prices     market data          chat              resale pages
-  [VnxEnv.mock]: ['api/pre', 'web/production', 'price/test', 'market/pre', 'api/production', 'resale/production'],
-  [VnxEnv.test]: ['api/test', 'web/test', 'price/test', 'market/test', 'api/test', 'resale/test'],
-  [VnxEnv.ntest]: ['api/dev', 'web/test', 'price/test', 'market/test', 'chat/test', 'resale/production'],
-  [VnxEnv.production]: [
-    'api/production',
-    'web/production',
-    'price/production',
-    'market/production',
-    'api/production',
-    'resale/production',
-  ],
-  [VnxEnv.lumeaWeb]: ['api/lumea', 'web/production', 'price/pre', 'market/pre', 'api/production', 'resale/production'],
-  [VnxEnv.ue]: ['api/ue', 'web/production', 'price/production', 'price/production', 'chat/test', 'resale/production'],
-  [VnxEnv.stressTest]: ['api/stress', 'web/test', 'price/test', 'market/test', 'chat/test', 'resale/production'],
+const servers: Record<VnxEnv, typeof production> = {
+  [VnxEnv.mock]: { ...production, merchant: 'api/pre', officialPrices: 'price/test', marketData: 'market/pre' },
+  [VnxEnv.test]: {
+    merchant: 'api/test',
+    ...testServers,
+    chat: 'api/test',
+    resalePages: 'resale/test',
+    dictionary: 'dictionary/test',
+  },
+  [VnxEnv.ntest]: {
+    ...production,
+    ...testServers,
+    merchant: 'api/dev',
+    chat: 'chat/test',
+    dictionary: 'dictionary/test',
+  },
+  [VnxEnv.production]: production,
+  [VnxEnv.lumeaWeb]: { ...production, merchant: 'api/lumea', officialPrices: 'price/pre', marketData: 'market/pre' },
+  [VnxEnv.ue]: { ...production, merchant: 'api/ue', marketData: 'price/production', chat: 'chat/test' },
+  [VnxEnv.stressTest]: { ...production, ...testServers, merchant: 'api/stress', chat: 'chat/test' },
 }
 
 /** A server without an address is the page's own, where the sandbox tells them apart by these beginnings. */
@@ -43,25 +61,17 @@ export function setCurrentEnv(env: unknown) {
   if (Object.values<unknown>(VnxEnv).includes(env)) currentEnv.value = env as VnxEnv
 }
 
-const reader = (column: number) => () => ({ env: currentEnv.value, url: addressOf(servers[currentEnv.value][column]!) })
-
-/** The merchant server. */
-export const getVnxEnv = reader(0)
-/** Web pages of distribution channels and of the trade between peers. */
-export const getEmbedEnv = reader(1)
-export const getCheckpriceEnv = reader(2)
-export const getCheckMarketEnv = reader(3)
-export const getChatEnv = reader(4)
-/** Web pages of the resale platform's distribution. */
-export const getXyEnv = reader(5)
-/** The dictionary service of the marketplace; only two environments have a test server for it. */
-export const getDomainEnv = () => {
-  const env = currentEnv.value
-  return {
-    env,
-    url: addressOf(env === VnxEnv.test || env === VnxEnv.ntest ? 'dictionary/test' : 'dictionary/production'),
-  }
-}
+const reader = (server: keyof typeof production) => () => ({
+  env: currentEnv.value,
+  url: addressOf(servers[currentEnv.value][server]),
+})
+export const getVnxEnv = reader('merchant')
+export const getEmbedEnv = reader('webPages')
+export const getCheckpriceEnv = reader('officialPrices')
+export const getCheckMarketEnv = reader('marketData')
+export const getChatEnv = reader('chat')
+export const getXyEnv = reader('resalePages')
+export const getDomainEnv = reader('dictionary')
 
 const settings = import.meta.env
 export const AgreementUrl = settings.VITE_AGREEMENT_URL ?? `${origin}/embed/agreement`
