@@ -13,7 +13,7 @@ import { rpx } from './tools/rpx.ts'
 import { untried } from './tools/untried.mjs'
 
 const bundles = pageBundles({
-  early: ['read-ahead'],
+  early: ['start/read-ahead'],
   home: ['pages/tab-pages/home/index', 'store/feature-menu', 'store/services'],
   'sign-in': ['pages/login/index', 'pages/splash/splash'],
   work: ['pages/good/list/list', 'pages/good/detail/detail', 'pages/good/edit/edit'],

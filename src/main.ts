@@ -1,16 +1,16 @@
-import './read-ahead'
+import './start/read-ahead'
 import './styles/base.css'
 import files from 'virtual:page-files'
 import { LayoutObserver } from './components/resize-observer'
 import { appConfig } from './configs'
 import { followBackKey } from './device/app'
 import { ownSession } from './device/database'
-import { followReturn, launch } from './launch'
-import { fetchScripts, readScriptList } from './page-scripts'
 import { routes, tabs } from './pages'
 import { followTabs } from './services/changes'
 import { setOutsideRules } from './shell/navigation'
 import { startShell } from './shell/start'
+import { followReturn, launch } from './start/launch'
+import { fetchScripts, readScriptList } from './start/page-scripts'
 import { connectSession } from './store/session'
 
 window.ResizeObserver = LayoutObserver
@@ -24,7 +24,7 @@ const { app, pressBack, restore } = startShell({
     return (await files[routes.findIndex((route) => route.path === path)]!()).default
   },
 })
-setOutsideRules(() => import('./outside'))
+setOutsideRules(() => import('./start/outside'))
 connectSession()
 void launch(restore).then(readScriptList).catch(console.info) // reads what the phone remembers while the shell is drawn
 app.mount('#app')

@@ -17,7 +17,7 @@ const layers = {
   ],
   sandbox: [['seed'], ['areas'], ['store'], ['constants'], ['pictures', 'utils']],
 }
-/** The layer of a file. Files beside the folders are above all layers. */
+/** The layer of a file. Files beside the folders, and those of `start`, are above all layers. */
 function level(file) {
   const [root, folder] = file.split('/')
   return layers[root].findIndex((folders) => folders.includes(folder))

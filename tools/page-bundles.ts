@@ -34,8 +34,8 @@ function scriptsToFetch(bundle: Rolldown.OutputBundle) {
  * that several bundles need is in the first of them.
  * - "early" runs by itself as soon as it is there, before the rest of the start script has come.
  * - "home" is always shown first: its scripts are asked for together with the start script. They run before they are
- *   needed, because links that only preload them are no choice (see `src/page-scripts.ts`).
- * - What any page needs is written to a list of its own, from which `src/page-scripts.ts` asks for all of it at once.
+ *   needed, because links that only preload them are no choice (see `src/start/page-scripts.ts`).
+ * - What any page needs is written to a list of its own, from which `src/start/page-scripts.ts` asks for all of it at once.
  *   That also loads what scripts import later, by its function `bring`.
  * - All are compiled beside the page's own work, not function by function when they are first called.
  */

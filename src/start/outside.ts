@@ -1,10 +1,10 @@
 // What may open from outside the app. Loaded with the first address that others have written.
 import needy from 'virtual:needy-pages'
-import { routes } from './pages'
-import type { PagePath } from './shell'
-import { session } from './utils/request/session'
+import { routes } from '@/pages'
+import type { PagePath } from '@/shell'
+import { session } from '@/utils/request/session'
 
-export { openWeb } from './utils/open-web'
+export { openWeb } from '@/utils/open-web'
 
 /**
  * Pages that answer another one or show a web address, and those that only the about page leads to: the test versions, and

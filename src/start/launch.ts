@@ -89,49 +89,68 @@ async function settle() {
   await Promise.all([keepVersion(), removeOldFiles()])
 }
 
-/**
- * Opens the first page: the sign-in page, the home tab or, after a reload, the pages that were open. `restore` opens
- * those again, except for the named ones, and answers whether there were any.
- */
-export async function launch(restore: (except: string[]) => Promise<unknown>) {
+/** What the phone remembers from the last time. */
+async function readLastTime() {
+  const [environment, lastSession, splashSeen, updateChecked, profile] = await Promise.all([
+    read(StorageTypes.VNX_ENV),
+    read<UserSession>(StorageTypes.VNX_USER_INFO),
+    read<boolean>(StorageTypes.VNX_SPLASH_SCREEN),
+    read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE),
+    read<UserInfo>(StorageTypes.VNX_USER),
+  ])
+  return { environment, lastSession, splashSeen, updateChecked, profile }
+}
+
+/** Reads what the phone remembers of the user before anything is drawn, so that the first page is drawn once. */
+async function restoreUser() {
+  await useUserStore().restoreCopies()
+  // The phone remembers nothing of a user who has signed in just before this start.
+  if (!useUserStore().permission.powerList.length)
+    await Promise.race([loadSharedData(), later(PATIENCE)]).catch(console.error)
+}
+
+/** Opens the pages from before a reload, except for the named ones, and answers whether there were any. */
+type Restore = (except: string[]) => Promise<unknown>
+
+/** Opens the first of these that can be opened: the pages from before a reload, the home tab, the sign-in page. */
+async function openFirstPage(restore: Restore) {
+  const signIn = useAppStore().getLoginPath
+  const opened = useUserStore().user.token // the server may just have ended the session
+    ? (await restore([signIn])) || (await relaunch(appConfig.initialPage))
+    : await relaunch(signIn)
+  if (opened || (await relaunch(signIn))) quietly(settle())
+  launched = true
+}
+
+/** Introduces the app on a phone that is new to it, and then copies what the phone remembers. */
+async function finishOpening(splashSeen?: boolean) {
+  if (!splashSeen) await openPage('pages/splash/splash')
+  void later().then(() => quietly(copyDatabase()))
+}
+
+/** Starts the app, up to its first page. */
+export async function launch(restore: Restore) {
   try {
-    const remembered = Promise.all([
-      read<Parameters<typeof setCurrentEnv>[0]>(StorageTypes.VNX_ENV),
-      read<UserSession>(StorageTypes.VNX_USER_INFO),
-      read<boolean>(StorageTypes.VNX_SPLASH_SCREEN),
-      read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE),
-      read<UserInfo>(StorageTypes.VNX_USER),
-    ])
+    const lastTime = readLastTime()
     await prepare()
-    const [environment, lastSession, splashSeen, updateChecked, profile] = await remembered
+    const { environment, lastSession, splashSeen, updateChecked, profile } = await lastTime
     setCurrentEnv(environment)
-
-    if (lastSession?.token) {
-      useUserStore().setUser(lastSession)
-      if (!updateChecked) quietly(storage.setStorage(StorageTypes.LOGIN_CHECK_UPDATE_STATE, true))
-      if (splashSeen && (await installUpdate())) {
-        await later()
-        return restartApp()
-      }
+    if (!lastSession?.token) {
+      await openFirstPage(restore)
+      return await finishOpening(splashSeen)
     }
-    const signIn = useAppStore().getLoginPath
-    if (lastSession?.token) await useUserStore().restoreCopies() // read before, so that the first page is drawn once
-    // The phone remembers nothing of a user who has signed in just before this start.
-    if (lastSession?.token && !useUserStore().permission.powerList.length)
-      await Promise.race([loadSharedData(), later(PATIENCE)]).catch(console.error)
-    const opened = useUserStore().user.token
-      ? (await restore([signIn])) || (await relaunch(appConfig.initialPage))
-      : await relaunch(signIn)
-    if (opened || (await relaunch(signIn))) quietly(settle())
-    launched = true
-    if (lastSession?.token) {
-      await nextPaint()
-      if (useUserStore().user.token) renewSharedData()
-    }
-    if (!splashSeen) await openPage('pages/splash/splash')
-    void later().then(() => quietly(copyDatabase()))
 
-    if (!lastSession?.token) return
+    useUserStore().setUser(lastSession)
+    if (!updateChecked) quietly(storage.setStorage(StorageTypes.LOGIN_CHECK_UPDATE_STATE, true))
+    if (splashSeen && (await installUpdate())) {
+      await later()
+      return restartApp()
+    }
+    await restoreUser()
+    await openFirstPage(restore)
+    await nextPaint()
+    if (useUserStore().user.token) renewSharedData()
+    await finishOpening(splashSeen)
     if (splashSeen && pendingPath) void later().then(() => openPushMessage({ kind: 'click', path: pendingPath }))
     if (!isReviewLogin(profile?.userLogin, appConfig.androidApplyAccount))
       void import('@/utils/update/check').then(({ checkUpdate }) => checkUpdate())

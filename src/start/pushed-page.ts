@@ -1,7 +1,7 @@
+import { tabs } from '@/pages'
 import { type Page, goBack, openAddress, openPages, renewPage, unsavedParts } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { confirm } from '@/utils/dialogs'
-import { tabs } from './pages'
 
 /** Where something may be half entered or chosen, such as the words of a search. */
 export const entries = `${unsavedParts}, [role=group], [role=checkbox][aria-checked=true], :is(input, textarea):not(:placeholder-shown)`

@@ -12,4 +12,4 @@ storage.readAhead([
 ])
 
 // Older iPhones ignore the preloads in the page's head, so the home tab's script is requested here.
-import('./pages/tab-pages/home/index.vue').catch(() => {})
+import('../pages/tab-pages/home/index.vue').catch(() => {})
