@@ -27,7 +27,11 @@ vi.mock('@/store/user', () => ({
 }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
-vi.mock('@/utils/request/request', () => ({ request: vi.fn(), ifAllowed: (load: () => unknown) => load() }))
+vi.mock('@/utils/request/request', () => ({
+  request: vi.fn(),
+  ifAllowed: (load: () => unknown) => load(),
+  inSteps: () => (load: () => unknown) => load(),
+}))
 vi.mock('@/device/storage', () => {
   let attempts: unknown
   const updateStorage = async (_: string, change: (stored: unknown) => unknown) => (attempts = change(attempts))

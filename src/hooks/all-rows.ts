@@ -1,3 +1,4 @@
+import { inSteps } from '@/utils/request/request'
 import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
 
@@ -6,9 +7,11 @@ import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
  * server doesn't answer, because then nobody knows whether it exists.
  */
 export async function* allRows<Row>(load: (paging: Paging) => Promise<ApiResponse<PageData<Row>>>) {
+  const step = inSteps()
   let resultId: string | undefined
   for (let pageIndex = 1, seen = 0; ; pageIndex++) {
-    const { code, data, msg } = await load({ pageIndex, pageSize: 20, listTotal: true, ...(resultId && { resultId }) })
+    const paging = { pageIndex, pageSize: 20, listTotal: true, ...(resultId && { resultId }) }
+    const { code, data, msg } = await step(() => load(paging))
     if (!data) throw new RequestFailure(code, msg)
     resultId ??= data.resultId // only the first page has to name it
     const rows = data.list ?? []

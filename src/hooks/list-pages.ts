@@ -1,4 +1,5 @@
 import { type Ref, reactive, ref, shallowRef } from 'vue'
+import { inSteps } from '@/utils/request/request'
 import type { ApiResponse, PageData } from '@/utils/request/types'
 import type { DataListRequest, PageRequest } from './paged-list'
 
@@ -42,6 +43,7 @@ export function useListPages<Row>(
    * onto the pages before it: then these are asked for again, too.
    */
   async function ask(wanted: PageRequest): Promise<{ answer: ApiResponse<PageData<Row>>; former: Row[] }> {
+    const step = inSteps()
     const { pageIndex } = wanted
     const known = total.value // the user may remove a row before the answer comes
     const answer = await request(wanted)
@@ -49,7 +51,8 @@ export function useListPages<Row>(
     const hasTotal = !!answer.data?.total && known > page.pageSize
     const gone = hasTotal ? known - answer.data!.total + unfilled.value : 0
     const count = Math.min(pageIndex - 1, Math.max(Math.ceil(gone / page.pageSize), Number(growsAtEnd)))
-    const answers = await Promise.all(Array.from({ length: count }, (_, at) => askAgain(pageIndex - count + at)))
+    const former = Array.from({ length: count }, (_, at) => pageIndex - count + at)
+    const answers = await Promise.all(former.map((page) => step(() => askAgain(page))))
     const failed = answers.find(({ data }) => !data)
     if (answer.data && !failed) unfilled.value = 0
     return { answer: failed ?? answer, former: answers.flatMap(({ data }) => data?.list ?? []) }

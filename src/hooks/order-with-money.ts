@@ -22,7 +22,7 @@ import type { BookedOrder } from '@/models/reservation'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { add, compare, multiply } from '@/utils/money'
-import { ifAllowed } from '@/utils/request/request'
+import { ifAllowed, inSteps } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
 import { isGone } from './record'
 
@@ -60,9 +60,10 @@ async function loadExchanges({ afterSales = [] }: SaleOrder) {
 
 /** What is open of a sale and its exchanges, apart from a deposit. Nobody pays any more for goods that have all come back. */
 async function loadOpen(id: string): Promise<OpenAmount> {
+  const step = inSteps()
   const order = await loadRelated(() => orderService.getOrderDetail({ id }))
   if (!order || isCancelled(order)) return { id, open: '0', unseen: !order }
-  const { exchanges, unseen } = await loadExchanges(order)
+  const { exchanges, unseen } = await step(() => loadExchanges(order))
   const open = openMoney(order, exchanges)
   return { id, open: isKept(order) ? open : tooMuchOf(open), unseen }
 }
@@ -99,9 +100,10 @@ const reasonIn = (amounts: OpenAmount[]) =>
   amounts.some(({ unseen }) => unseen) ? '有您无权查看的关联单据，实际退款以系统计算为准' : ''
 /** Loads a reservation for its goods that are still reserved; `unknown` as in `OrderWithMoney`. */
 export async function loadReservation(id: string): Promise<ApiResponse<BookedOrder & { unknown: string }>> {
+  const step = inSteps()
   const { data, ...answer } = await orderService.getReserveDetail({ id })
   if (!data) return { ...answer, data }
-  const amounts = await loadAmounts(data)
+  const amounts = await step(() => loadAmounts(data))
   return { ...answer, data: { ...withShare(data, amounts), unknown: reasonIn(amounts) } }
 }
 
@@ -115,9 +117,11 @@ export const isPaidItself = ({ receiptStatus, receivablesInfo }: Pick<Deposit, '
 export async function withCredit<Document extends Deposit>(
   answering: Promise<ApiResponse<Document>>,
 ): Promise<ApiResponse<Document & { credit?: string }>> {
+  const step = inSteps()
   const { data, ...answer } = await answering
   if (!data || isPaidItself(data)) return { ...answer, data }
-  return { ...answer, data: { ...data, credit: shareOf(await loadAmounts(data)).credit } }
+  const amounts = await step(() => loadAmounts(data))
+  return { ...answer, data: { ...data, credit: shareOf(amounts).credit } }
 }
 
 /** The document with the deposit; null if the user may not see it. */
@@ -133,10 +137,11 @@ const depositOf = ({ products }: SaleOrder) =>
 
 /** Adds to an order what its exchanges and its deposit say, of which most orders have none. */
 export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWithMoney>> {
+  const step = inSteps()
   const lacks = hasDeposit(order) && lacksDeposit(order.products)
   const [deposit, { exchanges, unseen }] = await Promise.all([loadDeposit(order), loadExchanges(order)])
   const own = { id: order.id, open: openMoney(order, exchanges), unseen }
-  const amounts = await loadAmounts(deposit ?? {}, own, deposit === null)
+  const amounts = await step(() => loadAmounts(deposit ?? {}, own, deposit === null))
   const share = shareOf(amounts, order.id)
   const parts = openParts(order, exchanges, share.credit)
   // The server may say of some that they were paid, be it with a document that the user may not see.
@@ -160,6 +165,7 @@ export async function withMoney(order: SaleOrder): Promise<ApiResponse<OrderWith
   }
 }
 export async function loadOrderWithMoney(id: string): Promise<ApiResponse<OrderWithMoney>> {
+  const step = inSteps()
   const { data, ...answer } = await orderService.getOrderDetail({ id })
-  return data ? withMoney(data) : { ...answer, data }
+  return data ? step(() => withMoney(data)) : { ...answer, data }
 }

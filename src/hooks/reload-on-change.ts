@@ -1,4 +1,5 @@
-import { ref, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
+import { inSteps } from '@/utils/request/request'
 
 /**
  * Calls `load` when the query changes and whenever the returned function is called; several reasons at the same time
@@ -8,7 +9,11 @@ export function useReloadOnChange<Question extends object>(
   question: () => Question,
   load: (question: Question) => unknown,
 ) {
-  const again = ref(0)
-  watch([() => JSON.stringify(question()), again], () => void load(question()))
-  return () => void again.value++
+  const again = shallowRef(inSteps())
+  watch([() => JSON.stringify(question()), again], ([asked, step], [before]) => {
+    const ask = () => void load(question())
+    if (asked === before) step(ask)
+    else ask() // the user himself has changed it
+  })
+  return () => void (again.value = inSteps())
 }

@@ -86,9 +86,9 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
 
 /** What the user isn't told of: a missing right, or any failure. */
 let silence: 'rights' | 'all' | undefined
-function keepingSilent<Loading>(about: 'rights' | 'all', load: () => Loading) {
+function keepingSilent<Loading>(about: typeof silence, load: () => Loading) {
   const before = silence
-  silence = before === 'all' ? 'all' : about
+  if (before !== 'all') silence = about ?? before
   try {
     return load()
   } finally {
@@ -102,6 +102,14 @@ function keepingSilent<Loading>(about: 'rights' | 'all', load: () => Loading) {
 export const quietly = <Loading>(load: () => Loading) => keepingSilent('all', load)
 /** Loads a document that belongs to the page's own. The user may not be allowed to see it: the page copes with that. */
 export const ifAllowed = <Loading>(load: () => Loading) => keepingSilent('rights', load)
+/**
+ * For a load in several steps: after an `await` nobody knows any more whether it began in silence. Called before the first
+ * one, this gives the function through which the later steps ask, as silently as the first.
+ */
+export function inSteps() {
+  const atFirst = silence
+  return <Loading>(load: () => Loading) => keepingSilent(atFirst, load)
+}
 
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
   const handler = errorHandlers.get(code)
