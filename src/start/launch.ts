@@ -89,17 +89,15 @@ async function settle() {
   await Promise.all([keepVersion(), removeOldFiles()])
 }
 
-/** What the phone remembers from the last time. */
-async function readLastTime() {
-  const [environment, lastSession, splashSeen, updateChecked, profile] = await Promise.all([
+/** Reads what the phone remembers from the last time. */
+const readLastTime = () =>
+  Promise.all([
     read(StorageTypes.VNX_ENV),
     read<UserSession>(StorageTypes.VNX_USER_INFO),
     read<boolean>(StorageTypes.VNX_SPLASH_SCREEN),
     read<boolean>(StorageTypes.LOGIN_CHECK_UPDATE_STATE),
     read<UserInfo>(StorageTypes.VNX_USER),
   ])
-  return { environment, lastSession, splashSeen, updateChecked, profile }
-}
 
 /** Reads what the phone remembers of the user before anything is drawn, so that the first page is drawn once. */
 async function restoreUser() {
@@ -133,7 +131,7 @@ export async function launch(restore: Restore) {
   try {
     const lastTime = readLastTime()
     await prepare()
-    const { environment, lastSession, splashSeen, updateChecked, profile } = await lastTime
+    const [environment, lastSession, splashSeen, updateChecked, profile] = await lastTime
     setCurrentEnv(environment)
     if (!lastSession?.token) {
       await openFirstPage(restore)
