@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { inSteps } from '@/utils/request/request'
 
 /**
@@ -9,7 +9,7 @@ export function useReloadOnChange<Question extends object>(
   question: () => Question,
   load: (question: Question) => unknown,
 ) {
-  const again = shallowRef(inSteps())
+  const again = ref(inSteps())
   watch([() => JSON.stringify(question()), again], ([asked, step], [before]) => {
     const ask = () => void load(question())
     if (asked === before) step(ask)
