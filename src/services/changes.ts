@@ -212,7 +212,8 @@ export function refresh<Key extends RefreshKey>(changed: Key, patch?: Patch<Key>
 /** Reloads the open pages of records: colleagues may have changed these, or the user's rights have changed. */
 export const refreshPages = () => dispatchRefreshEvent(Object.keys(kinds).map(pageOf))
 
-type Operation<Sent extends unknown[], Answer> = (...sent: Sent) => Promise<ApiResponse<Answer>>
+/** What is sent is one argument, if any. */
+type Operation<Sent extends [sent?: unknown], Answer> = (...sent: Sent) => Promise<ApiResponse<Answer>>
 
 /**
  * Refreshes also after a failure: after a refusal somebody else may have changed the record, and a lost answer may have
@@ -233,14 +234,13 @@ async function refreshAfter<Answer>(
 
 const refreshing =
   (deletes: boolean) =>
-  <Key extends RefreshKey, Sent extends unknown[], Answer>(key: Key, operation: Operation<Sent, Answer>) =>
-  (...given: [...Sent, patch?: (answer: Answer | null) => Patch<Key>]) => {
-    // The patch is the only argument that is a function
-    const patch =
-      typeof given.at(-1) === 'function' ? (given.pop() as (answer: Answer | null) => Patch<Key>) : undefined
-    return refreshAfter(operation(...(given as unknown as Sent)), (succeeded) =>
-      refresh(key, succeeded && patch?.(succeeded.data), !!succeeded && deletes),
-    )
+  <Key extends RefreshKey, Sent extends [sent?: unknown], Answer>(key: Key, operation: Operation<Sent, Answer>) => {
+    type PatchOf = (answer: Answer | null) => Patch<Key>
+    const change = (sent?: unknown, patch?: PatchOf) =>
+      refreshAfter(operation(...([sent] as unknown as Sent)), (succeeded) =>
+        refresh(key, succeeded && patch?.(succeeded.data), !!succeeded && deletes),
+      )
+    return change as (...given: [...Sent, patch?: PatchOf]) => Promise<ApiResponse<Answer>>
   }
 
 /**

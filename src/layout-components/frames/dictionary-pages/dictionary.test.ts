@@ -11,8 +11,10 @@ import DictionaryEditor from './dictionary-editor.vue'
 
 const answer = (code: number, data: unknown = null): ApiResponse<any> => ({ code, msg: '', data }) // eslint-disable-line @typescript-eslint/no-explicit-any
 
+type Send = (entry?: unknown) => ReturnType<Dictionary['add']>
+type Server = Omit<Partial<Dictionary>, 'save' | 'add'> & { save?: Send; add?: Send }
 /** The editor over a list, with a server whose answers the test sets. */
-async function open(query: string, server: Partial<Dictionary>) {
+async function open(query: string, server: Server) {
   const heard = vi.fn()
   const dictionary = {
     what: '附件',
