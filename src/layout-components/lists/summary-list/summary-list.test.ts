@@ -1,10 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { h, nextTick, ref, shallowRef } from 'vue'
 import { mountInPage, setTextSize } from '@/components/testing'
+import { GlobalEvents } from '@/configs/events'
 import type { PageRequest } from '@/hooks/paged-list'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { useDropDown } from '@/layout-components/filtering/drop-down/drop-down'
+import { bus } from '@/shell'
+import { post } from '@/utils/request/operation'
 import type { RowChange } from '../row-change'
 import SummaryData from './parts/summary-data.vue'
 import SummaryList from './summary-list.vue'
@@ -121,6 +124,24 @@ test.each([
   dispatchRefreshEvent('good')
   await flushPromises()
   expect(asked()).toEqual([{ shop: 'a' }])
+})
+
+test('on a bad line the user hears only of what he has asked for himself, not of a renewal and what follows it', async () => {
+  const ask = () => post('/api/Product/GetList')() as never
+  const { request, summary, query } = await show({ refreshWhenShown: true, onDrawn: () => void ask() })
+  const told = vi.fn()
+  onTestFinished(bus.on(GlobalEvents.SHOW_TOAST, told))
+  const fetch = vi
+    .spyOn(window, 'fetch')
+    .mockImplementation(async () => Response.json({ code: 500, msg: '服务器繁忙' }))
+  request.mockImplementation(ask)
+  summary.mockImplementation(ask)
+  dispatchRefreshEvent('good')
+  await vi.waitFor(() => expect(fetch).toHaveBeenCalledTimes(3))
+  await flushPromises()
+  expect(told).not.toHaveBeenCalled()
+  query.value = { shop: 'b' }
+  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(3))
 })
 
 test('a row that has changed more than was announced is read again', async () => {
