@@ -394,6 +394,7 @@ test.each([
   async (_, before, now, told) => {
     const send = add().mockRejectedValueOnce(new Error('no network'))
     vi.spyOn(console, 'error').mockReturnValue()
+    vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
     vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(ok({ list: [], total: 0 }))
     const details = reservation('1').details.slice(1)
     const answer = (changes: object) =>
@@ -641,6 +642,7 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
     .mockResolvedValueOnce({ code: 500, msg: '已售出', data: null })
     .mockRejectedValueOnce(new Error('no answer'))
   vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(
     ok({
       list: [listed('o0', ['2', 1000], ['1', 950]), listed('o1', ['2', '***'], ['1', 900])],
