@@ -28,7 +28,7 @@ function takeSteps(world: World, count: number) {
  * knows, and his goods have been through each business. The causes that the sandbox's operations lack are added.
  */
 export function makeBusy(world: World) {
-  takeSteps(world, 4000)
+  takeSteps(world, 6000)
   const { customers, deposits, goods, points, purchaseReturns, settlements, wallet } = world.merchants[0]!
   const [reservation, search] = (['booked', 'matched'] as const).map((wanted) =>
     deposits.find(({ kind }) => kind === wanted),
