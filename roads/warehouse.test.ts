@@ -58,7 +58,7 @@ test('a warehouse is opened for a department and somebody by name, is there once
   await press(phone, '取消')
   await card.getByText('编辑').tap()
   await onTop(phone).getByRole('group', { name: '所属门店' }).locator('.picker-layout').tap()
-  await onTop(phone).getByRole('option', { name: '静安旗舰店' }).tap()
+  await onTop(phone).getByRole('option', { name: '徐汇门店' }).tap()
   await staff(phone).getByText('请选择员工，可多选').waitFor()
 })
 
