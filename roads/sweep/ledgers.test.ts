@@ -8,6 +8,7 @@ interface Stored {
   showCode?: string
   customerId?: string
   cause?: number
+  amount?: string | number
   events?: { businessType: string }[]
 }
 
@@ -33,7 +34,9 @@ test('each kind of entry opens its document', { timeout: 20 * inject('patience')
     Object.values(merchant!).flatMap((kind) => (Array.isArray(kind) ? kind.map((one) => [one.id, one.showCode]) : [])),
   )
   const [paying, scoring] = [merchant!.wallet!, merchant!.points!].map((ledger) =>
-    lastOfEach(ledger.map(({ cause, customerId }) => ({ kind: cause, holder: customerId! }))),
+    lastOfEach(
+      ledger.map(({ cause, amount, customerId }) => ({ kind: `${cause} ${Number(amount) > 0}`, holder: customerId! })),
+    ),
   )
   const traded = lastOfEach(
     merchant!.goods!.flatMap(({ id, events }) =>
