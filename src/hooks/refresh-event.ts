@@ -2,12 +2,13 @@ import { onBeforeUnmount, onMounted } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import type { Patch, RefreshKey } from '@/services/changes'
 import { bus } from '@/shell'
+import { quietly } from '@/utils/request/request'
 
 export { type RefreshKey, dispatchRefreshEvent } from '@/services/changes'
 
 /**
- * Calls the handler after changes, also while the page is covered. A change of several of the watched kinds calls it
- * once.
+ * Calls the handler after changes, also while the page is covered, and keeps silent about what fails in it: the change
+ * itself went well. A change of several of the watched kinds calls it once.
  */
 export function useRefreshEvent<Key extends RefreshKey>(
   watched: Key | Key[],
@@ -17,7 +18,7 @@ export function useRefreshEvent<Key extends RefreshKey>(
   let stop: () => void
   onMounted(() => {
     stop = bus.on(GlobalEvents.REFRESH_EVENT, (keys, patch, patched) => {
-      if (has(keys)) handler(...(has(patched) && patch ? [patch] : []))
+      if (has(keys)) quietly(() => handler(...(has(patched) && patch ? [patch] : [])))
     })
   })
   onBeforeUnmount(() => stop?.())

@@ -1,10 +1,11 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { startPages } from '@/components/testing'
 import { ok } from '@/services/testing'
 import { goBack, usePage } from '@/shell'
 import { useRecord } from '@/hooks/record'
-import { dispatchRefreshEvent } from '@/hooks/refresh-event'
+import { dispatchRefreshEvent, useRefreshEvent } from '@/hooks/refresh-event'
 import { post } from '@/utils/request/operation'
 
 test('a change renews the record in sight and the next one below; deeper ones follow when they are shown again', async () => {
@@ -99,5 +100,22 @@ test.each([
   await vi.waitUntil(() => shown() === `outdated${msg}`)
   expect(top()!.route.path).toBe(path)
   expect(document.body.textContent!.split(msg)).toHaveLength(2)
+  vi.unstubAllGlobals()
+})
+
+test('a list that fails to load again after a change does not say so as the answer to it', async () => {
+  const msg = '系统繁忙'
+  const server = vi.fn(async () => new Response(JSON.stringify({ code: 500, msg, data: null })))
+  vi.stubGlobal('fetch', server)
+  const ask = post('/api/Order/GetOrderList')
+  const list = defineComponent(() => (useRefreshEvent('sale', () => void ask()), () => null))
+  await startPages({ home: list })
+  const asked = async (change: () => unknown) => {
+    change()
+    await flushPromises()
+    return [server.mock.calls.length, document.body.textContent!.includes(msg)]
+  }
+  expect(await asked(() => dispatchRefreshEvent('sale'))).toEqual([1, false])
+  expect(await asked(() => ask())).toEqual([2, true])
   vi.unstubAllGlobals()
 })
