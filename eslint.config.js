@@ -2,11 +2,11 @@ import browsers from '@mdn/browser-compat-data/forLegacyNode'
 import compat from 'eslint-plugin-compat'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
-import { oldStyles, styleSheet } from './tools/old-styles.mjs'
-import { isMissing, oldestPhones } from './tools/oldest-phones.mjs'
-import { partlyWatched } from './tools/partly-watched.mjs'
-import { unaskedChanges } from './tools/unasked-changes.mjs'
-import { unlockedChanges } from './tools/unlocked-changes.mjs'
+import { oldStyles, styleSheet } from './tools/lint/old-styles.mjs'
+import { isMissing, oldestPhones } from './tools/build/oldest-phones.mjs'
+import { partlyWatched } from './tools/lint/partly-watched.mjs'
+import { unaskedChanges } from './tools/lint/unasked-changes.mjs'
+import { unlockedChanges } from './tools/lint/unlocked-changes.mjs'
 
 /** The language itself is the compiler's matter, and `public/static/old-phones.js` fills in what it takes for given. */
 const given = ['es:all', 'URL.canParse', 'Crypto.randomUUID']
@@ -34,7 +34,7 @@ function missingFunctions() {
   )
 }
 
-/** A formatted template may be broken at each of its blanks, and a line break next to a tag is no blank (`tools/line-breaks.ts`). */
+/** A formatted template may be broken at each of its blanks, and a line break next to a tag is no blank (`tools/build/line-breaks.ts`). */
 const blankAtTag = {
   create: ({ report, sourceCode }) =>
     sourceCode.parserServices.defineTemplateBodyVisitor({

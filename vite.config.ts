@@ -4,13 +4,13 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { sandbox } from './sandbox/plugin.ts'
-import { lineBreaksAreNoBlanks } from './tools/line-breaks.ts'
-import { oldestPhones } from './tools/oldest-phones.mjs'
-import { pageBundles } from './tools/page-bundles.ts'
-import { pageFiles } from './tools/page-files.ts'
-import { phoneBuild } from './tools/phone-build.ts'
-import { rpx } from './tools/rpx.ts'
-import { untried } from './tools/untried.mjs'
+import { lineBreaksAreNoBlanks } from './tools/build/line-breaks.ts'
+import { oldestPhones } from './tools/build/oldest-phones.mjs'
+import { pageBundles } from './tools/build/page-bundles.ts'
+import { pageFiles } from './tools/build/page-files.ts'
+import { phoneBuild } from './tools/build/phone-build.ts'
+import { rpx } from './tools/build/rpx.ts'
+import { untried } from './tools/tests/untried.mjs'
 
 const bundles = pageBundles({
   early: ['start/read-ahead'],
@@ -42,7 +42,7 @@ export default defineConfig({
     {
       name: 'more-licenses',
       apply: 'build',
-      writeBundle: ({ dir }) => appendFileSync(`${dir}/licenses.md`, readFileSync('tools/licenses.md')),
+      writeBundle: ({ dir }) => appendFileSync(`${dir}/licenses.md`, readFileSync('tools/build/licenses.md')),
     },
   ],
   // Every library is prepared at the start: one that is first met on a later page would reload the app there.

@@ -1,7 +1,7 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
-import { launchOptions } from './tools/browser.mjs'
+import { launchOptions } from './tools/tests/browser.mjs'
 import base from './vite.config.ts'
 
 const browser = {
@@ -55,7 +55,7 @@ export default mergeConfig(
     test: {
       testTimeout: 2 * patience,
       hookTimeout: 6 * patience,
-      setupFiles: 'tools/patience.ts',
+      setupFiles: 'tools/tests/patience.ts',
       expect: { poll: { timeout: patience } },
       provide: { patience },
       // Each road keeps a browser and a worker busy, and all of them the server.

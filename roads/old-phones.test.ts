@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { accounts, password } from '../sandbox/constants/sign-in'
-import { oldestPhones } from '../tools/oldest-phones.mjs'
+import { oldestPhones } from '../tools/build/oldest-phones.mjs'
 import { choosePictures, press, row, uploads } from './hands'
 import { openPhone, openSignedIn, pageOnTop } from './phone'
 

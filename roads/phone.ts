@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto'
 import { type Page, chromium } from 'playwright-core'
 import { inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/constants/sign-in'
-import { launchOptions } from '../tools/browser.mjs'
-import { remember, signIn } from '../tools/sign-in.mjs'
+import { launchOptions } from '../tools/tests/browser.mjs'
+import { remember, signIn } from '../tools/tests/sign-in.mjs'
 
 /** Each worker has a browser of its own: a single one would be too busy. */
 const browser = await chromium.launch(launchOptions())

@@ -1,5 +1,5 @@
 import contract from 'virtual:contract'
-import type { Shape } from '../tools/contract.ts'
+import type { Shape } from '../tools/build/contract.ts'
 import { refuse } from './store/context.ts'
 
 const typeNames = { text: 'string', number: 'number', boolean: 'boolean' }

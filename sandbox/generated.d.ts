@@ -1,4 +1,4 @@
 declare module 'virtual:contract' {
-  const contract: import('../tools/contract').Contract
+  const contract: import('../tools/build/contract').Contract
   export default contract
 }

@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
-import { contract } from '../tools/contract.ts'
+import { contract } from '../tools/build/contract.ts'
 import { accounts, password, smsCode } from './constants/sign-in.ts'
 
 type Sandbox = typeof import('./app.ts')

@@ -1,7 +1,7 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import contract from 'virtual:contract'
 import { expect, test } from 'vitest'
-import type { Shape } from '../tools/contract'
+import type { Shape } from '../tools/build/contract'
 
 const codeIn = (folder: string, end: string) =>
   (readdirSync(folder, { recursive: true }) as string[])

@@ -2,8 +2,8 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import { testsOf } from './area-tests.mjs'
-import { needBrowser } from './browser.mjs'
+import { testsOf } from './tests/area-tests.mjs'
+import { needBrowser } from './tests/browser.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 const [major, minor] = process.versions.node.split('.').map(Number)
@@ -42,11 +42,11 @@ const tasks = {
   lint: [
     [...prettier, '--check'],
     ['node_modules/eslint/bin/eslint.js', '.', ...cacheIn('eslint/')],
-    ['tools/imports.mjs'],
-    ['tools/page-paths.mjs'],
+    ['tools/lint/imports.mjs'],
+    ['tools/lint/page-paths.mjs'],
   ],
   format: [[...prettier, '--write']],
-  typecheck: [['tools/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
+  typecheck: [['tools/build/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
   routes: [['tools/routes.mjs']],
   package: [['tools/package.mjs']],
 }

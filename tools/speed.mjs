@@ -8,8 +8,8 @@ import { join, resolve } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright-core'
 import { preview } from 'vite'
-import { needBrowser } from './browser.mjs'
-import { signIn } from './sign-in.mjs'
+import { needBrowser } from './tests/browser.mjs'
+import { signIn } from './tests/sign-in.mjs'
 
 const [given, ...args] = process.argv.slice(2)
 if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the folder of the comparison.')

@@ -2,13 +2,13 @@ import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
-import type { Contract, Shape } from '../../tools/contract'
+import type { Contract, Shape } from '../../tools/build/contract'
 import { open, press, row, saved, tapAt } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
 /** A form and how it is saved. */
 export interface Form {
-  /** The operation that saves the form. `tools/saving.test.ts` checks that each one is tested here. */
+  /** The operation that saves the form. `tools/tests/saving.test.ts` checks that each one is tested here. */
   operation: string
   page: string
   query?: Query

@@ -5,8 +5,8 @@ import { once } from 'node:events'
 import { createServer } from 'node:net'
 import { setTimeout } from 'node:timers/promises'
 import { test as anyTest, expect, inject, onTestFinished, vi } from 'vitest'
-import { hasWebKit } from '../../tools/browser.mjs'
-import { remember, signIn } from '../../tools/sign-in.mjs'
+import { hasWebKit } from '../../tools/tests/browser.mjs'
+import { remember, signIn } from '../../tools/tests/sign-in.mjs'
 
 if (!hasWebKit()) console.warn('Nothing is tested in WebKit, because this machine lacks webkit2gtk-driver or xvfb.')
 /** A test that is skipped where WebKit is missing. */

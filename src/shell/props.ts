@@ -3,7 +3,7 @@ import type { Query } from './address'
 
 interface PageComponent {
   props?: object
-  /** The props that are numbers or yes and no, added by `tools/page-files.ts`. */
+  /** The props that are numbers or yes and no, added by `tools/build/page-files.ts`. */
   propTypes?: Record<string, 'number' | 'boolean'>
 }
 

@@ -26,7 +26,7 @@ export async function fetchScripts(name: string) {
   for (const href of needed) import(/* @vite-ignore */ href).catch(() => {}) // who needs them is told
 }
 
-/** The build lets it load what the app's scripts import later (`tools/page-bundles.ts`). */
+/** The build lets it load what the app's scripts import later (`tools/build/page-bundles.ts`). */
 async function bring(href: string): Promise<unknown> {
   await fetchScripts(href)
   return import(/* @vite-ignore */ href)

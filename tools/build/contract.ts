@@ -154,7 +154,7 @@ function writeTypes() {
   const all = [...modules.matchAll(/^declare module ('.+')/gm)].map(([, name]) => `import(${name}).Operations`)
   writeFileSync(
     'sandbox/operation-types.d.ts',
-    `// Written by tools/contract.ts
+    `// Written by tools/build/contract.ts
 ${modules}declare module 'operations' {
 export type Declared = ${all.join(' & ')}
 /** What an operation is sent. */

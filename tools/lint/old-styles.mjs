@@ -1,7 +1,7 @@
 import { SourceMap } from 'node:module'
 import browsers from '@mdn/browser-compat-data/forLegacyNode'
 import { transform } from 'lightningcss'
-import { isMissing, oldestPhones } from './oldest-phones.mjs'
+import { isMissing, oldestPhones } from '../build/oldest-phones.mjs'
 
 const { properties, selectors, types, 'at-rules': atRules } = browsers.css
 const targets = { ios_saf: oldestPhones.ios << 16, chrome: oldestPhones.chrome << 16 }

@@ -2,14 +2,14 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import ts from 'typescript'
 import type { Plugin } from 'vite'
 import { compileScript, parse, registerTS } from 'vue/compiler-sfc'
-import { routes } from '../src/pages.ts'
-import { isOutsideField } from '../src/shell/address.ts'
+import { routes } from '../../src/pages.ts'
+import { isOutsideField } from '../../src/shell/address.ts'
 
 registerTS(() => ts)
 const page = /\/src\/pages\/[^?]+\.vue$/
 
 /** The types of all pages by their path, which `openPage` checks: their props and their answers. */
-const types = () => `// Written by tools/page-files.ts
+const types = () => `// Written by tools/build/page-files.ts
 export {}
 declare module '@/shell/page-types' {
   interface Pages {

@@ -1,7 +1,7 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import contract from 'virtual:contract'
 import { expect, test } from 'vitest'
-import type { Shape } from './contract'
+import type { Shape } from '../build/contract'
 
 const textOf = (folder: string) =>
   (readdirSync(folder, { recursive: true }) as string[])

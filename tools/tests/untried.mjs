@@ -1,4 +1,4 @@
-// Tells what no test has ever run, in the app of the roads, too: `UNTRIED=1 npm test`, then `node tools/untried.mjs`.
+// Tells what no test has ever run, in the app of the roads, too: `UNTRIED=1 npm test`, then `node tools/tests/untried.mjs`.
 // A side of a branch that nobody tries is a fault that nobody notices. The size of the scripts is wrong meanwhile, and its test fails. Later runs add
 // to the notes of the first; after a change of the code delete them (`folder`).
 import { appendFileSync, existsSync, mkdirSync, readFileSync } from 'node:fs'

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
-import { routes } from '../src/pages.ts'
+import { routes } from '../../src/pages.ts'
 
 /** The addresses of all scripts that each page needs beside the start script, and each other script that is loaded later. */
 function scriptsToFetch(bundle: Rolldown.OutputBundle) {

@@ -1,5 +1,5 @@
 import { type Plugin, loadEnv } from 'vite'
-import { version } from '../src/configs/version.ts'
+import { version } from '../../src/configs/version.ts'
 
 /** What the app asks at its own address, where a sandbox answers, unless a setting names another one. */
 export const neededServers = ['api', 'web', 'price', 'market', 'resale', 'dictionary'].map(

@@ -18,7 +18,7 @@ test('a build for phones names the addresses that it lacks', () => {
 
 test('with these addresses the app asks nothing of the phone itself', async () => {
   for (const [name, value] of Object.entries(complete)) vi.stubEnv(name, value)
-  const configs = { ...(await import('../src/configs')), ...(await import('../src/configs/contacts')) }
+  const configs = { ...(await import('../../src/configs')), ...(await import('../../src/configs/contacts')) }
   const texts = Object.entries(configs).map(([name, value]) =>
     JSON.stringify(/^get\w+Env$/.test(name) ? (value as () => object)() : value),
   )
