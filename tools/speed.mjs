@@ -1,18 +1,26 @@
-// Measures the built client beside others: `node tools/speed.mjs BENCH [--runs=3] [name ...]`, where BENCH is
-// the folder of the comparison, set up as its README says. Let nothing else run meanwhile.
-import { spawn } from 'node:child_process'
-import { once } from 'node:events'
-import { cpSync, existsSync, mkdtempSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+// Measures the built client as the user of a cheap phone meets it: `node tools/speed.mjs [--runs=3] [name ...]`. Let nothing
+// else run meanwhile. `--beside=FOLDER` measures other apps in turn with it: `targets.js` in that folder says where they
+// are and how their parts are found, as the targets below, and `server.js` serves them.
+import { existsSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright-core'
 import { preview } from 'vite'
+import { report } from './speed/report.mjs'
+import { measure } from './speed/steps.mjs'
 import { needBrowser } from './tests/browser.mjs'
 import { signIn } from './tests/sign-in.mjs'
 
-const [given, ...args] = process.argv.slice(2)
-if (!given || !existsSync(join(given, 'bench.js'))) throw new Error('Name the folder of the comparison.')
+const args = process.argv.slice(2)
+const names = args.filter((arg) => !arg.startsWith('--'))
+const valueOf = (name) => args.find((arg) => arg.startsWith(`--${name}=`))?.slice(name.length + 3)
+/** No app may reach out of this machine. */
+const launch = () =>
+  chromium.launch({
+    executablePath: needBrowser(),
+    args: ['--no-sandbox', '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1'],
+  })
 
 /** Scripts and styles are sent compressed, as by a real server. */
 const compressed = new Map()
@@ -35,10 +43,10 @@ const [base] = server.resolvedUrls.local
 
 /**
  * The data that the app has stored for a user who has worked with it: the session, and the last content of the home
- * tab. Each app that is measured has its own sandbox data.
+ * tab. Each target has its own sandbox data.
  */
 async function signedIn(world, data) {
-  const browser = await chromium.launch({ executablePath: needBrowser() })
+  const browser = await launch()
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, baseURL: base })
   await context.addCookies([{ name: 'world', value: world, url: base }])
   await context.request.post('sandbox/settings', { data })
@@ -57,61 +65,52 @@ async function signedIn(world, data) {
   return state
 }
 
-const home = { base, tile: '.home .grid button' }
-/**
- * The two measurements: goods with the stock-in form, and sales with the order form. That ignores the back key, so its
- * arrow is named.
- */
+const own = { base, tile: '.home .grid button', end: '.data-list p.footer:not(:has(*))', detail: '.label' }
+/** Goods with the stock-in form, and sales with the order form. That ignores the back key, so its arrow is named. */
 const targets = [
   {
-    ...home,
-    name: 'app',
+    ...own,
+    name: 'goods',
     state: await signedIn('goods', { goods: 1000 }),
-    openGoods: '.home .grid button:nth-child(1)',
+    openList: '.home .grid button:nth-child(1)',
     openForm: '.home .grid button:nth-child(2)',
     row: '.good-row',
-    end: '.data-list p.footer:not(:has(*))',
-    detail: '.label',
     field: '.rows :is(input, textarea)',
     counts: { tile: 12, row: 2, detail: 10, field: 1 }, // the only one in the window; the rows below are drawn later
   },
   {
-    ...home,
+    ...own,
     name: 'sales',
     state: await signedIn('sales', { orders: 2000 }),
-    openGoods: '.home .grid button:nth-child(4)',
+    openList: '.home .grid button:nth-child(4)',
     openForm: '.home .grid button:nth-child(3)',
     back: '.back',
     row: '.dated-card',
-    end: '.data-list p.footer:not(:has(*))',
-    detail: '.label',
     field: 'textarea',
     counts: { tile: 12, row: 3, detail: 6, field: 1 },
   },
 ]
+let stopOthers = () => {}
+const folder = valueOf('beside')
+if (folder) {
+  const load = (file) => import(pathToFileURL(resolve(folder, file)))
+  const [{ targets: others }, { serve }] = await Promise.all([load('targets.js'), load('server.js')])
+  const servers = serve()
+  stopOthers = () => servers.forEach((server) => server.close().closeAllConnections())
+  for (const { openGoods, counts, ...other } of others)
+    targets.push({ ...other, openList: openGoods, counts: { row: 5, ...counts } })
+}
 
-// The comparison runs in a copy, to which this client is added.
-const copy = mkdtempSync(join(tmpdir(), 'speed-'))
-for (const name of ['bench.js', 'probe.js', 'report.js', 'server.js', 'targets.js', 'package.json'])
-  cpSync(join(given, name), join(copy, name))
-for (const name of ['apps', 'node_modules']) symlinkSync(resolve(given, name), join(copy, name))
-const change = (name, edit) => writeFileSync(join(copy, name), edit(readFileSync(join(copy, name), 'utf8')))
-change('targets.js', (text) => `${text}\ntargets.push(...${JSON.stringify(targets)})\n`)
-// After an entry in the form, leaving it opens a question about a draft.
-const clear = "for (let typed = 20; target.state && typed; typed--) await page.keyboard.press('Backspace')"
-change('bench.js', (text) =>
-  text
-    .replace('newContext(phone)', 'newContext({ ...phone, storageState: target.state })')
-    .replace('target.row, 5', 'target.row, counts.row ?? 5')
-    .replace('result.typing = await typing(browser, page)', `$&\n  ${clear}`),
-)
-const [status] = await once(
-  spawn(process.execPath, ['bench.js', ...args], {
-    cwd: copy,
-    stdio: 'inherit',
-    env: { CHROMIUM: needBrowser(), ...process.env },
-  }),
-  'exit',
-)
+const chosen = targets.filter(({ name }) => !names.length || names.includes(name))
+const results = Object.fromEntries(chosen.map(({ name }) => [name, []]))
+for (let run = 1; run <= Number(valueOf('runs') ?? 3); run++) {
+  for (const target of chosen) {
+    const browser = await launch()
+    results[target.name].push(await measure(browser, target))
+    await browser.close()
+    console.error(`run ${run} ${target.name}`)
+  }
+}
+console.log(report(results))
+stopOthers()
 await server.close()
-process.exit(status)
