@@ -22,9 +22,9 @@ import type { BookedOrder } from '@/models/reservation'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 import { add, compare, multiply } from '@/utils/money'
+import { isGone } from '@/utils/request/codes'
 import { ifAllowed, inSteps } from '@/utils/request/request'
 import type { ApiResponse } from '@/utils/request/types'
-import { isGone } from './record'
 
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
 export type OrderWithMoney = SaleOrder & {

@@ -1,7 +1,7 @@
 import { type Ref, computed, onBeforeMount, ref, shallowRef } from 'vue'
 import { ignoreTapUnderWay } from '@/shell/double-tap'
 import { newestOnly } from '@/utils/newest'
-import { MISSING_RIGHT } from '@/utils/request/codes'
+import { isGone } from '@/utils/request/codes'
 import type { ApiResponse } from '@/utils/request/types'
 import type { RefreshKey } from './refresh-event'
 import { useRefreshWhenShown } from './refresh-when-shown'
@@ -16,10 +16,6 @@ interface Part {
   state: Readonly<Ref<LoadState>>
   reload: () => unknown
 }
-
-/** Whether the server says that a record was deleted or withdrawn, or that the user may no longer see it. */
-export const isGone = ({ code, msg }: ApiResponse<unknown>) =>
-  code !== 200 && (code === MISSING_RIGHT || /删除|不存在|下架/.test(msg))
 
 /**
  * The record that a page shows or edits; undefined until it has loaded. It loads again after a change of

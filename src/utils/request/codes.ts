@@ -1,6 +1,7 @@
 import { type Page, leavePage } from '@/shell'
 import { confirm } from '../dialogs'
 import { endSession, session } from './session'
+import type { ApiResponse } from './types'
 
 let dialogOpen = false
 /**
@@ -29,3 +30,7 @@ export const errorHandlers = new Map<number, (requestingPage?: Page) => unknown>
   [10001, answeredByThePage], // somebody else has changed the goods meanwhile
   [100086, answeredByThePage], // the user has seen as many profiles as he may see in a day
 ])
+
+/** Whether the server says that a record was deleted or withdrawn, or that the user may no longer see it. */
+export const isGone = ({ code, msg }: ApiResponse<unknown>) =>
+  code !== 200 && (code === MISSING_RIGHT || /删除|不存在|下架/.test(msg))
