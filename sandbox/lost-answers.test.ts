@@ -38,7 +38,7 @@ vi.mock('@/device/storage', () => {
   return { storage: { getStorage: async () => attempts, updateStorage } }
 })
 /** Each shop numbers its records from 1. */
-vi.mock('@/hooks/known-records', () => ({ learnRecord: vi.fn(), wasKnown: () => false }))
+vi.mock('@/saving/known-records', () => ({ learnRecord: vi.fn(), wasKnown: () => false }))
 
 const noAnswer = new Error('no answer')
 

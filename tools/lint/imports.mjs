@@ -10,6 +10,7 @@ const layers = {
     ['layout-components'],
     ['components'],
     ['hooks', 'store'],
+    ['saving'],
     ['services'],
     ['utils', 'models'],
     ['configs', 'device'],

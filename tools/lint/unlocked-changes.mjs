@@ -18,7 +18,7 @@ const locks = /^(use(Save|Form|Saving|Counting)|createOnce)$/
 
 /** The functions that send a change for others, without a lock: whoever calls one needs it. */
 const senders = new Set(
-  ['src/pages', 'src/layout-components', 'src/hooks'].flatMap(textsIn).flatMap((text) =>
+  ['src/pages', 'src/layout-components', 'src/hooks', 'src/saving'].flatMap(textsIn).flatMap((text) =>
     text
       .split(/^(?=(?:export|import|const|let|async|function|interface|type)\b)/m)
       .filter((statement) => {

@@ -1,7 +1,7 @@
-import { changedMeanwhile } from '@/hooks/change-once'
 import { type EnteredPrice, type PriceChange, type PriceKey, priceNames } from '@/models/good/price'
 import type { GoodRefreshPayload, Price } from '@/models/good/record'
 import { isCostFixed } from '@/models/good/states'
+import { changedMeanwhile } from '@/saving/change-once'
 import { type Merged, refresh } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { askWhose } from '@/utils/dialogs'

@@ -1,9 +1,9 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, useTemplateRef } from 'vue'
-import { learnRecord } from '@/hooks/known-records'
 import type { PageRequest } from '@/hooks/paged-list'
 import { doubleTap, inNoTime, mountInPage, page, startPages, tapAt } from '@/components/testing'
+import { learnRecord } from '@/saving/known-records'
 import DataList from './data-list.vue'
 
 interface Row {

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, onMounted } from 'vue'
-import { isLearnedSince } from '@/hooks/known-records'
+import { isLearnedSince } from '@/saving/known-records'
 import { usePage } from '@/shell'
 import { serverNow } from '@/utils/clock'
 

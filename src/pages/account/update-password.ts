@@ -1,4 +1,4 @@
-import { attemptsAt } from '@/services/attempts'
+import { attemptsAt } from '@/saving/attempts'
 import { userService } from '@/services/user'
 import { showTipConfirm } from '@/utils/dialogs'
 

@@ -1,8 +1,8 @@
-import { createOnce, hasAmount, sameDocument } from '@/hooks/create-once'
-import { wasKnown } from '@/hooks/known-records'
-import { loadRelated } from '@/hooks/order-with-money'
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
+import { createOnce, hasAmount, sameDocument } from '@/saving/create-once'
+import { wasKnown } from '@/saving/known-records'
+import { loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
 

@@ -1,6 +1,6 @@
-import { changeOnce, changedMeanwhile } from '@/hooks/change-once'
 import { type Lock, type SaveOptions, useSave } from '@/hooks/save'
 import { type DepositMatch, SourcingState } from '@/models/sourcing'
+import { changeOnce, changedMeanwhile } from '@/saving/change-once'
 import { orderService } from '@/services/order'
 import { readTime } from '@/utils/day'
 

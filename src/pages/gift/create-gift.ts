@@ -1,5 +1,5 @@
-import { createOnce, isMadeSince } from '@/hooks/create-once'
 import type { GiftForm } from '@/models/order/record'
+import { createOnce, isMadeSince } from '@/saving/create-once'
 import { orderService } from '@/services/order'
 
 /** Adds a gift, once: a lost one is recognised by its name. */

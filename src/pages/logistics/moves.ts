@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { changeOnce } from '@/hooks/change-once'
 import { useSave } from '@/hooks/save'
 import {
   type GoodsReceiptChoice,
@@ -8,6 +7,7 @@ import {
   type ParcelStates,
   toStateChange,
 } from '@/models/logistics'
+import { changeOnce } from '@/saving/change-once'
 import { inventoryService } from '@/services/inventory'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 

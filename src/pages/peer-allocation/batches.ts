@@ -1,5 +1,5 @@
-import { allRows } from '@/hooks/all-rows'
 import type { PeerAllocation } from '@/models/allocation'
+import { allRows } from '@/saving/all-rows'
 import { allocationService } from '@/services/allocation'
 import type { ApiResponse } from '@/utils/request/types'
 import { type AllocationFilter, toAllocationQuery } from './sections'

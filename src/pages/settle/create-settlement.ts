@@ -1,6 +1,6 @@
-import { areSame, createOnce, isMadeSince, sameDocument } from '@/hooks/create-once'
 import { toSettleSelect } from '@/layout-components/filtering/settlement-sections'
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
+import { areSame, createOnce, isMadeSince, sameDocument } from '@/saving/create-once'
 import { orderService } from '@/services/order'
 import { dayIn } from '@/utils/day'
 

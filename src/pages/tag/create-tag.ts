@@ -1,4 +1,4 @@
-import { createOnce, sameName } from '@/hooks/create-once'
+import { createOnce, sameName } from '@/saving/create-once'
 import { goodService } from '@/services/good'
 
 interface NewTag {

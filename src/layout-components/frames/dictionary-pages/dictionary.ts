@@ -1,6 +1,6 @@
-import { allRows } from '@/hooks/all-rows'
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { Entry } from '@/models/entry'
+import { allRows } from '@/saving/all-rows'
 import type { Merged, Once, RefreshKey } from '@/services/changes'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import type { PagePath } from '@/shell'

@@ -1,6 +1,6 @@
-import { allRows } from '@/hooks/all-rows'
-import { createOnce, sameName } from '@/hooks/create-once'
 import type { CustomersGrade } from '@/models/customer/level'
+import { allRows } from '@/saving/all-rows'
+import { createOnce, sameName } from '@/saving/create-once'
 import { customerOperateService } from '@/services/customer-operate'
 
 /** Adds a member level, once: a lost one is recognised by its name. */

@@ -1,7 +1,7 @@
-import { allRows } from '@/hooks/all-rows'
-import { type Warning, cancelledSince, createOnce, sameDocument } from '@/hooks/create-once'
 import { type AppraisalOrder, type NewAppraisal, isAppraisalCancelled, isAppraised } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
+import { allRows } from '@/saving/all-rows'
+import { type Warning, cancelledSince, createOnce, sameDocument } from '@/saving/create-once'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
 

@@ -1,6 +1,6 @@
-import { allRows } from '@/hooks/all-rows'
-import { createOnce } from '@/hooks/create-once'
 import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/models/customer/record'
+import { allRows } from '@/saving/all-rows'
+import { createOnce } from '@/saving/create-once'
 import { customerService } from '@/services/customer'
 
 /** Creates a customer, once: a lost one is recognised by name and code. */

@@ -1,6 +1,6 @@
-import { type Ask, createOnce, isCorrectedSince } from '@/hooks/create-once'
 import { currentEmployee } from '@/hooks/seller-shops'
 import type { DailyExpense, DailyExpenseForm } from '@/models/finance'
+import { type Ask, createOnce, isCorrectedSince } from '@/saving/create-once'
 import { dailyIeService } from '@/services/daily-ie'
 import { serverNow } from '@/utils/clock'
 import { compare, shortest } from '@/utils/money'

@@ -1,6 +1,6 @@
-import { cancelledSince, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/hooks/create-once'
-import { wasKnown } from '@/hooks/known-records'
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
+import { cancelledSince, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/saving/create-once'
+import { wasKnown } from '@/saving/known-records'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
 

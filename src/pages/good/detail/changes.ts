@@ -1,9 +1,9 @@
 import { ref } from 'vue'
-import { changeOnce, changedMeanwhile } from '@/hooks/change-once'
 import { type Lock, useSave } from '@/hooks/save'
 import type { WholeGood } from '@/models/good/product-param'
 import type { ProductDetails } from '@/models/good/record'
 import { GoodStatusCode, isInTransit, isOffShelf } from '@/models/good/states'
+import { changeOnce, changedMeanwhile } from '@/saving/change-once'
 import { goodService } from '@/services/good'
 
 const protectedFields = '商品来源\n商品来源方\n买手\n成本价\n库存数量'

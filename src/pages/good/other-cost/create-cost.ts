@@ -1,6 +1,6 @@
-import { createOnce, hasAmount, isCorrectedSince } from '@/hooks/create-once'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/hidden'
+import { createOnce, hasAmount, isCorrectedSince } from '@/saving/create-once'
 import { goodService } from '@/services/good'
 
 /** Adds a cost to an item, once: a lost one is recognised by its type, amount and day, unless a colleague has corrected them. */

@@ -1,5 +1,5 @@
-import { createOnce } from '@/hooks/create-once'
 import type { OfficialPurchase } from '@/models/check-price'
+import { createOnce } from '@/saving/create-once'
 import { checkPriceService } from '@/services/check-price'
 
 /**

@@ -1,7 +1,7 @@
-import { allRows } from '@/hooks/all-rows'
 import type { AllocationGoodsLine, SoldMeanwhile } from '@/models/allocation'
 import { isOffShelf } from '@/models/good/states'
 import { inOneLine } from '@/models/named'
+import { allRows } from '@/saving/all-rows'
 import { allocationService } from '@/services/allocation'
 import { confirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'

@@ -1,5 +1,5 @@
-import { createOnce, isMadeSince } from '@/hooks/create-once'
 import { type NewAllocation, AllocationType } from '@/models/allocation'
+import { createOnce, isMadeSince } from '@/saving/create-once'
 import { allocationService } from '@/services/allocation'
 import { yesterday } from '@/utils/day'
 import { loadBatches } from '../batches'

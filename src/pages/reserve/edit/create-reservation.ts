@@ -1,6 +1,6 @@
-import { cancelledSince, createOnce, goodsOf, isMadeSince, sameDocument } from '@/hooks/create-once'
-import { areSameGoods, withNumbers } from '@/hooks/sent-goods'
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
+import { cancelledSince, createOnce, goodsOf, isMadeSince, sameDocument } from '@/saving/create-once'
+import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
 

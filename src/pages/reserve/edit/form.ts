@@ -3,7 +3,6 @@ import { useDepositCustomer } from '@/hooks/order-collection'
 import { useEdited } from '@/hooks/edited'
 import { useGivenLines } from '@/hooks/given-goods'
 import { useOrderSellers } from '@/hooks/order-sellers'
-import { withCredit } from '@/hooks/order-with-money'
 import { joinAnswers, joinRecords } from '@/hooks/record'
 import { currentEmployee } from '@/hooks/seller-shops'
 import { goodsForSale, useGoodsLines } from '@/layout-components/goods/goods-lines'
@@ -21,6 +20,7 @@ import {
   ReservationState,
   countFor,
 } from '@/models/reservation'
+import { withCredit } from '@/saving/order-with-money'
 import { orderService } from '@/services/order'
 import { add, subtract } from '@/utils/money'
 import { createReservation } from './create-reservation'

@@ -1,4 +1,7 @@
-import { allRows } from '@/hooks/all-rows'
+import type { SaleOrderPayload } from '@/models/order/payload'
+import type { SaleOrderListRow } from '@/models/order/record'
+import { isCancelled, isKept } from '@/models/order/states'
+import { allRows } from '@/saving/all-rows'
 import {
   type Warning,
   cancelledSince,
@@ -7,12 +10,9 @@ import {
   hasAmount,
   isMadeSince,
   sameDocument,
-} from '@/hooks/create-once'
-import { wasKnown } from '@/hooks/known-records'
-import { areSameGoods, isSameGood, withNumbers } from '@/hooks/sent-goods'
-import type { SaleOrderPayload } from '@/models/order/payload'
-import type { SaleOrderListRow } from '@/models/order/record'
-import { isCancelled, isKept } from '@/models/order/states'
+} from '@/saving/create-once'
+import { wasKnown } from '@/saving/known-records'
+import { areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
 import { toSaleSelect } from '../list/sections'

@@ -1,5 +1,5 @@
-import { createOnce, sameName } from '@/hooks/create-once'
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
+import { createOnce, sameName } from '@/saving/create-once'
 import { orderService } from '@/services/order'
 
 /** Adds a sales channel, once: a lost one is recognised by name and group. */

@@ -1,5 +1,5 @@
-import { createOnce, sameName } from '@/hooks/create-once'
 import type { LabelTemplateForm, OrderTemplateForm } from '@/models/print'
+import { createOnce, sameName } from '@/saving/create-once'
 import { printService } from '@/services/print'
 
 /** Adds a label template, once: a lost one is recognised by its name. */

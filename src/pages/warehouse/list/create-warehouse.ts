@@ -1,5 +1,5 @@
-import { createOnce, isMadeSince, sameName } from '@/hooks/create-once'
 import type { Warehouse } from '@/models/warehouse'
+import { createOnce, isMadeSince, sameName } from '@/saving/create-once'
 import { wareHouseService } from '@/services/warehouse'
 
 /** Adds a warehouse, once: a lost one is recognised by its name. */
