@@ -31,10 +31,11 @@ test('a tab knows what others have sent, but only settles its own and what close
     return startApp()
   }
   const [one, other] = [await openTab('one'), await openTab('other')]
-  const sentTo = async ({ attemptsAt }: typeof one) => (await attemptsAt('sale', '李四').find()).map(({ sent }) => sent)
-  async function settle({ attemptsAt }: typeof one, sent: string) {
+  const sentTo = async ({ attemptsAt }: typeof one) =>
+    (await attemptsAt('sale', '李四').find()).map(({ sent }) => sent).sort()
+  async function settle({ attemptsAt, settle }: typeof one, sent: string) {
     const attempts = await attemptsAt('sale', '李四').find()
-    await attemptsAt('sale', '李四').settle(attempts.filter((attempt) => attempt.sent === sent))
+    await settle(attempts.filter((attempt) => attempt.sent === sent))
   }
   await Promise.all([
     one.attemptsAt('sale', '李四').remember('first'),

@@ -3,6 +3,7 @@ import { storage } from '@/device/storage'
 import { otherTabs, ownTab } from '@/device/tabs'
 import { serverNow } from '@/utils/clock'
 import { session } from '@/utils/request/session'
+import type { ApiResponse } from '@/utils/request/types'
 
 /** A request without a readable answer: its record may have been created all the same. */
 export interface Attempt {
@@ -19,42 +20,45 @@ export interface Attempt {
   time: number
   /** The tab that has sent it and, until it closes, may send it again. */
   tab?: string
+  /** What only that tab knows, until there is an answer. */
+  here?: Sending
+}
+interface Sending {
+  /** The page that has sent it. */
+  page?: number
+  /** The form with its passwords, which aren't kept on the phone. */
+  form: string
+  answering: Promise<ApiResponse<unknown>>
 }
 
 const DAY = 86_400_000
 /** Who hasn't seen an answer enters the same again soon. */
-const keptFor = ({ isAnswered }: Attempt) => (isAnswered ? DAY : 30 * DAY)
+const isKept = ({ time, isAnswered }: Attempt) => time > serverNow() - (isAnswered ? DAY : 30 * DAY)
+
+/** What this tab has sent. It also counts if the phone can't store it, such as for want of space. */
+let own: Attempt[] = []
+/** What this tab doesn't ask about any more. Other tabs still ask about what they have sent, as long as they are open. */
+const settled = new Set<string>()
+
 const KEY = StorageTypes.VNX_ATTEMPTS
-type Change = (list: Attempt[]) => Attempt[]
-
-/** Changes that the phone hasn't taken, such as for want of space. They count until the app closes. */
-let waiting: Change[] = []
-const withWaiting = (list: Attempt[] = []) =>
-  waiting
-    .reduce((changed, change) => change(changed), list)
-    .filter((attempt) => attempt.time > serverNow() - keptFor(attempt))
-
-const readAttempts = async () =>
-  withWaiting((await storage.getStorage<Attempt[]>(KEY).catch(console.error)) ?? undefined)
-
-async function changeAttempts(change: Change) {
-  waiting.push(change)
-  const taken = [...waiting]
-  try {
-    await storage.updateStorage<Attempt[]>(KEY, withWaiting)
-    waiting = waiting.filter((one) => !taken.includes(one))
-  } catch (error) {
-    console.error(error)
-  }
+/** What this tab and others have sent, but of the others only what isn't over. */
+const withOwn = (stored: Attempt[], isOver: (attempt: Attempt) => boolean) =>
+  [...stored.filter((attempt) => attempt.tab !== ownTab && !isOver(attempt)), ...own].filter(isKept)
+async function store() {
+  const openTabs = await otherTabs()
+  const isOver = ({ id, tab }: Attempt) => settled.has(id) && !openTabs.includes(tab)
+  const change = (stored: Attempt[] = []) => withOwn(stored, isOver).map(({ here, ...attempt }) => attempt)
+  await storage.updateStorage(KEY, change).catch(console.error)
+}
+async function readAttempts() {
+  const { userId } = session.ids()
+  const stored = (await storage.getStorage<Attempt[]>(KEY).catch(console.error)) ?? []
+  return withOwn(stored, ({ id }) => settled.has(id)).filter((attempt) => attempt.userId === userId)
 }
 
-/** What other tabs have sent and this one doesn't ask about any more. */
-const settledHere = new Set<string>()
-
-const isOpenHere = ({ id, userId }: Attempt) => userId === session.ids().userId && !settledHere.has(id)
 /** Which of these goods the user has sent today with a new record of this kind, without seeing an answer. */
 export async function sentAmong(kind: string, ids: string[]) {
-  const isIt = (one: Attempt) => one.kind === kind && one.time > serverNow() - DAY && isOpenHere(one)
+  const isIt = (one: Attempt) => one.kind === kind && one.time > serverNow() - DAY
   const sent = (await readAttempts()).flatMap((one) => (isIt(one) ? (one.sent ?? []) : []))
   return ids.filter((id) => sent.some((form) => form.includes(JSON.stringify(id))))
 }
@@ -65,22 +69,34 @@ export function attemptsAt(kind: string, subject: string) {
   const isThis = (attempt: Attempt) => attempt.userId === userId && attempt.kind === kind && attempt.subject === subject
   return {
     /** Those of other tabs, too: the user may enter the same here. */
-    find: async () => (await readAttempts()).filter((attempt) => isThis(attempt) && !settledHere.has(attempt.id)),
+    find: async () => (await readAttempts()).filter(isThis),
+    /** The answer to a request that succeeds while the user tries again. */
+    async arrival() {
+      const attempt = own.findLast((one) => isThis(one) && one.here)
+      const answer = await attempt?.here!.answering.catch(() => undefined)
+      return answer?.code === 200 ? { attempt: attempt!, data: answer.data } : undefined
+    },
     /** `time` is that of an earlier attempt at the same record, which may have succeeded, too. */
-    async remember(
-      sent?: string,
-      { isAnswered = false, time = serverNow(), id = crypto.randomUUID() as string }: Partial<Attempt> = {},
-    ) {
-      const attempt: Attempt = { id, userId, kind, subject, sent, isAnswered, time, tab: ownTab }
-      await changeAttempts((list) => [...list.filter(({ id }) => id !== attempt.id), attempt])
+    async remember(sent?: string, time = serverNow()) {
+      const attempt: Attempt = { id: crypto.randomUUID(), userId, kind, subject, sent, time, tab: ownTab }
+      own.push(attempt)
+      await store()
       return attempt
     },
-    /** Other tabs go on asking about what they have sent themselves, as long as they are open. */
-    async settle(attempts: readonly Attempt[]) {
-      if (!attempts.length) return
-      const others = await otherTabs()
-      const ids = attempts.flatMap(({ id, tab }) => (others.includes(tab) ? settledHere.add(id) && [] : id))
-      await changeAttempts((list) => list.filter((one) => !isThis(one) || !ids.includes(one.id)))
-    },
   }
+}
+/** What a page has sent last without getting an answer. */
+export const lostBy = (kind: string, page?: number) =>
+  own.findLast((one) => one.kind === kind && one.here && one.here.page === page)
+
+/** Keeps an attempt whose answer the user may not have seen. */
+export async function keepAnswered(attempt: Attempt) {
+  Object.assign(attempt, { isAnswered: true, here: undefined })
+  await store()
+}
+export async function settle(attempts: readonly Attempt[]) {
+  if (!attempts.length) return
+  for (const { id } of attempts) settled.add(id)
+  own = own.filter(({ id }) => !settled.has(id))
+  await store()
 }

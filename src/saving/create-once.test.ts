@@ -9,8 +9,12 @@ import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { createOnce, isMadeSince, sameDocument } from './create-once'
 import { wasKnown } from './known-records'
 
-const topPage = vi.hoisted(() => vi.fn(() => ({})))
-const formPage = { route: {} }
+/** Each record is made on a page of its own, unless a test says otherwise. */
+const topPage = vi.hoisted(() => {
+  let id = 1
+  return vi.fn(() => ({ id: ++id }))
+})
+const formPage = { id: 1, route: {} }
 const openPages = vi.hoisted(() => vi.fn())
 vi.mock('@/shell', () => ({ topPage, openPages }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
@@ -81,7 +85,7 @@ test('a password is sent, but never kept', async () => {
 
 test.each([
   ['the same page', formPage, 0],
-  ['a new page, where the password may be another', {}, 1],
+  ['a new page, where the password may be another', { id: 0 }, 1],
 ])('a form with a password that is sent again from %s', async (_, page, warnings) => {
   topPage.mockReturnValueOnce(formPage).mockReturnValueOnce(page)
   lose()
@@ -150,7 +154,7 @@ test('what waits for an earlier attempt is not sent for whoever signs in meanwhi
 })
 
 test('who corrects even the name on the page that got no answer is asked', async () => {
-  topPage.mockReturnValue({})
+  topPage.mockReturnValue(formPage)
   lose()
   await expect(createGift({ name: '方巾' })).rejects.toThrow()
   find.mockResolvedValueOnce({ id: '1' })
@@ -160,11 +164,11 @@ test('who corrects even the name on the page that got no answer is asked', async
 })
 
 test('what was sent under a corrected name is no longer looked for under the first', async () => {
-  topPage.mockReturnValue({})
+  topPage.mockReturnValue(formPage)
   lose()
   await expect(createGift({ name: '方巾' })).rejects.toThrow()
   await createGift({ name: '丝带' })
-  topPage.mockReturnValue({})
+  topPage.mockReturnValue({ id: 0 })
   await createGift({ name: '方巾' })
   expect([find.mock.calls.length, send.mock.calls.length]).toEqual([1, 3])
 })

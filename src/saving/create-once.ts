@@ -12,7 +12,7 @@ import { compare } from '@/utils/money'
 import { session } from '@/utils/request/session'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
-import { type Attempt, attemptsAt, sentAmong } from './attempts'
+import { type Attempt, attemptsAt, keepAnswered, lostBy, sentAmong, settle } from './attempts'
 import { learnRecord } from './known-records'
 
 /**
@@ -136,19 +136,6 @@ async function warn({ text } = new Warning('无法确认是否已经保存')) {
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
-interface Sending {
-  attempt: Attempt
-  answering: Promise<ApiResponse<unknown>>
-}
-/** Requests without an answer yet, by kind and subject. */
-const underway = new Map<string, Sending>()
-/** A request that succeeds while the user tries again. */
-async function arrival(name: string) {
-  const sending = underway.get(name)
-  const answer = await sending?.answering.catch(() => undefined)
-  return answer?.code === 200 ? { attempt: sending!.attempt, data: answer.data } : undefined
-}
-
 /**
  * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
  * Before the same record is sent again, even from another page or after a restart, it is looked up on the server.
@@ -161,12 +148,6 @@ export function createOnce<Form extends object, Answer>({
   question,
   idOf,
 }: CreateOnceOptions<Form, Answer>) {
-  /**
-   * What each open page has sent without getting an answer. If the user then corrects the subject itself, he still means
-   * the same record.
-   */
-  const unanswered = new WeakMap<object, { subject: string; sent: string }>()
-
   /**
    * Asks whether the existing record is the one that the user means. Undefined: it is another one, so the form is sent.
    * `found` tells more of it than the answer to the first attempt.
@@ -186,6 +167,7 @@ export function createOnce<Form extends object, Answer>({
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
   }
 
+  const subjectOf = (form: Form) => JSON.stringify(subject(form))
   const learn = ({ code, data }: ApiResponse<Answer>) => {
     if (idOf && code === 200 && data) learnRecord(idOf(data))
   }
@@ -196,7 +178,8 @@ export function createOnce<Form extends object, Answer>({
     text: string
     /** What this page has sent before. */
     sentHere?: string
-    arrived?: Awaited<ReturnType<typeof arrival>>
+    /** What has succeeded while he tried again. */
+    arrived?: { attempt: Attempt; data: unknown }
   }
   /** What has become of an attempt: it has made no record yet, or another than the user means, or he was asked. */
   interface Fate {
@@ -237,40 +220,34 @@ export function createOnce<Form extends object, Answer>({
   }
 
   /** Sends the form of these pages. `since` is when it may have been sent first. */
-  async function sendNew(form: Form, { page, formPage }: { page: object; formPage?: object }, since: number) {
-    const [subjectText, text] = [JSON.stringify(subject(form)), withoutSecrets(form)]
-    const attempts = attemptsAt(kind, subjectText)
-    const attempt = await attempts.remember(text, { time: since })
-    unanswered.set(page, { subject: subjectText, sent: JSON.stringify(form) })
-    const name = `${kind} ${subjectText}`
+  async function sendNew(form: Form, { page, formPage }: { page?: number; formPage?: object }, since: number) {
+    const attempt = await attemptsAt(kind, subjectOf(form)).remember(withoutSecrets(form), since)
     const answering = send(form as Once<Form>)
-    underway.set(name, { attempt, answering })
-    const answer = await answering.finally(() => underway.delete(name))
-    unanswered.delete(page)
+    attempt.here = { page, form: JSON.stringify(form), answering }
+    const answer = await answering
     learn(answer)
     // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
     const hasLeft = !openPages().some((open) => open === formPage)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
-      await attempts.remember(text, { ...attempt, isAnswered: true })
-      if (!hasLeft) onceSeen(() => void attempts.settle([attempt]))
-    } else await attempts.settle([attempt])
+      await keepAnswered(attempt)
+      if (!hasLeft) onceSeen(() => void settle([attempt]))
+    } else await settle([attempt])
     return answer
   }
 
   async function create(form: Form): Promise<ApiResponse<Answer>> {
-    const page = topPage() ?? {}
+    const page = topPage()?.id
     const formPage = openPages().findLast(({ route }) => !route.transparent)
     const number = session.number()
-    const ownSubject = JSON.stringify(subject(form))
-    // The user may have corrected the subject since this page sent the form.
-    const { subject: subjectText, sent: sentHere } = unanswered.get(page) ?? { subject: ownSubject }
-    const name = `${kind} ${subjectText}`
-    const arrived = await arrival(name)
+    // The user may have corrected the subject since this page sent the form: he still means the same record.
+    const lost = lostBy(kind, page)
+    const subjectText = lost?.subject ?? subjectOf(form)
     const attempts = attemptsAt(kind, subjectText)
+    const arrived = await attempts.arrival()
     const before = await attempts.find()
-    if (arrived && !before.some(({ id }) => id === arrived.attempt.id)) before.push(arrived.attempt)
+    if (arrived && !before.includes(arrived.attempt)) before.push(arrived.attempt)
 
-    return inTurn(name, async (isAlone) => {
+    return inTurn(`${kind} ${subjectText}`, async (isAlone) => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
       const open = await attempts.find()
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
@@ -279,25 +256,25 @@ export function createOnce<Form extends object, Answer>({
       const { answer, missing, asked, others } = await askAboutAll(earlier, {
         form,
         text: withoutSecrets(form),
-        sentHere,
+        sentHere: lost?.here?.form,
         arrived,
       })
       if (answer?.code === 200) {
         learn(answer)
-        await attempts.settle(asked)
+        await settle(asked)
       }
       const refusal = answer ?? (isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果')))
       if (refusal) return refusal
       // Of what was answered and isn't meant, only the last one is still worth a search.
-      await attempts.settle([...missing, ...asked, ...others.slice(0, -1)])
+      await settle([...missing, ...asked, ...others.slice(0, -1)])
       // What is missing may still arrive.
-      const times = subjectText === ownSubject ? missing.map(({ time }) => time) : []
+      const times = subjectText === subjectOf(form) ? missing.map(({ time }) => time) : []
       return sendNew(form, { page, formPage }, Math.min(serverNow(), ...times))
     })
   }
   /** Whether this phone has sent the record before and doesn't know what has become of it. */
   create.isUnanswered = async (form: Form) => {
-    const attempts = await attemptsAt(kind, JSON.stringify(subject(form))).find()
+    const attempts = await attemptsAt(kind, subjectOf(form)).find()
     return attempts.some(({ isAnswered, sent }) => !isAnswered || sent === withoutSecrets(form))
   }
   /** Which of these goods this phone has sent with a record whose answer nobody has seen: it may be what holds them. */

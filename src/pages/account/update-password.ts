@@ -1,4 +1,4 @@
-import { attemptsAt } from '@/saving/attempts'
+import { attemptsAt, settle } from '@/saving/attempts'
 import { userService } from '@/services/user'
 import { showTipConfirm } from '@/utils/dialogs'
 
@@ -13,7 +13,7 @@ export async function updatePassword(passwords: Parameters<typeof userService.up
   const attempt = await attempts.remember()
   const answer = await userService.updatePassword(passwords)
   const isRefused = answer.code !== 200
-  if (!isRefused || !isRepeated) await attempts.settle([...earlier, attempt])
+  if (!isRefused || !isRepeated) await settle([...earlier, attempt])
   else {
     await showTipConfirm('上次修改没有收到结果，可能已经生效。如提示原密码错误，请将上次设置的新密码填为旧密码')
   }

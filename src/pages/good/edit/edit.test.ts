@@ -8,6 +8,7 @@ import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
 import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
+import { attemptsAt, settle } from '@/saving/attempts'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
@@ -77,7 +78,7 @@ beforeEach(async () => {
   vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   // Nothing is left of the test before.
-  await storage.removeStorage(StorageTypes.VNX_ATTEMPTS)
+  await settle(await attemptsAt('good', JSON.stringify('')).find())
   const { getStorage, updateStorage } = storage
   copies = undefined
   vi.spyOn(storage, 'getStorage').mockImplementation(async (key) =>
