@@ -163,6 +163,18 @@ test('who corrects even the name on the page that got no answer is asked', async
   expect(send).toHaveBeenCalledOnce()
 })
 
+test('who has recognised a record is asked about the next one on the same page, too', async () => {
+  topPage.mockReturnValue(formPage).mockReturnValueOnce({ id: 0 })
+  for (const name of ['丝带', '方巾']) {
+    lose()
+    await expect(createGift({ name })).rejects.toThrow()
+  }
+  find.mockResolvedValue({ id: '1' })
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  for (const name of ['方巾', '丝带']) await createGift({ name })
+  expect(send).toHaveBeenCalledTimes(2)
+})
+
 test('what was sent under a corrected name is no longer looked for under the first', async () => {
   topPage.mockReturnValue(formPage)
   lose()
