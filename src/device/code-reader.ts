@@ -1,3 +1,5 @@
+import { createQueue } from '@/shell/queue'
+
 export interface ReadRequest {
   image: ImageData
   formats: string[]
@@ -12,7 +14,7 @@ const LARGEST = 2560
 
 let worker: Worker | undefined
 let context: CanvasRenderingContext2D | undefined
-let queue: Promise<unknown> = Promise.resolve()
+const inTurn = createQueue()
 
 /** Loads the reader, which works beside the page. It stays: the next scan starts at once. */
 export function loadReader() {
@@ -42,9 +44,7 @@ function read(picture: CanvasImageSource, [x, y, width, height]: [number, number
   const canvas = Object.assign(context.canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
   context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height)
   const image = context.getImageData(0, 0, canvas.width, canvas.height)
-  const text = queue.then(() => ask({ image, formats }))
-  queue = text.catch(() => {})
-  return text
+  return inTurn(() => ask({ image, formats }))
 }
 
 /**

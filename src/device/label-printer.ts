@@ -1,5 +1,6 @@
 import { type PermissionState, registerPlugin } from '@capacitor/core'
 import { PRINT_DEVICE_KEY } from '@/configs/storage-keys'
+import { createQueue } from '@/shell/queue'
 import type { PrinterDevice } from './printer-room'
 import { storage } from './storage'
 
@@ -68,8 +69,8 @@ export type LabelPrinter = ReturnType<typeof labelPrinterOf>
 
 /** The functions for printing labels. They reject what the printer refuses. */
 export function labelPrinterOf(plugin: LabelPrinterPlugin) {
-  /** Resolves after the last label is drawn: the plug-in can only draw one at a time. */
-  let drawn: Promise<unknown> = Promise.resolve()
+  /** The plug-in can only draw one label at a time. */
+  const inTurn = createQueue()
   /** The printer that was connected last, as far as it is known. */
   let last: PrinterDevice | undefined
 
@@ -80,7 +81,7 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
     void storage.setStorage(PRINT_DEVICE_KEY, last).catch(console.info)
   }
 
-  async function drawNow(imageData: string, board: LabelBoard) {
+  async function draw(imageData: string, board: LabelBoard) {
     const { width, height } = board
     await plugin.initDrawingBoard(board)
     await plugin.drawLabelImage({
@@ -126,16 +127,12 @@ export function labelPrinterOf(plugin: LabelPrinterPlugin) {
      * Makes a label from a picture in Base64; several are made one after the other. A label can be printed later, and
      * repeatedly.
      */
-    draw(image: string, board: LabelBoard): Promise<string> {
-      const label = drawn.then(() => drawNow(image, board))
-      drawn = label.catch(() => {})
-      return label
-    },
+    draw: (image: string, board: LabelBoard) => inTurn(() => draw(image, board)),
     startJob: (totalCount: number) => succeed(plugin.startJob({ totalCount, density: 5, labelType: 1, printMode: 1 })),
     /** Resolves when the printer has taken the label; `printed` tells when it is on paper. */
     print: (label: string, printQuantity = 1) => succeed(plugin.printData({ label, printQuantity })),
     cancelJob: () => plugin.cancelJob(),
-    close: () => drawn.then(() => plugin.close()),
+    close: () => inTurn(() => plugin.close()),
   }
 }
 

@@ -1,4 +1,5 @@
 import { WebPlugin } from '@capacitor/core'
+import { createQueue } from '@/shell/queue'
 import { type ChatConversation, ConnectState, type VnxMessage, joined } from './messages'
 import type { Draft, HistoryQuery, MessagingPlugin, Place } from './messaging'
 import { storage } from './storage'
@@ -125,12 +126,8 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
   }
 
   /** Messages are sent one after the other, so that they arrive in order. */
-  private line: Promise<unknown> = Promise.resolve()
-  send(message: VnxMessage) {
-    const delivery = this.line.then(() => this.deliver(message))
-    this.line = delivery
-    return delivery
-  }
+  private inTurn = createQueue()
+  send = (message: VnxMessage) => this.inTurn(() => this.deliver(message))
   private async deliver(message: VnxMessage): Promise<{ code: number; message: VnxMessage }> {
     const patience = new AbortController()
     const timer = setTimeout(() => patience.abort(), TIMEOUT)

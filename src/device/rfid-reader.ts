@@ -1,4 +1,5 @@
 import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+import { createQueue } from '@/shell/queue'
 
 /** The native plug-in of handhelds that read tags by radio. */
 export interface RfidReaderPlugin {
@@ -33,12 +34,7 @@ function listenToTrigger(pulled: () => void): PluginListenerHandle {
  * closed afterwards.
  */
 export function rfidReaderOf(plugin: RfidReaderPlugin, pause = 1000) {
-  let last: Promise<unknown> = Promise.resolve()
-  function inTurn(job: () => Promise<void>) {
-    const done = last.then(job)
-    last = done.catch(() => {})
-    return done
-  }
+  const inTurn = createQueue()
   let listeners: PluginListenerHandle[] = []
   const stopListening = () => Promise.all(listeners.splice(0).map((listener) => listener.remove()))
 

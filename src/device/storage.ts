@@ -1,9 +1,10 @@
 import { StorageTypes, mustSurvive } from '@/configs/storage-keys'
+import { createQueue } from '@/shell/queue'
 import { inContainer } from './container'
 import { database } from './database'
 import type { Values } from './places'
 
-let queue: Promise<unknown> = Promise.resolve()
+const inTurn = createQueue()
 /**
  * Chooses where a key is stored. Whoever has the session's tokens is signed in, so the installed app keeps them in the
  * phone's secure store. And it has copies of what must survive. Both need the steps one after the other.
@@ -11,15 +12,13 @@ let queue: Promise<unknown> = Promise.resolve()
 function withPlace<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
   const isSecret = key === StorageTypes.VNX_USER_INFO || key === StorageTypes.VNX_CHAT_TOKEN
   if (!inContainer() || !(isSecret || mustSurvive(key))) return step(database)
-  const result = queue.then(async () =>
+  return inTurn(async () =>
     step(
       isSecret
         ? (await import('./secrets')).secretsBeside(database)
         : (await import('./copies')).copiesBeside(database),
     ),
   )
-  queue = result.catch(() => {})
-  return result
 }
 const read = (key: string) => withPlace(key, (place) => place.read(key))
 

@@ -1,3 +1,4 @@
+import { createQueue } from '@/shell/queue'
 import { forgetWebView, formerLogins, rememberWebView } from './open-web-views'
 import type { WebHost, WebHostEvents, WebLayer } from './web-host'
 
@@ -142,9 +143,9 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
   opened.catch(events.failed)
 
   // One step after the other. Their errors may hold the address.
-  let queue: Promise<unknown> = opened
+  const inTurn = createQueue()
   const next = (step: (view: Awaited<typeof opened>) => Promise<unknown>) =>
-    void (queue = queue.then(async () => step(await opened)).catch(() => {}))
+    void inTurn(async () => step(await opened)).catch(() => {})
 
   return {
     // JSON is a literal of the script: no character of the text can end it.

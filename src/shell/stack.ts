@@ -2,6 +2,7 @@ import { type Component, nextTick, shallowReactive } from 'vue'
 import { type Query, parseUrl } from './address'
 import { bus } from './bus'
 import { readTypedProps } from './props'
+import { createQueue } from './queue'
 
 export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
 
@@ -119,19 +120,13 @@ export function createStack(options: StackOptions) {
     swiped: undefined as Page | undefined,
   })
   let nextId = 1
-  let queue: Promise<unknown> = Promise.resolve()
+  const inTurn = createQueue()
   const opening = new Map<string, Promise<Page>>()
   /** How often all pages were closed for a new first one. */
   let launches = 0
 
   const top = (): Page | undefined => state.stack.at(-1)
   const tabs = () => state.mounted.filter((page) => page.route.tab !== undefined)
-
-  function inTurn<T>(job: () => Promise<T>): Promise<T> {
-    const result = queue.then(job)
-    queue = result.catch(() => {})
-    return result
-  }
 
   /** Creates a page. `motion` replaces the animation of its route. */
   function make(address: string, motion?: Motion): Page {

@@ -13,6 +13,7 @@ import {
 } from '@/models/chat'
 import { commonService } from '@/services/common'
 import { imService } from '@/services/im'
+import { createQueue } from '@/shell/queue'
 import { useUserStore } from '@/store/user'
 import { get7NiuThumbnail } from '@/utils/image-address'
 import { showToast } from '@/utils/toast'
@@ -45,12 +46,9 @@ const sizeOf = (address: string) =>
   })
 
 /** Pictures are uploaded one after the other, so that they arrive in order. */
-let uploads: Promise<unknown> = Promise.resolve()
-function upload(address: string) {
-  const done = uploads.then(() => commonService.uploadFile(address, () => true)) // it may take long: nobody waits for it
-  uploads = done.catch(() => {})
-  return done
-}
+const inTurn = createQueue()
+/** It may take long: nobody waits for it. */
+const upload = (address: string) => inTurn(() => commonService.uploadFile(address, () => true))
 
 const underWay = new Set<number>()
 /** Shows how the user's own message stands, but to nobody who has signed in meanwhile. */

@@ -1,5 +1,6 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
+import { createQueue } from '@/shell/queue'
 import { timeOf } from '../day'
 
 /** The failed requests of a day, the newest first. */
@@ -39,9 +40,9 @@ async function add(entry: RequestError) {
   } satisfies RequestErrorLog)
 }
 
-let written: Promise<unknown> = Promise.resolve()
+const inTurn = createQueue()
 /** Adds an entry after those that are still being written, so that none is lost. Never rejects. */
 export function addRequestError({ data, statusCode, url }: Omit<RequestError, 'time'>) {
   const entry = { data: hideSecrets(data), statusCode, time: timeOf(Date.now()), url: hideSecrets(url) }
-  return (written = written.then(() => add(entry)).catch(console.error))
+  return inTurn(() => add(entry)).catch(console.error)
 }

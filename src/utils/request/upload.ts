@@ -2,8 +2,8 @@ import { QiniuUploadUrl } from '@/configs'
 import { readFile, removeLocalFile } from '@/device/files'
 import { awaitAnswer } from '@/device/server-call'
 import type { UploadToken } from '@/models/upload'
+import { createQueue } from '@/shell/queue'
 import { unknownFormat, withoutMetadata } from '../metadata'
-import { createQueue } from '../queue'
 import { showToast } from '../toast'
 import { session } from './session'
 import { RequestFailure, noAnswer, report } from './transport'
@@ -74,12 +74,12 @@ const LARGE = 1_500_000
 const SHORT_SIDE = 1920
 
 /** A phone may not have the memory to decode all photos that were chosen together. */
-const oneByOne = createQueue(1)
+const inTurn = createQueue()
 /** Makes a smaller JPEG. If this phone can't read the picture, the original is uploaded. */
 async function toJpeg(path: string, picture: Blob) {
   const { recompressImage } = await import('@/device/images')
   const convert = () => recompressImage(path, { quality: 80, shortSide: SHORT_SIDE })
-  const converted = await oneByOne(convert).catch(console.info)
+  const converted = await inTurn(convert).catch(console.info)
   return converted ? readFile(converted).finally(() => removeLocalFile(converted)) : picture
 }
 

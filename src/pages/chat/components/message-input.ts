@@ -1,6 +1,7 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { removeLocalFile } from '@/device/files'
 import { ConnectState } from '@/models/chat'
+import { createQueue } from '@/shell/queue'
 import { useImStore } from '@/store/im'
 import { sendPicture, sendText } from '@/store/im/messages'
 import { useUserStore } from '@/store/user'
@@ -67,7 +68,7 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
   }
   onBeforeUnmount(dropPicture)
 
-  let batch: Promise<unknown> = Promise.resolve()
+  const inTurn = createQueue()
   return {
     text,
     picture,
@@ -79,7 +80,11 @@ export function useMessageInput(targetId: string, conversation: Conversation, to
     },
     /** Sends pictures one after the other, in the order in which they were chosen. */
     sendPictures(photos: string[]) {
-      for (const photo of photos) batch = batch.then(showNewest).then(() => post(() => sendPicture(targetId, photo)))
+      for (const photo of photos)
+        void inTurn(async () => {
+          await showNewest()
+          await post(() => sendPicture(targetId, photo))
+        })
     },
     /** Writing begins at the newest messages. */
     async begin() {
