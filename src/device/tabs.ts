@@ -23,7 +23,10 @@ const PATIENCE = 20_000
 /** What this tab does in its turn. */
 const turns = new Set<string>()
 /** Does something that only one tab should do at a time. The others wait, but not forever: then they aren't alone. */
-export async function inTurn<Result>(name: string, work: (isAlone: boolean) => Promise<Result>): Promise<Result> {
+export async function oneTabAtATime<Result>(
+  name: string,
+  work: (isAlone: boolean) => Promise<Result>,
+): Promise<Result> {
   if (!locks || turns.has(name)) return work(true)
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), PATIENCE)

@@ -1,4 +1,4 @@
-import { inTurn, isSeen, onceSeen } from '@/device/tabs'
+import { isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
 import type { Price } from '@/models/good/record'
 import { isHidden } from '@/models/hidden'
 import type { ChangeHistory } from '@/models/operate-log'
@@ -247,7 +247,7 @@ export function createOnce<Form extends object, Answer>({
     const before = await attempts.find()
     if (arrived && !before.includes(arrived.attempt)) before.push(arrived.attempt)
 
-    return inTurn(`${kind} ${subjectText}`, async (isAlone) => {
+    return oneTabAtATime(`${kind} ${subjectText}`, async (isAlone) => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
       const open = await attempts.find()
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
