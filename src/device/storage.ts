@@ -1,7 +1,7 @@
 import { StorageTypes, mustSurvive } from '@/configs/storage-keys'
 import { createQueue } from '@/shell/queue'
 import { inContainer } from './container'
-import { database } from './database'
+import { lastingValues } from './lasting-values'
 import type { Values } from './places'
 
 const inTurn = createQueue()
@@ -11,12 +11,12 @@ const inTurn = createQueue()
  */
 function withPlace<T>(key: string, step: (place: Values) => Promise<T>): Promise<T> {
   const isSecret = key === StorageTypes.VNX_USER_INFO || key === StorageTypes.VNX_CHAT_TOKEN
-  if (!inContainer() || !(isSecret || mustSurvive(key))) return step(database)
+  if (!inContainer() || !(isSecret || mustSurvive(key))) return step(lastingValues)
   return inTurn(async () =>
     step(
       isSecret
-        ? (await import('./secrets')).secretsBeside(database)
-        : (await import('./copies')).copiesBeside(database),
+        ? (await import('./secrets')).secretsBeside(lastingValues)
+        : (await import('./copies')).copiesBeside(lastingValues),
     ),
   )
 }

@@ -2,12 +2,13 @@ import { appConfig, isReviewLogin, setCurrentEnv } from '@/configs'
 import { StorageTypes } from '@/configs/storage-keys'
 import { restartApp, setBadge } from '@/device/app'
 import { inContainer } from '@/device/container'
-import { copyDatabase, databaseLost, followSession } from '@/device/database'
+import { copyValues, followSession } from '@/device/lasting-values'
 import { closeLeftWebViews } from '@/device/open-web-views'
 import { type PushMessage, onPushMessage } from '@/device/push'
 import { getSafeAreaInsets, getWindowSize, lockPortrait } from '@/device/screen'
 import { storage } from '@/device/storage'
 import { readSystem } from '@/device/system'
+import { databaseLost } from '@/device/transactions'
 import { nextPaint } from '@/hooks/after-paint'
 import { renewDay } from '@/hooks/current-day'
 import type { UserInfo, UserSession } from '@/models/user'
@@ -123,7 +124,7 @@ async function openFirstPage(restore: Restore) {
 /** Introduces the app on a phone that is new to it, and then copies what the phone remembers. */
 async function finishOpening(splashSeen?: boolean) {
   if (!splashSeen) await openPage('pages/splash/splash')
-  void later().then(() => quietly(copyDatabase()))
+  void later().then(() => quietly(copyValues()))
 }
 
 /** Starts the app, up to its first page. */

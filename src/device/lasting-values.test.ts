@@ -148,8 +148,8 @@ test('without the database a sign-out, a sign-in and a draft still hold when the
 
 test('a page without the database knows and changes what was stored before', async () => {
   await tab.setStorage('attempts', ['a'])
-  const { copyDatabase } = await import('./database')
-  await copyDatabase()
+  const { copyValues } = await import('./lasting-values')
+  await copyValues()
   await tab.updateStorage<string[]>('attempts', (list = []) => [...list, 'b'])
   const reload = loseDatabase()
   await tab.updateStorage<string[]>('attempts', (list = []) => [...list, 'c'])
