@@ -1,4 +1,4 @@
-import type { Route } from './shell/stack'
+import type { Route } from './shell/page'
 import type { Tab } from './shell/tab-bar'
 
 /** Every page by folder, with the profile that it has beside the usual one. */

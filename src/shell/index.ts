@@ -23,8 +23,8 @@ export {
   unsavedParts,
 } from './navigation'
 export { onBackPress, onHide, onLoad, onRenew, onReturn, onShow, onUnload, usePage } from './page'
+export type { Page, Route } from './page'
 export type { AnswerOf, PagePath, QueryOf } from './page-types'
-export type { Page, Route } from './stack'
 export { closeLaunchScreen } from './launch-screen'
 export {
   hideLoadingBox,

@@ -1,7 +1,8 @@
 import { idsOf, parseUrl, toUrl } from './address'
 import { bus } from './bus'
+import type { Motion, Page } from './page'
 import type { AnswerOf, Given, PagePath } from './page-types'
-import { type Motion, type Page, ShellError, type Stack } from './stack'
+import { ShellError, type Stack } from './stack'
 import { showSystemToast } from './system'
 
 let current: Stack | undefined

@@ -1,6 +1,74 @@
-import { type InjectionKey, inject, onBeforeMount, onBeforeUnmount, onMounted } from 'vue'
+import { type Component, type InjectionKey, inject, onBeforeMount, onBeforeUnmount, onMounted } from 'vue'
 import type { Query } from './address'
-import type { Hooks, Origin, Page } from './stack'
+
+export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
+
+/** The settings of a page in the route table. */
+export interface Route {
+  path: string
+  /** The page's index in the tab bar. */
+  tab?: number
+  /** The back key leaves the app from here. */
+  root?: boolean
+  /** The page below stays visible. */
+  transparent?: boolean
+  motion?: Motion
+  /** False: a swipe from the left edge does not close the page. */
+  swipeBack?: boolean
+  /** An open keyboard moves the page up ("pan", the default) or makes it smaller. */
+  keyboard?: 'pan' | 'resize'
+  scrollBar?: boolean
+  scrollLock?: boolean
+  background?: string
+}
+
+/** What closes the page: the user's back key or swipe, or the app's code. */
+export type Origin = 'backbutton' | 'navigateBack'
+
+export interface Hooks {
+  show: Set<() => void>
+  hide: Set<() => void>
+  return: Set<() => void>
+  unload: Set<() => void>
+  renew: Set<() => void>
+  back: Set<(origin: Origin) => unknown>
+}
+
+export const noHooks = (): Hooks => ({
+  show: new Set(),
+  hide: new Set(),
+  return: new Set(),
+  unload: new Set(),
+  renew: new Set(),
+  back: new Set(),
+})
+
+export interface Page {
+  id: number
+  route: Route
+  /** The values that the page was opened with, also those that aren't props. */
+  query: Query
+  url: string
+  hooks: Hooks
+  /** Undefined until the page's script has loaded. */
+  view?: Component
+  /** The message in place of a page that can't be shown. */
+  failure?: string
+  /** Trying again wouldn't help: only reloading the app brings the page. */
+  needsRefresh?: boolean
+  el?: HTMLElement
+  shown: boolean
+  /** The opening animation has ended, and the page covers those below. */
+  settled: boolean
+  /** The page is closed, but still visible during the animation: above the next page, or below it. */
+  leaving?: 'above' | 'below'
+  /** Another page waits for its answer. A reload ends that, so the page isn't restored. */
+  answers: boolean
+  /** What the user has entered is saved. */
+  done?: boolean
+  /** Decides which pages may be opened above this one. */
+  letsOpen?: (path: string) => boolean
+}
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 

@@ -1,77 +1,10 @@
 import { type Component, nextTick, shallowReactive } from 'vue'
-import { type Query, parseUrl } from './address'
+import { parseUrl } from './address'
 import { bus } from './bus'
-import { readTypedProps } from './props'
+import { animate } from './motion'
+import { type Motion, type Origin, type Page, type Route, noHooks } from './page'
+import { pageViews } from './page-views'
 import { createQueue } from './queue'
-
-export type Motion = 'push' | 'fade-in' | 'slide-in-bottom' | 'none'
-
-/** The settings of a page in the route table. */
-export interface Route {
-  path: string
-  /** The page's index in the tab bar. */
-  tab?: number
-  /** The back key leaves the app from here. */
-  root?: boolean
-  /** The page below stays visible. */
-  transparent?: boolean
-  motion?: Motion
-  /** False: a swipe from the left edge does not close the page. */
-  swipeBack?: boolean
-  /** An open keyboard moves the page up ("pan", the default) or makes it smaller. */
-  keyboard?: 'pan' | 'resize'
-  scrollBar?: boolean
-  scrollLock?: boolean
-  background?: string
-}
-
-/** What closes the page: the user's back key or swipe, or the app's code. */
-export type Origin = 'backbutton' | 'navigateBack'
-
-export interface Hooks {
-  show: Set<() => void>
-  hide: Set<() => void>
-  return: Set<() => void>
-  unload: Set<() => void>
-  renew: Set<() => void>
-  back: Set<(origin: Origin) => unknown>
-}
-
-export const noHooks = (): Hooks => ({
-  show: new Set(),
-  hide: new Set(),
-  return: new Set(),
-  unload: new Set(),
-  renew: new Set(),
-  back: new Set(),
-})
-
-export interface Page {
-  id: number
-  route: Route
-  /** The values that the page was opened with, also those that aren't props. */
-  query: Query
-  url: string
-  hooks: Hooks
-  /** Undefined until the page's script has loaded. */
-  view?: Component
-  /** The message in place of a page that can't be shown. */
-  failure?: string
-  /** Trying again wouldn't help: only reloading the app brings the page. */
-  needsRefresh?: boolean
-  el?: HTMLElement
-  shown: boolean
-  /** The opening animation has ended, and the page covers those below. */
-  settled: boolean
-  /** The page is closed, but still visible during the animation: above the next page, or below it. */
-  leaving?: 'above' | 'below'
-  /** Another page waits for its answer. A reload ends that, so the page isn't restored. */
-  answers: boolean
-  /** What the user has entered is saved. */
-  done?: boolean
-  /** Decides which pages may be opened above this one. */
-  letsOpen?: (path: string) => boolean
-}
 
 interface StackOptions {
   routes: Route[]
@@ -84,28 +17,25 @@ interface StackOptions {
 
 export class ShellError extends Error {}
 
-const DURATION = 260
-/** In ms. If a page's script takes longer, the page opens empty and is filled later. */
-const SCRIPT_TIMEOUT = 80
-/** In ms: how long a failed page waits to learn whether there is a new release. */
-const RELEASE_CHECK_TIMEOUT = 2000
+function run(hooks: Set<() => void>) {
+  for (const hook of [...hooks]) {
+    try {
+      hook()
+    } catch (error) {
+      console.error(error)
+    }
+  }
+}
 
-const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
-
-/**
- * What the server says about the script that started the app. After a new release that is gone: its address answers 404,
- * or the app's first page. Without an answer nobody knows.
- */
-async function askForRelease(): Promise<'same' | 'newer' | undefined> {
-  const entry = document.querySelector<HTMLScriptElement>('script[type=module]:not([async])')
-  const answer = entry && (await fetch(entry.src, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined))
-  if (!answer || answer.status >= 500) return
-  return answer.headers.get('Content-Type')?.includes('javascript') ? 'same' : 'newer'
+function setShown(page: Page | undefined, shown: boolean) {
+  if (!page || page.shown === shown) return
+  page.shown = shown
+  run(shown ? page.hooks.show : page.hooks.hide)
 }
 
 export function createStack(options: StackOptions) {
   const routes = new Map(options.routes.map((route) => [route.path, route]))
-  const views = new Map<string, Component>()
+  const views = pageViews(options.load)
   const state = shallowReactive({
     /**
      * All pages in the document, in the order of opening. They are never reordered, because moving an element resets
@@ -126,7 +56,6 @@ export function createStack(options: StackOptions) {
   let launches = 0
 
   const top = (): Page | undefined => state.stack.at(-1)
-  const tabs = () => state.mounted.filter((page) => page.route.tab !== undefined)
 
   /** Creates a page. `motion` replaces the animation of its route. */
   function make(address: string, motion?: Motion): Page {
@@ -146,81 +75,13 @@ export function createStack(options: StackOptions) {
     })
   }
 
-  async function viewOf(path: string) {
-    const view = views.get(path) ?? (await options.load(path))
-    views.set(path, view)
-    return view
-  }
-  function fill(page: Page, view: Component) {
-    page.query = readTypedProps(view, page.query)
-    page.view = view
-  }
-  async function load(page: Page) {
-    const failedBefore = !!page.failure
-    page.failure = undefined
-    try {
-      fill(page, await viewOf(page.route.path))
-    } catch (error) {
-      console.error(`page ${page.route.path} could not be loaded`, error)
-      const release = await Promise.race([askForRelease(), wait(RELEASE_CHECK_TIMEOUT)])
-      // Older browsers remember that a script has failed, and never ask for it again.
-      page.needsRefresh = release === 'newer' || (release === 'same' && failedBefore)
-      page.failure =
-        release === 'newer'
-          ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写'
-          : page.needsRefresh
-            ? '页面加载失败，请刷新后重试。未保存的内容需要重新填写'
-            : '页面加载失败，请检查网络后重试'
-    }
-  }
-
-  function run(hooks: Set<() => void>) {
-    for (const hook of [...hooks]) {
-      try {
-        hook()
-      } catch (error) {
-        console.error(error)
-      }
-    }
-  }
-
-  function setShown(page: Page | undefined, shown: boolean) {
-    if (!page || page.shown === shown) return
-    page.shown = shown
-    run(shown ? page.hooks.show : page.hooks.hide)
-  }
-
-  async function animate(page: Page, way: 'in' | 'out') {
-    const motion = page.route.motion ?? 'push'
-    if (motion === 'none' || !page.el || matchMedia('(prefers-reduced-motion: reduce)').matches) return
-    const away =
-      motion === 'fade-in'
-        ? { opacity: 0 }
-        : motion === 'slide-in-bottom'
-          ? { transform: 'translateY(100%)' }
-          : { transform: 'translateX(100%)' }
-    const here = motion === 'fade-in' ? { opacity: 1 } : { transform: page.el.style.transform || 'none' }
-    const animation = page.el.animate(way === 'in' ? [away, here] : [here, away], {
-      duration: DURATION,
-      easing: 'cubic-bezier(0.32, 0.72, 0, 1)',
-      fill: 'both',
-    })
-    // In the background there are no frames, so `finished` alone might never resolve.
-    await Promise.race([animation.finished, wait(DURATION + 100)])
-    if (way === 'in') animation.cancel()
-  }
-
   /** Shows the pages of `next` and closes the others, except tab pages. With `fresh` these close, too. */
   async function change(next: Page[], { moving = true, fresh = false } = {}): Promise<Page> {
     const before = top()
     const after = next.at(-1)!
     const appears = !state.mounted.includes(after)
     const covered = state.mounted.filter((page) => !next.includes(page) && (fresh || page.route.tab === undefined))
-    if (!after.view) {
-      const view = views.get(after.route.path)
-      if (view) fill(after, view)
-      else await Promise.race([load(after), wait(SCRIPT_TIMEOUT)])
-    }
+    if (!after.view) await views.fillSoon(after)
     if (before !== after) {
       ;(document.activeElement as HTMLElement | null)?.blur?.()
       setShown(before, false)
@@ -265,6 +126,9 @@ export function createStack(options: StackOptions) {
     return result
   }
 
+  /** Shows a page of the tab bar, which stays as the user has left it. */
+  const toTab = (page: Page) =>
+    change([state.mounted.find(({ route }) => route.path === page.route.path) ?? page], { moving: false })
   const blocksOpening = (next: Page) => top()?.letsOpen?.(next.route.path) === false
   /** Whether a back hook of the top page keeps it open. The hook that was registered last is asked first. */
   const refuses = (origin: Origin) => [...(top()?.hooks.back ?? [])].toReversed().some((hook) => hook(origin) === true)
@@ -281,9 +145,9 @@ export function createStack(options: StackOptions) {
     top,
     refuses,
     has: (path: string) => routes.has(path),
-    prepare: viewOf,
+    prepare: views.bring,
     /** Tries again to load a page's script. */
-    reload: load,
+    reload: views.fill,
     attach: (page: Page, el: HTMLElement) => void (page.el = el),
     /** Lets an open page load again, because something from outside has led the user to it. */
     renew: (page = top()) => page && run(page.hooks.renew),
@@ -361,9 +225,6 @@ export function createStack(options: StackOptions) {
     },
     level: (page: Page): number => (page.leaving === 'above' ? 1000 : Math.max(0, state.stack.indexOf(page) * 2)),
   }
-
-  const toTab = (page: Page) =>
-    change([tabs().find((tab) => tab.route.path === page.route.path) ?? page], { moving: false })
 
   return stack
 }

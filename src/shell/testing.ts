@@ -1,8 +1,7 @@
 import type * as allOfShell from '.'
 import type { Query } from './address'
 import { shell } from './navigation'
-import { usePage } from './page'
-import type { Motion, Page } from './stack'
+import { type Motion, type Page, usePage } from './page'
 
 /** The shell of tests that have pages of their own, which the list of the app's pages doesn't name. */
 export interface OwnPages {

@@ -1,7 +1,7 @@
 import { inject, nextTick, onBeforeUnmount, ref, watch } from 'vue'
 import { ignoreSecondTap } from '@/shell/double-tap'
 import { pageKey } from '@/shell/page'
-import type { Origin } from '@/shell/stack'
+import type { Origin } from '@/shell/page'
 
 /** The back key closes an open layer instead of its page. A dialog page is itself the layer, and closes as a whole. */
 function closeOnBack(visible: () => boolean | undefined, close: () => void) {
