@@ -14,6 +14,7 @@ const UNNAMED = 'unnamed'
 /** Tells a stored session from others, also from the user's last one. Empty if nobody is signed in. */
 const nameOf = (stored?: string | null) => (stored ? (/"signIn":"(.+?)"/.exec(stored)?.[1] ?? UNNAMED) : '')
 
+/** Somebody has signed in or out in another tab. */
 export class SessionOver extends Error {}
 
 /** Browsers may forbid their small stores. */
@@ -53,7 +54,7 @@ async function run<Result>(mode: IDBTransactionMode, action: Action<Result>, isR
       if (isRight(nameOf(stored.result)) || inContainer()) request = action(values)
     }
   })
-  if (!request) throw new SessionOver('somebody has signed in or out in another tab')
+  if (!request) throw new SessionOver()
   return request.result
 }
 
