@@ -12,6 +12,16 @@ export const EmployeeDataScope: SourceItem<number>[] = [
   { id: 2, name: '指定下属' },
 ]
 
+/** The groups of employees that are offered to choose from, by the server's codes. It decides who belongs to them. */
+export const StaffGroup = {
+  responsible: 1,
+  assistants: 2,
+  staff: 3,
+  appraisers: 4,
+  maintainers: 5,
+  sellers: 6,
+} as const
+
 export interface Shop {
   shopId: string
   shopName: string

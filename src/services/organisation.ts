@@ -28,9 +28,7 @@ interface OfUser {
 interface OfRole {
   roleId: string
 }
-/**
- * Loads all employees of a kind; the picker searches in them by itself. `userType` is the server's code for the kind.
- */
+/** Loads all employees of a `StaffGroup`; the picker searches in them by itself. */
 interface EmployeeSearch {
   name: ''
   userType?: number

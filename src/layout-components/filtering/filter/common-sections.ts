@@ -6,6 +6,7 @@ import type { DictionaryName } from '@/models/dictionary'
 import { ReceiptVoucher } from '@/models/finance'
 import { type PriceKey, knowsPrice } from '@/models/good/price'
 import { type TagFilterPickItem, TagLook } from '@/models/good/tag'
+import { StaffGroup } from '@/models/organisation'
 import { childrenOf, withNote } from '@/models/source-item'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
@@ -15,15 +16,16 @@ import type { PagePath } from '@/shell'
 // Filter sections that many lists share. A list overrides parts of them: `{ ...employees('seller', '销售员'), queryKey:
 // 'sellers' }`.
 
-/**
- * Picks employees, also disabled ones, because old records have them. `userType` is the server's code for the kind of
- * employees.
- */
-export const employees = <Name extends string>(name: Name, label: string, userType = 3): FilterSection<Name> => ({
+/** Picks employees, also disabled ones, because old records have them. */
+export const employees = <Name extends string>(
+  name: Name,
+  label: string,
+  group: keyof typeof StaffGroup = 'staff',
+): FilterSection<Name> => ({
   name,
   label,
   page: 'pages/picker-pages/employee',
-  params: { title: label, userType, isIncludedFreeze: true },
+  params: { title: label, userType: StaffGroup[group], isIncludedFreeze: true },
 })
 
 export const customers = <Name extends string>(name: Name, label: string, params?: object): FilterSection<Name> => ({

@@ -58,8 +58,8 @@ export const customerSections: FilterSection<keyof CustomerSelect>[] = [
   { name: 'lossType', label: '流失类型', options: numberedOptions(1, '消费流失', '寄卖流失'), asList: true },
   { name: 'activeType', label: '活跃类型', options: numberedOptions(1, '消费活跃', '寄卖活跃'), asList: true },
   shops('shopId'),
-  employees('maintainer', '维护人', 1),
-  employees('assist', '协助人', 2),
+  employees('maintainer', '维护人', 'responsible'),
+  employees('assist', '协助人', 'assistants'),
   { name: 'customerStatus', label: '客户启用状态', options: numberedOptions(1, '启用', '冻结'), asList: true },
   { name: 'sex', label: '性别', options: Sex, asList: true },
 ]
