@@ -28,14 +28,13 @@ import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isShipped } from '@/models/order/states'
 import { nameWithCode } from '@/models/source-item'
+import { changedMeanwhile } from '@/saving/change-once'
 import { learnRecord } from '@/saving/known-records'
 import { type OrderWithMoney, loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
-import { refresh } from '@/services/changes'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
 import { replacePage, usePage } from '@/shell'
 import { today } from '@/utils/day'
-import { showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import { type ApiResponse, notSent } from '@/utils/request/types'
@@ -200,8 +199,7 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
   // The order may have changed by this very case, whose answer got lost: then `createCase` asks.
   if (isKnown && (await createCase.isUnanswered(sent))) return true
   if (isKnown && sent.afterSalesType === AfterSaleKind.REFUND) {
-    refresh('afterSale')
-    await showTipConfirm('该订单已有退款操作')
+    await changedMeanwhile('afterSale', '该订单已有退款操作')
     return false
   }
   if (isSame(moneyIn(data), moneyIn(order.value!))) return true
@@ -214,8 +212,7 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
   }
   order.value = data
   learnCases(data)
-  refresh('sale') // its page and the list still show it as it was
-  await showTipConfirm('订单刚有变动，客户或金额已更新，请核对后再提交')
+  await changedMeanwhile('sale', '订单刚有变动，客户或金额已更新，请核对后再提交')
   return false
 }
 

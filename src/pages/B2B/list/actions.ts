@@ -4,11 +4,10 @@ import { savePrices } from '@/layout-components/goods/save-prices'
 import { GoodPriceType, repriced } from '@/models/good/price'
 import { isOffShelf } from '@/models/good/states'
 import { allRows } from '@/saving/all-rows'
+import { changedMeanwhile } from '@/saving/change-once'
 import { b2bService } from '@/services/b2b'
-import { refresh } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { openForAnswer } from '@/shell'
-import { showTipConfirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
 import { notSent } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
@@ -35,8 +34,7 @@ export function useOwnActions(uploaded: () => void, drop: (row: OwnRow) => void)
       gone.delete(row)
       if (compare(good.peerPrice, row.peerPrice) === 0) continue
       row.peerPrice = good.peerPrice // the reload may not reach it
-      refresh('good')
-      await showTipConfirm('所选商品的同行价刚刚有变动，请核对后再上架')
+      await changedMeanwhile('good', '所选商品的同行价刚刚有变动，请核对后再上架')
       return false
     }
     gone.forEach(drop)

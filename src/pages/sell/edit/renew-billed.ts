@@ -1,6 +1,5 @@
 import { creditNews } from '@/models/open-money'
-import { refresh } from '@/services/changes'
-import { showTipConfirm } from '@/utils/dialogs'
+import { changedMeanwhile } from '@/saving/change-once'
 import type { SaleForm } from './form'
 
 /**
@@ -17,8 +16,9 @@ export async function renewBilled(
   const { code, data } = await load()
   if (code !== 200 || !data || isLate()) return false
   const { customer, lines = [] } = data.values
+  const kind = depositMatchId.value ? 'sourcing' : 'reservation'
   if (!wasSent && !lines.length) {
-    await showTipConfirm('原订单已取消或已开单')
+    await changedMeanwhile(kind, '原订单已取消或已开单')
     return false
   }
   const isOtherCustomer = customer?.id !== values.customer?.id
@@ -42,8 +42,8 @@ export async function renewBilled(
     Object.assign(line, { depositPrice, isPayDeposit, count, productCount })
   }
   if (hasOtherGoods) values.lines = lines
-  refresh(depositMatchId.value ? 'sourcing' : 'reservation')
-  await showTipConfirm(
+  await changedMeanwhile(
+    kind,
     isSameOrder
       ? `${news}\n请核对后再开单`
       : `原订单刚刚有变更，请核对客户、${hasOtherGoods ? '商品和定金' : '定金和数量'}后再开单`,

@@ -1,10 +1,12 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { GlobalEvents } from '@/configs/events'
 import { answers, asked, openForm, pick, row, tap } from '@/layout-components/forms/testing'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type { StockTransfer, TransferListRow } from '@/models/transfer'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
+import { bus } from '@/shell'
 import { toUrl } from '@/shell/address'
 import type { PageData } from '@/utils/request/types'
 import Edit from './edit.vue'
@@ -137,13 +139,16 @@ test.each([
   })
 })
 
-test('the pieces that are left go, after the user has seen how many', async () => {
+test('the pieces that are left go, after the user has seen how many, also on the pages below', async () => {
+  const changed = vi.fn()
+  onTestFinished(bus.on(GlobalEvents.REFRESH_EVENT, (keys) => changed(keys)))
   const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
   const left = { id: 'g1', productCount: 2 } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [left], total: 1 }))
   await open(toUrl('', { product: { ...product, count: '3' }, warehouseId: 'w3', warehouseName: '杭州仓' }).slice(1))
   await tap('确认移库')
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('件数刚有变动')]))
+  expect(changed).toHaveBeenCalledWith(expect.arrayContaining(['good', 'goodPage']))
   expect(send).not.toHaveBeenCalled()
   await vi.waitFor(async () => {
     await tap('确认移库')
