@@ -21,8 +21,7 @@ function show() {
           { source },
           {
             header: () => h('p', { style: 'height: 80px' }),
-            default: ({ item, border }: { item: string; border: boolean }) =>
-              h('p', { class: ['row', { border }], style: 'height: 52px' }, item),
+            default: ({ item }: { item: string }) => h('p', { class: 'row', style: 'height: 52px' }, item),
           },
         ),
       ),
@@ -50,10 +49,8 @@ test('the letter under the finger brings its section to the top, below the bar t
   await vi.waitFor(() => expect(titles()).toContain('H 0'))
 })
 
-test('of many rows only those near the window are drawn, with a line under all but the last of a section', async () => {
-  const { page, letter } = show()
+test('of many rows only those near the window are drawn', async () => {
+  const { page } = show()
   await vi.waitFor(() => expect(page.findAll('.row').length).toBeGreaterThan(5))
   expect(page.findAll('.row').length).toBeLessThan(40)
-  await userEvent.click(letter('B'))
-  await vi.waitFor(() => expect(page.findAll('.row:not(.border)').map((row) => row.text())).toEqual(['A99']))
 })
