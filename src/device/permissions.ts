@@ -26,7 +26,7 @@ async function statesOf(kind: PermissionKind, ask: boolean): Promise<string[]> {
 function explain(kind: PermissionKind) {
   const note = document.createElement('div')
   note.className = 'permission-note'
-  note.style.cssText = 'position:fixed;inset:0;z-index:2500;background:rgba(0,0,0,0.2)'
+  note.style.cssText = 'position:fixed;inset:0;z-index:var(--layer-system);background:rgba(0,0,0,0.2)'
   const card = document.createElement('div')
   card.style.cssText =
     'margin:calc(30px + env(safe-area-inset-top)) 5% 0;padding:10px 3%;border-radius:5px;background:#fff;color:#656563;font-size:14px'
