@@ -14,7 +14,7 @@ const around =
   /tab-pages|feature|setting|search|modal|drawer|picker-pages|success|record|login|register|sku\/detail|chat\/(index|virtual|gallery)|(B2B|official-price)\/index$/
 
 /** Their rows are fixed, and each leads to another page. */
-const menus = /tab-pages\/(home|mine)\/index|setting\/(list|features)|overview|feature\/list/
+const menus = /tab-pages\/(home|mine)\/index|chat\/setting\/index|setting\/(list|features)|overview|feature\/list/
 
 /**
  * The places and names of controls, without those that all lists have. Of several that look alike, such as the rows of a
