@@ -66,21 +66,26 @@ const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(sel
 /** The texts of all elements of a selector, without blanks. */
 export const textsOf = (selector: string) => all(selector).map(({ textContent }) => textContent.replace(/\s/g, ''))
 
-/** The button or option with that label or text, unless it is disabled. Of several it is the last: pages on top come later. */
+const nameOf = (control: HTMLElement) => {
+  const label = document.getElementById(control.getAttribute('aria-labelledby') ?? '')
+  return (control.ariaLabel ?? (label ?? control).textContent).trim()
+}
+/** The button or option with that name, unless it is disabled. Of several it is the last: pages on top come later. */
 export const button = (name: string) =>
   all(':is(button, [role=button], [role=option], [role=checkbox]):not(:disabled)').findLast(
-    ({ ariaLabel, textContent }) => (ariaLabel ?? textContent).trim() === name,
+    (control) => nameOf(control) === name,
   )
-/** Taps buttons one after the other, each as soon as it is there. */
+/** Taps buttons one after the other, each as soon as it is there and takes taps. */
 export async function tap(...names: string[]) {
-  for (const name of names) (await vi.waitUntil(() => button(name))).click()
-  await flushPromises()
+  for (const name of names) {
+    ;(await vi.waitUntil(() => button(name))).click()
+    await flushPromises()
+  }
 }
-/** Taps the first element of a selector that holds the text. */
+/** Taps the first element of a selector that holds the text, as soon as it is there. */
 export async function tapIn(selector: string, text: string) {
-  all(selector)
-    .find(({ textContent }) => textContent.includes(text))!
-    .click()
+  const found = await vi.waitUntil(() => all(selector).find(({ textContent }) => textContent.includes(text)))
+  found.click()
   await flushPromises()
 }
 /** Taps texts with a real finger, which reaches only what nothing covers. */

@@ -10,7 +10,7 @@ vi.mock('@/shell', () => ({ openPage: vi.fn(), setTabVisible: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ openGlobalDrawer: vi.fn(), GlobalDrawerTypes: { GOOD_IN: 4 } }))
 vi.mock('@/services/fen', () => ({ fenService: { getFenIsAdReged: vi.fn() } }))
 
-const tap = (id: string, menu = TotalMenu) => {
+const choose = (id: string, menu = TotalMenu) => {
   const item = menu.find((item) => item.id === id)!
   return item.open(item)
 }
@@ -23,17 +23,17 @@ beforeEach(() => {
 
 test('every feature opens a page that exists', async () => {
   vi.mocked(fenService.getFenIsAdReged).mockResolvedValue({ code: 200, msg: '', data: {} })
-  for (const { id } of TotalMenu) await tap(id)
+  for (const { id } of TotalMenu) await choose(id)
   const opened = vi.mocked(openPage).mock.calls.map(([path]) => path)
   expect(opened).toHaveLength(33)
   expect(opened.filter((path) => !routes.some((route) => route.path === path))).toEqual([])
 })
 
 test('taking into stock asks for the kind where goods can be on their way', async () => {
-  await tap('products_add')
+  await choose('products_add')
   expect(openPage).toHaveBeenCalledWith('pages/good/edit/edit', { type: 1 })
   shop.hasTransit = true
-  await tap('products_add')
+  await choose('products_add')
   expect(openGlobalDrawer).toHaveBeenCalledWith(4, expect.any(Function))
   expect(openPage).toHaveBeenCalledOnce()
 })
@@ -45,7 +45,7 @@ test('a web feature follows the environment of the moment', async () => {
   const { TotalMenu } = await import('./feature-menu')
   const { openPage } = await import('@/shell')
   configs.setCurrentEnv(VnxEnv.test)
-  await tap('distribution_douyin', TotalMenu)
+  await choose('distribution_douyin', TotalMenu)
   expect(openPage).toHaveBeenCalledWith('pages/webview/webview', { url: 'https://test.example/vnx/mobile/dds' })
   vi.unstubAllEnvs()
 })
@@ -60,7 +60,7 @@ describe('95分', () => {
   ])('where the shop %s', async (_, isBoundToFen, data, opened) => {
     shop.isBoundToFen = isBoundToFen
     vi.mocked(fenService.getFenIsAdReged).mockResolvedValue({ code: 200, msg: '', data })
-    await tap('distribution_95fen')
+    await choose('distribution_95fen')
     expect(vi.mocked(openPage).mock.calls).toEqual(opened)
   })
 })

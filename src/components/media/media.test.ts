@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { mountInPage, startPages } from '../testing'
+import { mountInPage, startPages, tap } from '../testing'
 import VnxDetailImageList from './vnx-detail-image-list.vue'
 
 const picture = (width: number, height: number) =>
@@ -8,7 +8,6 @@ const picture = (width: number, height: number) =>
 const urls = [picture(100, 100), picture(400, 200)]
 /** A video that never arrives. */
 const video = URL.createObjectURL(new MediaSource())
-const tap = (selector: string) => document.querySelector<HTMLElement>(selector)!.click()
 
 test('pictures and video stand four to a row', () => {
   const list = mountInPage(VnxDetailImageList, { props: { urls: Array(5).fill(urls[0]), video: 'http://store/film' } })
@@ -25,7 +24,7 @@ test('a tap shows the picture full screen, without empty ones, in its own propor
     detail: { render: () => h(VnxDetailImageList, { urls: ['', ...urls], video }) },
   })
   await shell.open('detail')
-  for (const _ of ['a tap', 'another, because the viewer takes a while']) tap('[aria-label=图片2]')
+  await tap('图片2', '图片2') // once more, because the viewer takes a while
   await vi.waitFor(() => {
     const { width, height } = document.querySelector('.pswp__item[aria-hidden=false] img')!.getBoundingClientRect()
     expect([width, Math.round(width / height)]).toEqual([innerWidth, 2])
@@ -35,7 +34,7 @@ test('a tap shows the picture full screen, without empty ones, in its own propor
   await vi.waitFor(() => expect(document.querySelector('.pswp')).toBeNull())
   expect(shell.top()!.route.path).toBe('detail')
 
-  tap('[aria-label=视频]')
+  await tap('视频')
   await vi.waitFor(() => expect(document.querySelector('.video-player')).toBeTruthy())
   shell.pressBack()
   await vi.waitFor(() => expect(document.querySelector('.video-player')).toBeNull())

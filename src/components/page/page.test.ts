@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { type Component, h, nextTick, ref } from 'vue'
 import { dismissLayer } from '@/shell/system'
 import { hideToast, showToast } from '@/utils/toast'
-import { startPages } from '../testing'
+import { button, startPages, tap } from '../testing'
 import VnxBottomInset from './vnx-bottom-inset.vue'
 import VnxPageContainer from './vnx-page-container.vue'
 
@@ -11,7 +11,6 @@ const frame = (props: object, content?: () => unknown): Component => ({
 })
 const on = (path: string) => document.querySelector(`[data-path=${path}]`)!
 const text = (path: string) => on(path)?.textContent ?? ''
-const tap = (selector: string) => document.querySelector<HTMLElement>(selector)!.click()
 
 beforeEach(() => document.documentElement.style.setProperty('--inset-top', '0px'))
 
@@ -70,7 +69,7 @@ test('a message stands in the middle, but above the buttons of a question', asyn
   const { top, bottom } = placeOf('.toast')
   expect((top + bottom) / 2).toBeCloseTo(innerHeight / 2, 0)
   await shell.open('edit')
-  tap('[data-path=edit] .back')
+  await tap('返回')
   showToast({ type: 'warning', message: '保存失败' })
   await vi.waitFor(() => expect(text('edit')).toContain('保存失败'))
   expect(placeOf('[data-path=edit] .toast').bottom).toBeLessThan(placeOf('[data-path=edit] .vnx-confirm footer').top)
@@ -79,13 +78,13 @@ test('a message stands in the middle, but above the buttons of a question', asyn
 test('leaving asks first, for the arrow and the back key alike', async () => {
   const shell = await startPages({ list: frame({}), edit: frame({ title: '批量改价', backConfirm: true }) })
   await shell.open('edit')
-  tap('[data-path=edit] .back')
+  await tap('返回')
   await vi.waitFor(() => expect(text('edit')).toContain('是否确认退出批量改价?'))
-  tap('[data-path=edit] .vnx-confirm footer button')
+  await tap('取消')
   await vi.waitFor(() => expect(on('edit').querySelector('.vnx-confirm')).toBeNull())
   expect(shell.pressBack()).toBe(true)
   await vi.waitFor(() => expect(on('edit').querySelector('.vnx-confirm')).toBeTruthy())
-  tap('[data-path=edit] .vnx-confirm .main')
+  await tap('确认')
   await vi.waitFor(() => expect(on('edit')).toBeNull())
 })
 
@@ -94,7 +93,7 @@ test('a page may take over the back key and the arrow', async () => {
   const onBackPress = vi.fn()
   const shell = await startPages({ list: frame({}), sell: frame({ autoBack: false, onBack, onBackPress }) })
   await shell.open('sell')
-  tap('[data-path=sell] .back')
+  button('返回')!.click()
   shell.pressBack()
   expect([onBack.mock.calls.length, onBackPress.mock.calls.length]).toEqual([1, 1])
   await shell.back() // the app's own way back is never refused

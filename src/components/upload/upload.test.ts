@@ -7,7 +7,7 @@ import { chooseImages, chooseVideo, getVideoDuration } from '@/device/photos'
 import { commonService } from '@/services/common'
 import { layers } from '@/shell/system'
 import { showToast } from '@/utils/toast'
-import { doubleTap, mountInPage, startPages } from '../testing'
+import { doubleTap, mountInPage, startPages, tap } from '../testing'
 import VnxForm from '../form/vnx-form.vue'
 import VnxUploadList from './vnx-upload-list.vue'
 
@@ -42,13 +42,9 @@ beforeEach(() => {
 
 type List = VueWrapper<InstanceType<typeof VnxUploadList>>
 const mountList = (props = {}) => mountInPage(VnxUploadList, { props }) as unknown as List
-const tap = async (list: List, name: string) => {
-  await list.get(`[aria-label^="${name}"]`).trigger('click')
-  await flushPromises()
-}
 async function pick(list: List, ...paths: string[]) {
   vi.mocked(chooseImages).mockResolvedValue(paths)
-  await tap(list, '添加图片')
+  await tap('添加图片 最多9张')
   await list.get('[role=option]').trigger('click')
   await flushPromises()
 }
@@ -63,7 +59,7 @@ test('a form gets addresses only when every picture is uploaded, also after anot
   expect(list.vm.getImages()).toBe('uploading')
   await uploads.get('a')!.succeed()
   expect(list.vm.getImages()).toBe('fail')
-  await tap(list, '图片2上传失败，重试')
+  await tap('图片2上传失败，重试')
   expect(list.vm.getImages()).toBe('uploading')
   await uploads.get('b')!.succeed()
   expect(list.vm.getImages()).toEqual(['http://store/a', 'http://store/b', 'http://store/c'])
@@ -93,7 +89,7 @@ test('its page binds what is there, and a form around it is not sent before all 
   expect([bound.value, await check()]).toEqual([['http://store/old', 'http://store/b'], '图片上传中，请稍后'])
   await uploads.get('a')!.fail()
   expect(await check()).toBe('存在图片上传失败，请重新上传或删除')
-  await tap(page, '图片2上传失败，重试')
+  await tap('图片2上传失败，重试')
   await uploads.get('a')!.succeed()
   expect([bound.value, await check()]).toEqual([['http://store/old', 'http://store/a', 'http://store/b'], 'sent'])
   bound.value = undefined
@@ -115,7 +111,7 @@ test('pictures and video are bound as media', async () => {
   ]
   const list = mountList({ video: true, modelValue: media })
   expect(list.vm.getVideo()).toBe('http://store/film')
-  await tap(list, '删除图片1')
+  await tap('删除图片1')
   expect(list.emitted('update:modelValue')).toEqual([[[media[1]]]])
 })
 
@@ -129,9 +125,9 @@ test('an answer without an address is a failed upload', async () => {
 test('pictures may be moved and removed while they are uploaded', async () => {
   const list = mountList()
   await pick(list, 'a', 'b', 'c')
-  await tap(list, '图片3')
+  await tap('图片3')
   expect(list.vm.getMainImage()?.src).toBe('c')
-  await tap(list, '删除图片2')
+  await tap('删除图片2')
   await uploads.get('a')!.succeed()
   await uploads.get('b')!.succeed()
   await uploads.get('c')!.succeed()
@@ -188,14 +184,14 @@ test.each([
   vi.mocked(chooseVideo).mockResolvedValue('film')
   vi.mocked(getVideoDuration).mockResolvedValue(seconds)
   const list = mountList({ video: true })
-  await tap(list, '添加视频')
+  await tap('添加视频 最长2分钟')
   await list.get('[role=option]').trigger('click')
   await flushPromises()
   expect(list.vm.getVideo()).toBe(state)
   if (!state) return expect(showToast).toHaveBeenCalledWith({ message: '视频长度不可超过2分钟' })
   await uploads.get('film')!.fail()
   expect(list.vm.getVideo()).toBe('fail')
-  await tap(list, '视频上传失败，重试')
+  await tap('视频上传失败，重试')
   await uploads.get('film')!.succeed()
   expect(list.vm.getVideo()).toBe('http://store/film')
 })
@@ -206,7 +202,7 @@ test('a phone that refuses the camera is asked in its settings', async () => {
   vi.mocked(chooseImages).mockResolvedValue([])
   const list = mountList()
   const photograph = async () => {
-    await tap(list, '添加图片')
+    await tap('添加图片 最多9张')
     await list.findAll('[role=option]')[1]!.trigger('click')
     await flushPromises()
   }

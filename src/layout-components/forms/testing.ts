@@ -61,7 +61,3 @@ export function type(field: HTMLInputElement, text: string) {
   field.value = text
   field.dispatchEvent(new Event('input', { bubbles: true }))
 }
-export async function tap(name: string) {
-  ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click()
-  await flushPromises()
-}

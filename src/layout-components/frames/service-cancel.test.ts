@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages, openPage } from '@/components/testing'
+import { openPage, startPages, tap } from '@/components/testing'
 import Cancel from '@/pages/authenticate/cancel/cancel.vue'
 import Confirm from '@/pages/modal/confirm.vue'
 import { AppraisalStatus, type AppraisalOrder } from '@/models/authenticate'
@@ -13,8 +13,7 @@ const find = (selector: string, text = '') =>
       textContent.includes(text),
     ),
   )
-const tap = async (selector: string, text?: string) => (await find(selector, text)).click()
-const moves = () => document.querySelector('[data-path=cancel] [role=switch]')
+const moves = () => document.querySelector<HTMLElement>('[data-path=cancel] [role=switch]')
 
 beforeEach(() => {
   vi.restoreAllMocks()
@@ -31,19 +30,19 @@ async function open(type: number, more = {}) {
   await find('button', '确认取消')
   return shell
 }
-const giveReason = async () => (await tap('.picker-layout', '请选择取消原因'), tap('[role=option]', '店铺原因'))
+const giveReason = () => tap('请选择取消原因', '店铺原因')
 
 test("the shop's goods go where the setting says, unless they stay", async () => {
   await open(1)
-  await tap('[role=switch]')
+  moves()!.click()
   await find('.vnx-form-item', '静安仓')
-  await tap('[role=switch]')
-  await tap('[role=switch]')
-  await tap('button', '确认取消')
+  moves()!.click()
+  moves()!.click()
+  await tap('确认取消')
   await find('[role=alert]', '请选择取消原因')
   expect(authenticateService.cancelExternalAppraisal).not.toHaveBeenCalled()
   await giveReason()
-  await tap('button', '确认取消')
+  await tap('确认取消')
   await vi.waitFor(() =>
     expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledWith({
       id: '5',
@@ -78,7 +77,7 @@ test('who cancels an order that a customer has paid just now sees that first', a
   await open(2)
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(paid(120))
   await giveReason()
-  await tap('button', '确认取消')
+  await tap('确认取消')
   await find('.tip', '¥120')
   expect(authenticateService.cancelExternalAppraisal).not.toHaveBeenCalled()
 })
@@ -87,7 +86,7 @@ test('who cancels work that a colleague has finished just now is told before the
   await open(1, { 'pages/modal/confirm': Confirm })
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...order, status: AppraisalStatus.DONE }))
   await giveReason()
-  await tap('button', '确认取消')
+  await tap('确认取消')
   await vi.waitUntil(() => document.body.textContent.includes('状态刚刚有变更'))
   expect(authenticateService.cancelExternalAppraisal).not.toHaveBeenCalled()
 })
@@ -98,7 +97,7 @@ test("a customer's item is not moved, and an order whose answer got lost is not 
   expect(document.querySelector('[data-path=cancel] .tip')).toBeNull()
   vi.mocked(authenticateService.cancelExternalAppraisal).mockRejectedValueOnce(new Error('no reception'))
   await giveReason()
-  await tap('button', '确认取消')
+  await tap('确认取消')
   await vi.waitFor(() =>
     expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledWith({
       id: '5',
@@ -111,7 +110,7 @@ test("a customer's item is not moved, and an order whose answer got lost is not 
   vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
     ok({ ...order, status: AppraisalStatus.CANCELLED }),
   )
-  await tap('button:not(:disabled)', '确认取消')
+  await tap('确认取消')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(authenticateService.cancelExternalAppraisal).toHaveBeenCalledOnce()
 })

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import type { AfterSales } from '@/models/after-sale'
 import { newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { startPages, textsOf } from '@/components/testing'
+import { startPages, tap, tapText, textsOf } from '@/components/testing'
 import type { MaintainOrder, MaintainOrderItem } from '@/models/maintain'
 import { maintainService } from '@/services/maintain'
 import { useUserStore } from '@/store/user'
@@ -68,12 +68,6 @@ async function open(special: Partial<MaintainOrder>, rights = ['products_maintai
   await flushPromises()
   return shell
 }
-async function tap(text: string) {
-  ;[...document.querySelectorAll<HTMLElement>('button, h2, h3, .amount, [role=dialog] *')]
-    .findLast(({ textContent }) => textContent.trim() === text)!
-    .click()
-  await flushPromises()
-}
 
 const byOthers = { serverType: 2, organization: { id: 'z', name: '匠心' } }
 test.each<[state: string, progress: string, by: string[], buttons: string[], Partial<MaintainOrder>]>([
@@ -119,8 +113,8 @@ test.each<[string, string, object, Partial<MaintainOrder>, string[]?]>([
   ['¥80', 'pages/amount-detail/amount-detail', { type: 2, detail: { receivable: 80 } }, { hasCost: 1 }],
 ])('a tap on %s leads to %s', async (text, path, query, special, rights) => {
   const shell = await open(special, rights)
-  await tap(text)
-  expect(shell.top()!.route.path).toBe(path)
+  await tapText(text)
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe(path))
   expect(shell.top()!.query).toMatchObject(query)
 })
 
@@ -131,9 +125,7 @@ test('who has paid a part of the repair is not asked for the whole amount', asyn
 
 test('a result is changed only by who may complete', async () => {
   const shell = await open({ status: 1 }, [])
-  document.querySelector<HTMLElement>('[aria-label=更多操作]')!.click()
-  await vi.waitFor(() => expect(document.body.textContent).toContain('修改养护结果'))
-  await tap('修改养护结果')
+  await tap('更多操作', '修改养护结果')
   expect(shell.top()!.route.path).toBe('detail')
   await tap('取消养护')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/curing/components/cancel'))

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import type { ProductDetails } from '@/models/good/record'
 import type { CollectionLine } from '@/models/collection'
 import { type MaintainListRow, type MaintainOrder, MaintainStatus } from '@/models/maintain'

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { openForm, row, tap, type } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { openForm, row, type } from '@/layout-components/forms/testing'
 import type { MaintainOrder } from '@/models/maintain'
 import { commonService } from '@/services/common'
 import { maintainService } from '@/services/maintain'

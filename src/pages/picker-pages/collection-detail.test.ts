@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages, openForAnswer, openPage } from '@/components/testing'
+import { button, openForAnswer, openPage, startPages, tap } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { type AfterSales, AfterSaleKind } from '@/models/after-sale'
 import { type CollectionLine, type ReceivablesInfo, newLine } from '@/models/collection'
@@ -58,12 +58,6 @@ const shown = (label: string) =>
     (field) => field.querySelector('input')?.value ?? field.querySelector('.picker-layout')!.textContent!.trim(),
   )
 const sums = () => all('dd').map(({ textContent }) => textContent)
-async function tap(name: string, at = 0) {
-  all('button')
-    .filter(({ textContent }) => textContent!.trim() === name)
-    [at]!.click()
-  await flushPromises()
-}
 async function type(label: string, text: string, at = 0) {
   const input = fields(label)[at]!.querySelector('input')!
   input.value = text
@@ -117,7 +111,7 @@ test('of an order that exists, what was collected and codes stay as they are', a
   expect([fields('收款账户')[0]!.querySelector('button')!.disabled, fields('金额')[0]!.querySelector('input')]).toEqual(
     [true, null],
   )
-  await tap('自主收款')
+  expect(button('自主收款')).toBeUndefined() // it takes no taps
   expect(sums()).toEqual(['500', ' ¥ 0'])
   expect(await save()).toEqual({ accounts: [cash, code], imgList: [], totalCollectionAmount: 500, walletAmount: null })
   expect(confirm).not.toHaveBeenCalled()
@@ -132,12 +126,12 @@ test('an amount asks for its account and counts with it; a tap on a way of colle
   expect(await save()).toBe('open')
   expect(document.body.textContent).toContain('请选择收款账户')
   expect(confirm).not.toHaveBeenCalled()
-  await tap('自主收款', 1)
+  await tap('自主收款')
   expect([shown('金额'), sums()]).toEqual([
     ['60', ''],
     ['60', '- ¥ 40'],
   ])
-  await tap('二维码收款', 1)
+  await tap('二维码收款')
   expect(document.body.textContent).toContain('收款二维码在开单后生成展示')
   await pick('微信-徐汇', 1)
   expect(await save()).toBe('open')
@@ -160,7 +154,10 @@ test('a removed line takes only its own money along', async () => {
     line({ amount: '10' }),
   ]
   const save = await open('orders', { shouldGet: 40, value: { accounts } })
-  await tap('删除账户', 0)
+  all('button')
+    .find(({ textContent }) => textContent.trim() === '删除账户')!
+    .click()
+  await flushPromises()
   expect([shown('收款账户'), shown('金额'), sums()]).toEqual([
     ['微信-徐汇', '微信-静安'],
     ['30', '10'],

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { answers, asked, openForm, pick, tap } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { answers, asked, openForm, pick } from '@/layout-components/forms/testing'
 import { HIDDEN } from '@/models/hidden'
 import {
   type ConsignmentSettlement,
@@ -101,10 +102,8 @@ test('a bag without a cost is settled for nothing only if the user agrees', asyn
   const free = expect.objectContaining({ settlementAmount: 0 })
   expect(send).not.toHaveBeenCalledWith(free)
   answers['pages/modal/confirm'] = 'confirm'
-  await vi.waitFor(async () => {
-    await tap('确认新增')
-    expect(send).toHaveBeenCalledWith(free)
-  })
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(free))
 })
 
 test.each([
@@ -181,10 +180,8 @@ test('a settlement that never arrived is not taken for that of another piece las
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1))
-  await vi.waitFor(async () => {
-    await tap('确认新增')
-    expect(send).toHaveBeenCalledTimes(2)
-  })
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
   expect(asked).toEqual([])
 })
 

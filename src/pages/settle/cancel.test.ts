@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { openForm, tap } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { openForm } from '@/layout-components/forms/testing'
 import type { ConsignmentSettlement, SettlementProduct } from '@/models/settlement'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'

@@ -37,7 +37,7 @@ const pages = {
   'pages/tag/components/tag-record-product': TagRecordProduct,
 }
 const text = (path: string) => document.querySelector(`[data-path="${path}"]`)?.textContent?.replace(/\s/g, '') ?? ''
-const tap = (path: string, selector: string) =>
+const click = (path: string, selector: string) =>
   document.querySelector<HTMLElement>(`[data-path="${path}"] ${selector}`)!.click()
 
 test('the goods of a tag say who moved them and when, also after an item was edited above them; only a change of their number asks again', async () => {
@@ -68,11 +68,11 @@ test('many tags of an item fold, and a tap on them does not open it', async () =
   await openPage('tag', { item: { id: '3', name: '新到' }, isStart: false })
   await vi.waitFor(() => expect(text('tag')).toContain('展开(30)'))
   expect(text('tag')).not.toContain('移出商品')
-  tap('tag', 'li')
-  tap('tag', '.folding-tags button')
+  click('tag', 'li')
+  click('tag', '.folding-tags button')
   await vi.waitFor(() => expect(text('tag')).toContain('收起'))
   expect(opened()).toBe(0)
-  tap('tag', '.name')
+  click('tag', '.name')
   await vi.waitFor(() => expect(opened()).toBe(1))
 })
 
@@ -101,10 +101,10 @@ test.each([
   await startPages({ ...pages, records: { render: () => h(TagRecords, { id: '3' }) } })
   await openPage('records')
   await vi.waitFor(() => expect(text('records')).toContain('冻结标签'))
-  tap('records', '[role=tab]:last-child')
+  click('records', '[role=tab]:last-child')
   await vi.waitFor(() => expect(text('records')).toContain(`${way}商品`))
   expect(moves).toHaveBeenLastCalledWith({ tagname: '', id: '3', pageIndex: 1, pageSize: 20 })
-  tap('records', '.row')
+  click('records', '.row')
   await vi.waitFor(() => expect(text('pages/tag/components/tag-record-product')).toMatch(`${way}列表`))
   await vi.waitFor(() =>
     expect(text('pages/tag/components/tag-record-product')).toContain(`操作人:周敏${way}时间:2026-12-2409:00`),

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import VnxBottomInset from '@/components/page/vnx-bottom-inset.vue'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { storage } from '@/device/storage'
 import type { PagePath } from '@/shell'
 import { openGuidance } from '@/utils/guidance'
@@ -13,8 +13,6 @@ const steps: GuidanceStep[] = [
 ]
 const guidance = { render: () => h(GuidancePage, { steps, tour: true }) }
 const overlay = () => document.querySelector('[data-path=guidance]')
-const tap = (label: string) =>
-  [...overlay()!.querySelectorAll('button')].find((one) => one.textContent === label)!.click()
 
 test('a guidance opens over its page once, and ends with its last step', async () => {
   await storage.removeStorage('GUIDANCE')
@@ -24,10 +22,10 @@ test('a guidance opens over its page once, and ends with its last step', async (
   await vi.waitFor(() => expect(overlay()?.textContent).toContain('1/2'))
   const dark = () => overlay()!.querySelector('.guidance')!.getBoundingClientRect().bottom
   expect(dark()).toBe(document.querySelector('.vnx-bottom-inset')!.getBoundingClientRect().top)
-  tap('下一步')
+  await tap('下一步')
   await vi.waitFor(() => expect(overlay()!.textContent).toContain('2/2'))
   expect(dark()).toBe(innerHeight)
-  tap('知道啦')
+  await tap('知道啦')
   await vi.waitFor(() => expect(overlay()).toBeNull())
   await openGuidance('GUIDANCE', 'guidance' as PagePath)
   await new Promise((done) => setTimeout(done, 100))

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
-import { mountInPage } from '@/components/testing'
+import { mountInPage, tap } from '@/components/testing'
 import type { B2BProductDetail, B2BShop } from '@/models/b2b'
 import { b2bService } from '@/services/b2b'
 import { ok } from '@/services/testing'
@@ -28,13 +28,6 @@ const item = (more: Partial<B2BProductDetail> = {}) =>
     ...more,
   }) as unknown as B2BProductDetail
 const linkman = { name: '许曼', tel: '13900000011', weChant: 'bags' }
-const tap = async (view: ReturnType<typeof mountInPage>, name: string) => {
-  await view
-    .findAll('button')
-    .find((button) => button.text().includes(name))!
-    .trigger('click')
-  await flushPromises()
-}
 
 test('an item that did not come has no price and no actions; whom to ask for it is asked for again where that is missing', async () => {
   vi.spyOn(b2bService, 'getB2bDetail').mockResolvedValueOnce(refused).mockResolvedValue(ok(item()))
@@ -49,10 +42,10 @@ test('an item that did not come has no price and no actions; whom to ask for it 
   expect(view.text()).not.toMatch(/¥|分享|联系/)
   expect(shop).not.toHaveBeenCalled()
 
-  await tap(view, '重新加载')
+  await tap('重新加载')
   expect(view.text()).toMatch(/¥50000\/同行价.*Kelly 28.*商品编号K7.*盒子防尘袋/)
   expect(view.text()).not.toMatch(/进店逛逛|款式信息|下载|视频/)
-  await tap(view, '联系同行')
+  await tap('联系同行')
   expect(shop.mock.calls).toEqual([[{ shop_id: '140004' }], [{ shop_id: '140004' }]])
   expect(openPage).toHaveBeenLastCalledWith('pages/B2B/detail/components/contact-modal', { contact: [linkman] })
   expect(visited).toHaveBeenCalledExactlyOnceWith({ type: 2, productId: '7', detailType: 5 })
@@ -70,7 +63,7 @@ test('fifty pictures are taken, nine to a page, and each opens at its place', as
   const [urls, at] = vi.mocked(previewImages).mock.lastCall!
   expect([urls.length, urls[at!]]).toEqual([50, 'blob:10'])
 
-  await tap(view, '单图')
+  await tap('单图')
   expect(view.text()).toContain('1/50')
   expect(view.text()).not.toContain('店铺')
   expect(shop).not.toHaveBeenCalled()

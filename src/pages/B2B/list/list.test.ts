@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { B2BOwnProduct } from '@/models/b2b'
@@ -46,12 +46,6 @@ beforeEach(() => {
 })
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
-const tap = (text: string) =>
-  vi.waitFor(() =>
-    all('button, [role=checkbox]')
-      .findLast((one) => (one.ariaLabel ?? one.textContent).trim().startsWith(text))!
-      .click(),
-  )
 const names = () => all('.own-item h2').map(({ textContent }) => textContent)
 const chosen = () => all('.own-item [aria-checked=true]').map(({ ariaLabel }) => ariaLabel)
 const price = { setup: () => (void useAnswerPage().answer({ price: '5000' }), () => '') }
@@ -106,7 +100,7 @@ test('who may not see when goods came in neither reads it nor filters by it', as
 test('what was chosen goes out at the price that it has by now, unless it got too cheap or is gone', async () => {
   server(good('1', 900), good('2', 900), good('3', 900), good('4', 900))
   await open()
-  for (const name of ['包1', '包2', '包3', '包4']) await tap(name)
+  await tap('包1', '包2', '包3', '包4')
   dispatchRefreshEvent('good', { type: 'update-good', detail: { id: '1', item: { peerPrice: '800' } } })
   dispatchRefreshEvent('good', { type: 'update-good', detail: { id: '3', item: { peerPrice: '80' } } })
   expect(load).toHaveBeenCalledTimes(1)

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { answers, asked, openForm, pick, row, tap, type } from '@/layout-components/forms/testing'
+import { tap, tapIn } from '@/components/testing'
+import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import type { AppraisalOrder } from '@/models/authenticate'
 import { emptyCollection, newLine } from '@/models/collection'
 import { authenticateService } from '@/services/authenticate'
@@ -288,9 +289,9 @@ test('an income that a colleague has collected in full is not collected twice', 
 test('after a removal two things that a customer brings are still two', async () => {
   const send = vi.spyOn(authenticateService, 'addExternalAppraisal').mockResolvedValue(ok(null))
   await open(Edit, 'type=2')
-  const bring = async (name: string, button = '添加外部商品') => {
+  const bring = async (name: string, begin = () => tap('添加外部商品')) => {
     answers[brought] = { name, productImgList: [] }
-    await tap(button)
+    await begin()
     await says(name)
   }
   await bring('表一')
@@ -298,7 +299,7 @@ test('after a removal two things that a customer brings are still two', async ()
   document.querySelector<HTMLElement>('[aria-label="移除表一"]')!.click()
   await vi.waitFor(() => expect(document.body.textContent).not.toContain('表一'))
   await bring('表三')
-  await bring('表四', '编辑')
+  await bring('表四', () => tapIn('button', '编辑'))
   await tap('鉴定中')
   type(field('鉴定周期'), '3')
   await tap('确认新增')

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openForm, row, tap, type } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { openForm, row, type } from '@/layout-components/forms/testing'
 import type { AppraisalOrder } from '@/models/authenticate'
 import type { Named } from '@/models/named'
 import { authenticateService } from '@/services/authenticate'

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
-import { asked, openForm, tap } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { asked, openForm } from '@/layout-components/forms/testing'
 import type { WholeGood } from '@/models/good/product-param'
 import type { ProductDetails } from '@/models/good/record'
 import { GoodStatusCode } from '@/models/good/states'
@@ -39,10 +40,8 @@ test('an item stays on the shelf if a colleague has taken it in and put it there
   // One that he has sent back to its provider hasn't arrived: the server says so.
   for (const [at, status] of [GoodStatusCode.IN_TRANSIT, GoodStatusCode.OFF_SHELF].entries()) {
     isNow(status)
-    await vi.waitFor(async () => {
-      await tap('暂不上架')
-      expect(send).toHaveBeenCalledTimes(at + 1)
-    })
+    await tap('暂不上架')
+    await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(at + 1))
   }
 })
 

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, onMounted } from 'vue'
-import { openForAnswer, setTextSize, startPages } from '@/components/testing'
+import { openForAnswer, setTextSize, startPages, tap } from '@/components/testing'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
@@ -141,12 +141,6 @@ async function write(label: string, text: string) {
   field.blur()
   await flushPromises()
 }
-async function tap(name: string, within: ParentNode = document) {
-  const isIt = ({ textContent }: Element) => textContent.includes(name)
-  const button = await vi.waitUntil(() => [...within.querySelectorAll('button')].find(isIt))
-  button.click()
-  await flushPromises()
-}
 
 test('a name fills what is empty and replaces nothing but the type', async () => {
   const recognise = vi
@@ -166,7 +160,7 @@ test('a name fills what is empty and replaces nothing but the type', async () =>
   ])
   expect(row('年份').querySelector('input')!.value).toBe('2019')
   expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('现代')
-  await tap('中古', row('类型'))
+  await tap('中古')
   await write('商品名称', 'Dior 2019 全新')
   expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('中古')
 })
@@ -247,10 +241,8 @@ test('if the item is locked while its provider is being changed, the account sta
   await vi.waitFor(() => expect(shell.top()!.query.message).toContain('商品来源方：张婉\n打款信息：账户7'))
   expect(update).not.toHaveBeenCalled()
   await shell.back()
-  await vi.waitFor(async () => {
-    await tap('保存')
-    expect(update).toHaveBeenCalledOnce()
-  })
+  await tap('保存')
+  await vi.waitFor(() => expect(update).toHaveBeenCalledOnce())
   expect(update.mock.lastCall![0]).toMatchObject({ productProvider: '7', payAccount: '账户7' })
 })
 
@@ -363,10 +355,8 @@ test.each([
   await vi.waitFor(() => expect(shell.top()!.query.message).toContain('客户收款账户已更新'))
   expect(add).not.toHaveBeenCalled()
   await shell.back()
-  await vi.waitFor(async () => {
-    await tap('立即上架')
-    expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ payAccount: '账户9' }))
-  })
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ payAccount: '账户9' })))
 })
 
 test.each([
@@ -423,10 +413,8 @@ test("a copy whose stock-in got lost isn't taken for the item that a colleague h
   await open('copyId=20&createType=2')
   await tap('立即上架')
   await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
-  await vi.waitFor(async () => {
-    await tap('立即上架')
-    expect(add).toHaveBeenCalledTimes(2)
-  })
+  await tap('立即上架')
+  await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(2))
 })
 
 test('a bag whose stock-in got lost is known by its photo: colleagues have others of its name, and may correct it', async () => {

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages, openPage } from '@/components/testing'
+import { openPage, startPages, tap, tapIn } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
 import type { OfficialProduct } from '@/models/check-price'
 import { checkPriceService } from '@/services/check-price'
@@ -46,14 +46,6 @@ beforeEach(async () => {
 afterEach(() => void vi.clearAllMocks())
 
 const text = () => document.querySelector('[data-path=detail]')!.textContent
-async function tap(name: string) {
-  const buttons = () => [...document.querySelectorAll('[data-path=detail] button')] as HTMLElement[]
-  const button = await vi.waitUntil(() =>
-    buttons().find(({ ariaLabel, textContent }) => (ariaLabel ?? textContent).includes(name)),
-  )
-  button.click()
-  await flushPromises()
-}
 
 test('an item that did not come has neither state nor price, and cannot be taken in; once it is there it can, by who may', async () => {
   ask.mockResolvedValueOnce({ code: 500, msg: '', data: null }).mockResolvedValueOnce(ok(item))
@@ -72,7 +64,7 @@ test('an item that did not come has neither state nor price, and cannot be taken
   user.permission = { ...user.permission, powerList: ['products_add'] }
   await flushPromises()
   await tap('快速入库')
-  await tap('在途入库')
+  await tapIn('button', '在途入库')
   await vi.waitFor(() =>
     expect(given).toHaveBeenCalledWith({
       type: 2,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { openFeedback } from '@/hooks/official-feedback'
 import Feedback from './feedback.vue'
 
@@ -9,7 +9,6 @@ const types = [
   { id: 2, name: '其他' },
 ]
 beforeEach(() => startPages({ home: { render: () => '' }, 'pages/official-price/feedback/feedback': Feedback }))
-const tap = (text: string) => page.getByRole('button', { name: text, exact: true }).click()
 const remark = () => page.getByRole('textbox')
 
 test('the first type is meant until another is chosen; only "其他" asks for a remark', async () => {

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { openForm, row, tap, type } from '@/layout-components/forms/testing'
+import { tap } from '@/components/testing'
+import { openForm, row, type } from '@/layout-components/forms/testing'
 import { checkPriceService } from '@/services/check-price'
 import { goBack } from '@/shell'
 import { useAppStore } from '@/store/app'

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap, tapIn } from '@/components/testing'
 import { printDocument } from '@/device/document-printer'
 import type { AfterSales } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
@@ -69,8 +69,6 @@ const sale = (special: Partial<SaleOrder>): SaleOrder => ({
 })
 const texts = (selector: string) =>
   [...document.querySelectorAll(selector)].map(({ textContent }) => textContent.trim())
-const tap = (selector: string, text: string) =>
-  [...document.querySelectorAll<HTMLElement>(selector)].find((one) => one.textContent.trim().startsWith(text))!.click()
 
 beforeEach(() => void vi.restoreAllMocks())
 async function open(special: Partial<SaleOrder>) {
@@ -111,17 +109,13 @@ test.each<[string, Partial<SaleOrder>, string[], string[]]>([
   await open(special)
   expect(texts('.vnx-bottom-inset button')).toEqual(buttons)
   if (!choices.length) return
-  tap('.vnx-bottom-inset button', '售后')
+  await tap('售后')
   await vi.waitFor(() => expect(texts('[role=option] p').map((text) => text.split('(')[0])).toEqual(choices))
 })
 
 test('an after-sale starts from the order with the right to it, and a second refund does not', async () => {
   const shell = await open({ afterSales: [{ id: '1', showCode: 'TK1', afterSalesType: 3 }] })
-  const choose = async (name: string) => {
-    tap('.vnx-bottom-inset button', '售后')
-    await vi.waitUntil(() => texts('[role=option]').length)
-    tap('[role=option]', name)
-  }
+  const choose = async (name: string) => (await tap('售后'), await tapIn('[role=option]', name))
   await choose('换货')
   await vi.waitFor(() => expect(document.body.textContent).toContain('暂无权限，请联系管理员'))
   useUserStore().permission.powerList = ['sale_aftermarket']
@@ -141,7 +135,7 @@ test.each<[PermissionCode[], string]>([
     receivablesInfo: { receivable: 100, totalCollectionAmount: 100, accounts: [], imgList: [] },
   })
   expect(document.body.textContent).toMatch(/应收金额¥\*\*\*实收金额¥\*\*\*已收/)
-  tap('.row', '实收金额')
+  await tapIn('.row', '实收金额')
   await new Promise((done) => setTimeout(done, 100))
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe(path))
 })
@@ -151,7 +145,7 @@ test.each([
   ['all goods have', [item(1), item(2)], 0],
 ])('the collection can be changed until all goods have come back: %s', async (_, products, status) => {
   const shell = await open({ orderStatus: 2, receiptStatus: 5, products })
-  tap('.row', '实收金额')
+  await tapIn('.row', '实收金额')
   await vi.waitFor(() => expect(shell.top()!.query).toMatchObject({ status, vnxBusType: 'order' }))
 })
 
@@ -195,7 +189,7 @@ test.each([
     ...hidden,
   })
   await vi.waitFor(() => expect(texts('.row')).toContain(row))
-  tap('.row', '定金')
+  await tapIn('.row', '定金')
   await vi.waitFor(() => expect(shell.top()!.url).toBe('pages/reserve/reserve-particulars/reserve-particulars?id=b1'))
 })
 
@@ -205,7 +199,7 @@ test('an exchange that failed to load is not taken for a paid one', async () => 
   await open({ afterSales: [{ id: '8', showCode: 'SH8', afterSalesType: 2 }] })
   await vi.waitFor(() => expect(texts('.row')).toContain('换货差额加载失败，点击重试'))
   load.mockResolvedValue(ok({ id: '8', afterSalesAmount: 100.5, receiptInfo: { receivable: 100.5 } } as AfterSales))
-  tap('.row', '换货差额')
+  await tapIn('.row', '换货差额')
   await vi.waitFor(() => expect(texts('.row')).toContain('换货差额¥100.5未收'))
 })
 
@@ -222,17 +216,10 @@ test("an order is printed as the chosen template shows it, and a phone that can'
   vi.spyOn(console, 'error').mockReturnValue()
   vi.mocked(printDocument).mockRejectedValueOnce({ code: 'UNIMPLEMENTED' })
   await open({})
-  const print = async () => {
-    await vi.waitFor(() => expect(document.querySelector('.vnx-bottom-inset button:disabled')).toBeNull())
-    tap('.vnx-bottom-inset button', '打印')
-  }
-  await print()
-  await print()
+  await tap('打印', '打印')
   await vi.waitFor(() => expect(document.body.textContent).toContain('请创建相应模版后打印'))
   for (const prints of [1, 2]) {
-    await print()
-    await vi.waitUntil(() => texts('[role=option]').includes('销售单'))
-    tap('[role=option]', '销售单')
+    await tap('打印', '销售单')
     await vi.waitFor(() => expect(printDocument).toHaveBeenCalledTimes(prints))
     if (prints === 1) await vi.waitFor(() => expect(document.body.textContent).toContain('当前设备不支持打印'))
   }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import { LabelIds, type LabelTemplate } from '@/models/print'
 import Confirm from '@/pages/modal/confirm.vue'
 import SimplePicker from '@/pages/modal/simple-picker.vue'
@@ -55,12 +55,6 @@ const template: LabelTemplate = {
 }
 const find = (selector: string, text: string) =>
   [...document.querySelectorAll<HTMLElement>(`.on-top ${selector}`)].find((one) => one.textContent!.trim() === text)
-async function tap(selector: string, ...texts: string[]) {
-  for (const text of texts) {
-    await vi.waitFor(() => expect(find(selector, text)).toBeDefined())
-    find(selector, text)!.click()
-  }
-}
 const preview = () => document.querySelector('.on-top .label-preview')!.textContent!.replace(/\s/g, '')
 
 beforeEach(() => {
@@ -96,7 +90,7 @@ test('each size of label shows and saves its own contents, in the order of the s
     fitType: [{ id: '7', name: '珠宝', children: [] }],
   }
   expect(preview()).toBe('测试商户品牌:样5635412554213211')
-  await tap('button', '保存配置')
+  await tap('保存配置')
   await vi.waitFor(() =>
     expect(save).toHaveBeenLastCalledWith({
       ...form,
@@ -104,10 +98,10 @@ test('each size of label shows and saves its own contents, in the order of the s
     }),
   )
 
-  await tap('button', '40x60')
-  await tap('[role=option]', '珠宝标签')
+  await tap('40x60')
+  await tap('珠宝标签')
   await vi.waitFor(() => expect(preview()).toBe('材质:样5421321156354125'))
-  await tap('button', '保存配置')
+  await tap('保存配置')
   await vi.waitFor(() =>
     expect(save).toHaveBeenLastCalledWith({
       ...form,
@@ -120,10 +114,10 @@ test('each size of label shows and saves its own contents, in the order of the s
 test('another printer brings its first size, and shops without numbers of their own have no code mode', async () => {
   const save = await edit({ ...options, shopGoodNoStatus: 2 })
   expect(find('button', '优先店铺货编')).toBeUndefined()
-  await tap('button', '蓝牙')
-  await tap('[role=option]', 'Wi-Fi')
+  await tap('蓝牙')
+  await tap('Wi-Fi')
   await vi.waitFor(() => expect(find('button', '29x不限')).toHaveProperty('disabled', true))
-  await tap('button', '保存配置')
+  await tap('保存配置')
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
   expect(save.mock.lastCall![0]).toMatchObject({ printerType: '2', sizeChartId: '10' })
   expect(save.mock.lastCall![0]).not.toHaveProperty('showCodeMode')
@@ -135,8 +129,8 @@ test('where a colleague has changed the same the user decides, and reads no ids'
   const name = document.querySelector<HTMLInputElement>('.on-top input')!
   name.value = '小吊牌'
   name.dispatchEvent(new Event('input'))
-  await tap('button', '40x60')
-  await tap('[role=option]', '50x80')
+  await tap('40x60')
+  await tap('50x80')
   const now = {
     ...template,
     templateName: '大吊牌',
@@ -144,11 +138,11 @@ test('where a colleague has changed the same the user decides, and reads no ids'
     fitType: [{ id: '1', name: '箱包' }],
   }
   vi.mocked(printService.loadPrintDetailInfo).mockResolvedValue(ok(now))
-  await tap('button', '保存配置')
+  await tap('保存配置')
   await vi.waitFor(() =>
     expect(document.querySelector('.on-top')!.textContent).toMatch(/名称\s*对方：大吊牌\s*您：小吊牌\s*标签纸尺寸/),
   )
-  await tap('button', '保留对方的')
+  await tap('保留对方的')
   await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
   expect(save.mock.lastCall![0]).toMatchObject({
     templateName: '大吊牌',

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { tap } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
-import { answers, asked, openForm, pick, row, tap } from '@/layout-components/forms/testing'
+import { answers, asked, openForm, pick, row } from '@/layout-components/forms/testing'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import type { StockTransfer, TransferListRow } from '@/models/transfer'
 import { goodService } from '@/services/good'
@@ -47,10 +48,8 @@ test('a delivery is sent only while it is recorded, and begins anew each time', 
   record('是')
   await vi.waitFor(() => expect(row('物流信息')!.textContent).toContain('自提'))
   await pick('物流信息', logistics, shipment)
-  await vi.waitFor(async () => {
-    await tap('确认移库') // nothing happens until the first answer has been dealt with
-    expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ shipment }))
-  })
+  await tap('确认移库')
+  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ shipment })))
   record('否')
   await vi.waitFor(() => expect(row('物流信息')).toBeNull())
   record('是')
@@ -102,10 +101,8 @@ test('goods move back with the delivery that they came with; leaving asks', asyn
   )
 
   send.mockReturnValue(new Promise(() => {})) // it may still be refused
-  await vi.waitFor(async () => {
-    await tap('移回原库')
-    expect(send).toHaveBeenCalledTimes(2)
-  })
+  await tap('移回原库')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
   answers['pages/modal/confirm'] = 'cancel'
   document.querySelector<HTMLElement>('[aria-label=返回]')!.click()
   await vi.waitFor(() => expect(asked).toEqual(['是否确认退出移库？']))
@@ -133,10 +130,14 @@ test.each([
   )
   await open(toUrl('', { product, warehouseId: `w${age}`, warehouseName: '直播间仓' }).slice(1))
   await tap('确认移库')
-  await vi.waitFor(async () => {
-    await tap('确认移库')
-    expect([find.mock.calls.length > 0, asked.length, send.mock.calls.length]).toEqual([true, questions, 2 - questions])
-  })
+  await tap('确认移库')
+  await vi.waitFor(() =>
+    expect([find.mock.calls.length > 0, asked.length, send.mock.calls.length]).toEqual([
+      true,
+      questions,
+      2 - questions,
+    ]),
+  )
 })
 
 test('the pieces that are left go, after the user has seen how many, also on the pages below', async () => {
@@ -150,10 +151,10 @@ test('the pieces that are left go, after the user has seen how many, also on the
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('件数刚有变动')]))
   expect(changed).toHaveBeenCalledWith(expect.arrayContaining(['good', 'goodPage']))
   expect(send).not.toHaveBeenCalled()
-  await vi.waitFor(async () => {
-    await tap('确认移库')
-    expect(send).toHaveBeenCalledWith(expect.objectContaining({ products: [{ id: 'g1', count: '2' }] }))
-  })
+  await tap('确认移库')
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledWith(expect.objectContaining({ products: [{ id: 'g1', count: '2' }] })),
+  )
 })
 
 test('of all goods of a list those go that lie elsewhere, after the user has seen how many', async () => {
@@ -172,8 +173,8 @@ test('of all goods of a list those go that lie elsewhere, after the user has see
   await tap('确认移库')
   await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining('2件商品已在目标仓库')]))
   expect(send).not.toHaveBeenCalled()
-  await vi.waitFor(async () => {
-    await tap('确认移库')
+  await tap('确认移库')
+  await vi.waitFor(() => {
     expect(send).toHaveBeenCalledWith(
       expect.objectContaining({
         products: [

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { startPages, openPage } from '@/components/testing'
+import { openPage, startPages, tap, tapIn } from '@/components/testing'
 import { type TagMoveType, TagMove } from '@/models/good/tag'
 import ConfirmPage from '@/pages/modal/confirm.vue'
 import { goodService } from '@/services/good'
@@ -36,12 +36,6 @@ beforeEach(() => {
 })
 
 const see = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
-const tap = (text: string) =>
-  vi.waitFor(() =>
-    [...document.querySelectorAll<HTMLElement>('button, .vnx-checkbox')]
-      .findLast((one) => (one.ariaLabel ?? one.textContent)!.startsWith(text))!
-      .click(),
-  )
 async function open(direction: TagMoveType) {
   await startPages({
     list: () => '',
@@ -54,10 +48,7 @@ async function open(direction: TagMoveType) {
 
 test('all that the list finds moves as it was asked about; unless the server has kept it, nothing does', async () => {
   await open(TagMove.in)
-  async function all() {
-    await tap('全选')
-    await tap('所有商品全选')
-  }
+  const all = async () => (await tap('全选'), await tapIn('button', '所有商品全选'))
   server.kept.mockResolvedValueOnce(answer(null))
   await all()
   await vi.waitFor(() =>
@@ -82,7 +73,7 @@ test('all that the list finds moves as it was asked about; unless the server has
 test('goods that could not leave the tag stay chosen', async () => {
   await open(TagMove.out)
   for (const time of [1, 2]) {
-    if (time === 1) for (const name of ['包2', '包1']) await tap(name)
+    if (time === 1) await tap('包2', '包1')
     await tap('确认移出')
     await see('会将2件商品移出此标签')
     await tap('移出')

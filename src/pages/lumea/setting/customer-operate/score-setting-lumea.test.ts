@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages } from '@/components/testing'
+import { startPages, tap } from '@/components/testing'
 import type { PointRuleNew } from '@/models/points'
 import { customerOperateService } from '@/services/customer-operate'
 import PointsPage from './score-setting-lumea.vue'
@@ -29,7 +29,7 @@ const buttons = (text: string) =>
   )
 const scenario = (name: string) =>
   buttons(name).map(({ ariaPressed, disabled }) => (ariaPressed === 'true' ? 'chosen' : disabled ? 'taken' : 'free'))
-const tap = async (text: string, at = 0) => (
+const choose = async (text: string, at: number) => (
   buttons(text)[at]!.click(),
   await new Promise((done) => setTimeout(done, 50))
 )
@@ -41,11 +41,11 @@ const flip = async (at: number) => (
 test('a scenario belongs to one rule, which gives it back to the others', async () => {
   await open(rules)
   expect(scenario('销售订单')).toEqual(['chosen', 'taken', 'taken'])
-  await tap('销售订单', 1)
-  await tap('销售订单', 0)
+  await choose('销售订单', 1)
+  await choose('销售订单', 0)
   expect(scenario('销售订单')).toEqual(['free', 'free', 'free'])
-  await tap('销售订单', 1)
-  await tap('删除', 2)
+  await choose('销售订单', 1)
+  await choose('删除', 2)
   expect(scenario('销售订单')).toEqual(['taken', 'chosen'])
   await tap('保存')
   await vi.waitFor(() =>

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { startPages, openPage } from '@/components/testing'
+import { openPage, startPages, tap } from '@/components/testing'
 import type { RoleModule } from '@/models/organisation'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
@@ -27,15 +27,6 @@ const modules: RoleModule[] = [
     ],
   },
 ]
-const button = (text: string) =>
-  [...document.querySelectorAll<HTMLElement>('button, [role=button], .vnx-checkbox')].find(
-    (one) => text === (one.ariaLabel ?? one.textContent!.trim()),
-  )!
-const tap = async (text: string) => {
-  await vi.waitFor(() => expect(button(text)).toBeDefined())
-  button(text).click()
-  await new Promise((done) => setTimeout(done, 20))
-}
 
 test('modules are granted as a whole or one by one, and only what was confirmed is saved', async () => {
   vi.spyOn(orgService, 'getRoleModules').mockResolvedValue(ok(modules))
@@ -49,14 +40,7 @@ test('modules are granted as a whole or one by one, and only what was confirmed 
   await tap('保存')
   expect(add).not.toHaveBeenCalled()
 
-  await tap('商品')
-  await tap('库存(1/1)')
-  await tap('delete')
-  await tap('关闭')
-  await tap('库存(1/1)')
-  await tap('own')
-  await tap('确认')
-  await tap('盘点')
+  await tap('商品', '库存(1/1)', 'delete', '关闭', '库存(1/1)', 'own', '确认', '盘点')
   document.querySelector<HTMLElement>('[role=switch]')!.click()
   await tap('确认')
   await tap('保存')
