@@ -4,7 +4,7 @@ import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import type { Merchant } from '../sandbox/store/merchant'
 import { seededWorld } from '../sandbox/seed/world'
-import { back, chooseBuyer, chooseChannel, learnGoodPage, press, row, showsAt, tapAt, reads } from './hands'
+import { back, chooseBuyer, chooseChannel, press, row, showsAt, tapAt, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const {
@@ -73,7 +73,6 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
 
   const [item, sale] = ['pages/good/detail/detail', 'pages/sell/edit/edit']
   await pageOnTop(peer, received).locator('[role=link]').first().tap()
-  await learnGoodPage(peer)
   await tapAt(peer, item, '去开单', '销售开单')
   await chooseBuyer(peer, other!.customers[0]!.name)
   await chooseChannel(peer)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { learnGoodPage, open, press, row, showsAt, tapAt, reads, saved } from './hands'
+import { open, press, row, showsAt, tapAt, reads, saved } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const [form, finish, good, order] = [
@@ -25,7 +25,6 @@ const begin = {
 
 test('a bag goes to appraisal from its page and comes back with result, place, cost and quality order', async () => {
   const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
-  await learnGoodPage(phone)
   await tapAt(phone, good, '添加鉴定')
   await tapAt(phone, form, '鉴定中')
   await showsAt(phone, form, `移入仓库*${appraisalMoves.appraising!.name}`)
@@ -61,7 +60,6 @@ test('a bag goes to appraisal from its page and comes back with result, place, c
 
 test('a bag that a second phone has just sent to appraisal is refused by name, and nothing entered is lost', async () => {
   const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
-  await learnGoodPage(phone)
   await tapAt(phone, good, '添加鉴定')
   await tapAt(phone, form, '鉴定中')
   const cycle = row(phone, '鉴定周期', form).getByRole('textbox')
@@ -76,7 +74,6 @@ test('a bag that a second phone has just sent to appraisal is refused by name, a
 test('an organisation that appraises a bag is paid at its own account', async () => {
   const { id: organization, name, account } = entries.appraisalOrganizations.find((one) => one.account)!
   const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
-  await learnGoodPage(phone)
   await tapAt(phone, good, '添加鉴定')
   await tapAt(phone, form, '鉴定中', '鉴定机构')
   await row(phone, '鉴定机构', form).locator('.picker-layout').tap()

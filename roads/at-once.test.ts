@@ -7,7 +7,7 @@ import { isWaiting, stateOf } from '../sandbox/store/deposits'
 import { type Order, isCancelled, isKept } from '../sandbox/store/orders'
 import { activeLines, isPaid, waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, back, enterReceipt, giveUp, learnGoodPage, open, outside, press, showsAt, tapAt } from './hands'
+import { agree, atTop, back, enterReceipt, giveUp, open, outside, press, showsAt, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on, pass } from './phone'
 
 const { allocations, merchants } = seededWorld()
@@ -28,14 +28,12 @@ test('an order that has just been shipped is not cancelled, and its page says so
   await on(cancelling, 'sell/cancel/cancel').locator('textarea').fill('客户改主意')
   await tapAt(shipping, 'sell/detail/detail', '发货')
   await tapAt(shipping, 'sell/edit/logistics', '自提', '确认发货')
-  await press(shipping, '知道啦') // closes the explanation of 售后, which is shown once
   await showsAt(shipping, 'sell/detail/detail', /发货方式自提.*售后/)
 
   await tapAt(cancelling, 'sell/cancel/cancel', '确认取消')
   expect((await answerTo(cancelling, 'CancelOrder', () => agree(cancelling))).msg).toBe('该订单已发货，不可取消')
   expect(await on(cancelling, 'sell/cancel/cancel').locator('textarea').inputValue()).toBe('客户改主意')
   await giveUp(cancelling, 'sell/cancel/cancel')
-  await press(cancelling, '知道啦')
   await showsAt(cancelling, 'sell/detail/detail', /发货方式自提.*售后/)
 })
 
@@ -56,7 +54,6 @@ async function whileAway(phone: Page, act: () => Promise<unknown>) {
 test('a sale begins with the price that a colleague has changed while the phone lay in the pocket', async () => {
   const item = 'good/detail/detail'
   const phone = await openSignedIn('sales', `pages/${item}?id=${free[0]!.id}`)
-  for (const step of ['下一步', '知道啦']) await press(phone, step)
   await on(phone, item).getByRole('button', { name: '去开单' }).waitFor()
   const ask = await askAs(phone)
   await whileAway(phone, () =>
@@ -78,13 +75,11 @@ test.each<[string, string, (id: string) => object, string]>([
     .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good, Good]
   const phone = await openSignedIn('boss', `pages/${list}`)
-  await phone.getByText('知道了').tap()
   await showsAt(phone, list, new RegExp(`在途.{1,40}${showCode}`))
   await (
     await askAs(phone)
   )(`Product/${operation}`, change(id))
   await on(phone, list).getByText(showCode).first().tap()
-  await learnGoodPage(phone)
   await showsAt(phone, item, shown)
   await back(phone, item)
   await showsAt(phone, list, new RegExp(`筛选((?!${next.showCode}).)*${shown}`)) // in the first row
@@ -96,7 +91,6 @@ test('an item that a colleague has deleted leaves the list once its page has sai
     .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
   const phone = await openSignedIn('boss', `pages/${list}`)
-  await phone.getByText('知道了').tap()
   const row = on(phone, list).getByText(showCode).first()
   await row.waitFor()
   const ask = await askAs(phone)
@@ -167,7 +161,6 @@ test.each([
     page: 'sell/detail/detail',
     operation: 'Order/SaveOrderShipmentInfo',
     data: { id: unshipped.id, shipment },
-    isExplained: true, // the first order that can have after-sale cases
     shown: '发货方式自提',
     row: '已发货',
   },
@@ -177,7 +170,6 @@ test.each([
     page: 'reserve-particulars/reserve-particulars',
     operation: 'BookedOrder/CancelBookedOrder',
     data: { id: booked.id, customerAccount: 'a', receivable: '2000' },
-    isExplained: false,
     shown: '已取消',
     row: '',
   },
@@ -190,7 +182,6 @@ test.each([
     const ask = await askAs(phone)
     await ask(operation, data)
     await card.tap()
-    if (at.isExplained) await press(phone, '知道啦')
     await showsAt(phone, at.page, at.shown)
     await phone.goBack()
     if (at.row) await card.getByText(at.row).waitFor()
@@ -206,7 +197,6 @@ test('the list of sales shows what a colleague has shipped while the phone lay i
   await showsAt(phone, 'sell/detail/detail', '发货方式未发货')
   const ask = await askAs(phone)
   await whileAway(phone, () => ask('Order/SaveOrderShipmentInfo', { id: unshipped.id, shipment }))
-  await press(phone, '知道啦')
   await showsAt(phone, 'sell/detail/detail', '发货方式自提')
   await phone.goBack()
   await card.getByText('已发货').waitFor()
@@ -237,9 +227,7 @@ test('an item that arrives in another warehouse is shown there, also in the list
   const products = [{ id, count: '1' }]
   await ask('StockTransfer/AddTransferInfo', { warehouseId: room.warehouseId, memo: '', inTransitStatus: 2, products })
   await tapAt(phone, warehouses, merchant.warehouses.find(({ warehouseId }) => warehouseId === wareHouseId)!.name)
-  await phone.getByText('知道了').tap()
   await on(phone, list).getByText(showCode).first().tap()
-  await learnGoodPage(phone)
   await tapAt(phone, item, '到货入库', '直接上架')
   await agree(phone)
   await showsAt(phone, item, `NO.${showCode}${room.name}`)
@@ -382,7 +370,6 @@ test('an order that a colleague has shipped while the phone lay in the pocket sa
   await on(phone, 'sell/detail/detail').getByRole('button', { name: '发货' }).waitFor()
   const ask = await askAs(phone)
   await whileAway(phone, () => ask('Order/SaveOrderShipmentInfo', { id, shipment: { mode: 1, memo: '', imgUrl: '' } }))
-  await press(phone, '知道啦')
   await showsAt(phone, 'sell/detail/detail', /发货方式自提.*售后/)
 })
 

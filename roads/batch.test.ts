@@ -4,7 +4,6 @@ import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 test('all goods that a filter finds go on the shelf, and the list beneath knows it', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
-  await phone.getByText('知道了').tap()
   const beneath = phone.locator('.page[data-path="pages/good/list/list"]')
   const page = phone.locator('.page[data-path="pages/good/batch/batch-operate"]')
   await beneath.getByText('批量', { exact: true }).tap()
@@ -46,7 +45,6 @@ test('whatever the page offers can be taken off the shelf at once', async () => 
 
 test('a lowered price has its arrow at once, also in the list beneath', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
-  await phone.getByText('知道了').tap()
   const beneath = phone.locator('.page[data-path="pages/good/list/list"]')
   const page = phone.locator('.page[data-path="pages/good/batch/batch-price"]')
   await beneath.getByText('批量', { exact: true }).tap()

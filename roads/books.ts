@@ -153,7 +153,7 @@ export async function compareBooks(phone: Page, customerId: string) {
   const desk = await phone.context().newPage()
   const read = async (path: string) => {
     await desk.goto(`#/${path}`) // each page loads its data again
-    const page = desk.locator(`[data-path="${path.split('?')[0]}"]`) // the first visit of a page may open an explanation over it
+    const page = desk.locator(`[data-path="${path.split('?')[0]}"]`)
     return async () => (await page.innerText()).replace(/\s/g, '')
   }
   const shows = async (path: string, ...texts: string[]) => {

@@ -4,7 +4,7 @@ import type { CheckItem, CheckList } from '@/models/count'
 import { isOffShelf } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, learnGoodPage, open, press, row, saved, showsAt, tapAt, reads } from './hands'
+import { agree, back, open, press, row, saved, showsAt, tapAt, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 import { scanLabel } from './pictures/codes'
 
@@ -60,9 +60,7 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   ]
 
   await tapAt(phone, plans, home!.name)
-  await learnGoodPage(phone)
   await line(phone, detail, first).getByRole('heading').tap()
-  await learnGoodPage(phone)
   await showsAt(phone, item, '盘点中')
   await reads(phone, '盘点锁定中', () => tapAt(phone, item, '去开单', '销售开单'))
   await back(phone, item)
@@ -92,7 +90,6 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await showsAt(phone, result, /盘点清单外.*1\/实盘/)
 
   const other = await openSignedIn('chenhao', `${detail}?id=${plan.id}`, { sharing: phone })
-  await learnGoodPage(other)
   await line(other, detail, fourth).getByText('盘到', { exact: true }).tap()
   await found(other, detail, fourth, /1\/实盘员工名称陈浩/)
 
@@ -140,8 +137,8 @@ test('two items to which the shop has given one number are both counted by their
   await ask('StockCheck/AddCheckPlanInfo', { warehouseId: [home!.warehouseId], lockStatus: 2 })
   const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
   await open(phone, 'stock-counting/detail', { id })
-  await learnGoodPage(phone)
   const rows = pageOnTop(phone, detail).locator('.scroll-list')
+  await rows.locator('.count-line').first().waitFor()
   const place = await rows.evaluate((view) => (view.scrollTop = 300))
   for (const { name, showCode } of twins) {
     await scan(phone, 'K-1')
@@ -170,7 +167,6 @@ test('a scanned item whose pieces lie in two counted warehouses is counted where
   await ask('StockCheck/AddCheckPlanInfo', { warehouseId: counted, lockStatus: 2 })
   const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
   await open(phone, 'stock-counting/detail', { id })
-  await learnGoodPage(phone)
 
   await scan(phone, bags.showCode)
   await tapAt(phone, 'modal/simple-picker', new RegExp(`^${there.name}`))
@@ -209,7 +205,6 @@ test('while the uncounted lines are counted one after the other, none is left ou
   const { list: lines } = (await ask('StockCheck/GetCheckList', { id, pageIndex: -1 })) as CheckList
   expect(lines.length).toBeGreaterThan(20)
   await phone.goto(`#/${detail}?id=${id}`)
-  await learnGoodPage(phone)
   await pageOnTop(phone, detail).getByRole('button', { name: '未盘' }).tap()
   await pageOnTop(phone, detail).getByRole('button', { name: '未盘', pressed: true }).waitFor()
   const view = pageOnTop(phone, detail).locator('.scroll-list')
@@ -250,7 +245,6 @@ test('an item that is edited from a count changes in its line, and is no longer 
   const one = lines.slice(0, 12).findLast(({ productInfo }) => free.has(productInfo.id))!
   await phone.reload()
   await tapAt(phone, plans, branch!.name)
-  await learnGoodPage(phone)
 
   const edit = 'good/edit/edit'
   const change = async (enter: () => Promise<unknown>) => {
@@ -260,7 +254,6 @@ test('an item that is edited from a count changes in its line, and is no longer 
     await back(phone, item)
   }
   await line(phone, detail, one).getByRole('heading').tap()
-  await learnGoodPage(phone)
   await change(() => row(phone, '商品名称', edit).getByRole('textbox').fill('橱窗样品'))
   await found(phone, detail, one, /^橱窗样品/)
   const view = pageOnTop(phone, detail).locator('.scroll-list')
@@ -297,7 +290,6 @@ test('a missing item that a colleague finds in the other shop is no longer missi
   )!
   await phone.reload()
   await tapAt(phone, plans, branch!.name)
-  await learnGoodPage(phone)
   const enter = async (button: string, count: string) => {
     await line(phone, detail, one).getByText(button, { exact: true }).tap()
     await pageOnTop(phone, 'change-stock').getByRole('textbox').first().fill(count)
@@ -320,7 +312,6 @@ test('the label of a watch that was sold once and bought back leads to it, also 
   await ask('StockCheck/AddCheckPlanInfo', { warehouseId: [home!.warehouseId], lockStatus: 2 })
   const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })).list
   await open(phone, 'stock-counting/detail', { id })
-  await learnGoodPage(phone)
   await scan(phone, 'K-1')
   await showsAt(phone, 'stock-counting/scan-detail', `${elsewhere.name}K-1`.replace(/\s/g, ''))
   await tapAt(phone, 'stock-counting/scan-detail', '确认盘点')

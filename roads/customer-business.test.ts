@@ -33,5 +33,5 @@ test("a customer's business: what she spent elsewhere counts at once, and her or
   await expect.poll(() => top.locator('.dated-card').count()).toBe(own.length)
   await phone.goBack()
   await pageOnTop(phone, 'pages/customer/detail/detail').getByText(`业务单号：${own[0]!.showCode}`).tap()
-  await phone.locator('[data-path="pages/sell/detail/detail"]').getByText(own[0]!.showCode).waitFor() // the first visit opens an explanation over the page
+  await pageOnTop(phone, 'pages/sell/detail/detail').getByText(own[0]!.showCode).waitFor()
 })

@@ -8,7 +8,6 @@ const first = customers[0]!
 
 async function openList() {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')
-  await phone.getByRole('button', { name: '跳过' }).tap() // skips the explanation of the first visit
   return {
     phone,
     rows: top(phone).locator('[role=link]'),

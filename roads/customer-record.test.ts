@@ -64,7 +64,6 @@ test("an edit leaves alone what its form doesn't show", async () => {
 
 test("a reminder for today shows in the list and in the customer's page, until it is taken back there", async () => {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')
-  await phone.getByRole('button', { name: '跳过' }).tap() // skips the explanation of the first visit
   const { name } = merchant!.customers.find(({ follows }) => !follows.length)!
   const row = top(phone).locator('[role=link]').filter({ hasText: name })
   const clocks = () => row.locator('h2 .base-icon').count()

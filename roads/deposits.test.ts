@@ -11,7 +11,6 @@ import {
   collectCash,
   enterReceipt,
   giveUp,
-  learnGoodPage,
   outside,
   reads,
   shows,
@@ -32,7 +31,6 @@ const says = (phone: Page, text: string, ...taps: string[]) => reads(phone, text
 const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
 /** Opens the form from an item's own page and fills in everything but the deposit. */
 async function reserve(phone: Page) {
-  await learnGoodPage(phone)
   await tap(phone, '去开单', '预订')
   await chooseBuyer(phone, buyer.name)
   await chooseChannel(phone, '请选择销售途径')
@@ -112,7 +110,6 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   await shows(phone, '5500元余额')
   await back(phone)
   await tap(phone, left)
-  await learnGoodPage(phone)
   await tap(phone, '去开单', '预订')
   await top(phone, 'reserve/edit/edit').getByText(left).waitFor()
 })

@@ -4,7 +4,7 @@ import { seededWorld } from '../sandbox/seed/world'
 import type { GoodListItem } from '../src/models/good/list'
 import type { LetterSection } from '../src/models/lettered-list'
 import type { DepartmentRow, Employee } from '../src/models/organisation'
-import { agree, back, press, row, saved, shows, showsAt } from './hands'
+import { agree, back, press, row, saved, shows, showsAt, signIn } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const owner = seededWorld().merchants[0]!.employees[0]!
@@ -39,18 +39,12 @@ test('a colleague sees the goods of her warehouse only, without costs, until she
   await Promise.all([boss.waitForResponse('**/AddUserInfo'), press(boss, '保存')])
 
   const phone = await openPhone('', { sharing: boss })
-  await press(phone, '跳过')
-  await phone.getByRole('tab', { name: '密码登录' }).tap()
-  await phone.getByPlaceholder('账号').fill('manman')
-  await phone.getByPlaceholder('密码').fill(password)
-  await phone.getByRole('checkbox').tap()
-  await press(phone, '登录')
+  await signIn(phone, 'manman', password)
   await onTop(phone).getByText('商品管理').first().waitFor()
 
   const goods: GoodListItem[] = (await ask('Product/GetProductDataList', { pageIndex: -1 })).list
   const own = goods.filter(({ wareHouse }) => wareHouse === '徐汇门店仓')
   await onTop(phone).getByText('商品管理', { exact: true }).tap()
-  await phone.getByText('知道了').tap()
   const figures = onTop(phone).locator('.vnx-page-container')
   await expect
     .poll(() => figures.innerText())

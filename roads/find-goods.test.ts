@@ -17,7 +17,6 @@ test('goods are found by words, each kind with a history of its own', async () =
   }
 
   await page.getByText('Kelly', { exact: true }).tap()
-  await phone.getByText('知道了').tap()
   await expect
     .poll(async () => (await names()).every((name) => name.includes('Kelly')) && (await names()).length)
     .toBeGreaterThan(1)
@@ -52,8 +51,8 @@ test('goods are found by filters, orders and a photo, in three layouts', async (
   const prices = async () =>
     (await rows.locator('.prices').allTextContents()).map((text) => Number(/^销售\s([\d.]+)/.exec(text)?.[1]))
   const figure = () => page.locator('.figures .figure').first().innerText()
-  await phone.getByText('知道了').tap()
 
+  await expect.poll(figure).toMatch(/\d/)
   const all = await figure()
   await page.getByText('状态', { exact: true }).tap()
   await page.getByText('待上架', { exact: true }).last().tap()

@@ -20,7 +20,7 @@ const seen = (phone: Page, form: string, name: string) =>
     .evaluate((item: HTMLElement) => [item.innerText, ...[...item.querySelectorAll('input')].map(({ value }) => value)])
 
 test.each([
-  ['a sale', 'sell/edit/edit?id=', 'good-batch-picker'], // opened without anything, it explains itself
+  ['a sale', 'sell/edit/edit', 'good-batch-picker'],
   ['a reservation', 'reserve/edit/edit', 'good-batch-picker'],
   ['an exchange', `after-sale/exchange/edit?orderId=${order.id}`, 'good-batch-picker'],
   ['a transfer', 'shifting-parking/edit/edit', 'shifting-batch-picker'],

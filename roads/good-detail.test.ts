@@ -19,8 +19,6 @@ async function choose(phone: Page, name: string) {
 
 async function openDetail(user: string, id: string) {
   const phone = await openSignedIn(user, `pages/good/detail/detail?id=${id}`)
-  await button(phone, '下一步').tap()
-  await button(phone, '知道啦').tap()
   await onTop(phone).getByRole('heading', { name: '商品详情' }).waitFor()
   return phone
 }
@@ -80,13 +78,11 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
 
 test('in each layout of the list a photo opens its item, and finds similar ones if it is held', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
-  await button(phone, '知道了').tap()
   const ask = await askAs(phone)
   const { list } = await ask('Product/GetProductDataList', { pageIndex: 1, pageSize: 1, shortcut: { timeSort: 1 } })
   const photo = onTop(phone).locator('.good-photo').first()
   for (let layout = 1; layout <= 3; layout++) {
     await photo.tap()
-    if (layout === 1) for (const step of ['下一步', '知道啦']) await button(phone, step).tap()
     await atTop(phone, 'pages/good/detail/detail')
     expect(phone.url()).toContain(`id=${list[0].id}`)
     await back(phone)

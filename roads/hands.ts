@@ -1,6 +1,7 @@
 import type { FileChooser, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
+import { password } from '../sandbox/constants/sign-in'
 import { answerTo, pageOnTop } from './phone'
 
 // What a user does and reads. Functions with "At" name the page, because the former page may still be there and show
@@ -22,6 +23,16 @@ export async function giveUp(phone: Page, path = '') {
 }
 /** Answers the question that is open. */
 export const agree = (phone: Page, answer = '确认') => tapAt(phone, 'modal/confirm', answer)
+
+/** Signs in on the page for that, and waits for the home tab. */
+export async function signIn(phone: Page, name: string, secret = password) {
+  await phone.getByRole('tab', { name: '密码登录' }).tap()
+  await phone.getByPlaceholder('账号').fill(name)
+  await phone.getByPlaceholder('密码').fill(secret)
+  await phone.getByRole('checkbox').tap()
+  await press(phone, '登录')
+  await atTop(phone, 'pages/tab-pages/home/index')
+}
 
 export const atTop = (phone: Page, path: string) => pageOnTop(phone, path).waitFor()
 /** The text of a page without its short message, which may have the same words as what it says has changed. */
@@ -72,11 +83,6 @@ export async function uploads(phone: Page, act: () => unknown) {
   await phone.locator('.media-tile.uploading').first().waitFor({ state: 'detached' })
 }
 export const addPhoto = (phone: Page, path?: string, at?: number) => uploads(phone, () => takePhoto(phone, path, at))
-
-/** Closes the explanation that the pages of goods and of stock counts show on the first visit. */
-export async function learnGoodPage(phone: Page) {
-  for (const step of ['下一步', '知道啦']) await phone.getByRole('button', { name: step }).tap()
-}
 
 // The form of an order.
 export async function chooseBuyer(phone: Page, name: string) {

@@ -46,8 +46,7 @@ test('a code that came late is first told and then copied by a tap of its own', 
 
 test.each([0, 1200])('an order whose document takes %i ms opens for printing', async (delay) => {
   const page = 'pages/sell/detail/detail'
-  // One that waits for its parcel: the page of a shipped one begins with an explanation.
-  const { id } = world.merchants[0]!.orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
+  const { id } = world.merchants[0]!.orders[0]!
   const { phone, log } = await openIPhone(`${page}?id=${id}`)
   await press(phone, '打印', page)
   await phone.request.post('/sandbox/next', { data: { path: 'CreateOrderPDF', delay } })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, learnGoodPage, press, reads, row, shows, tap, takePhoto } from './hands'
+import { agree, atTop, press, reads, row, shows, tap, takePhoto } from './hands'
 import { openSignedIn, pageOnTop as onTop } from './phone'
 
 const { goods, orders } = seededWorld().merchants[0]!
@@ -32,7 +32,6 @@ test('a ring has a label as soon as jewellery has a template, until that is stop
   await press(phone, '编辑珠宝吊牌')
 
   const shop = await openSignedIn('boss', `pages/good/detail/detail?id=${ring.id}`, { sharing: phone })
-  await learnGoodPage(shop)
   await press(shop, '打印')
   await expect.poll(() => onTop(shop).getByRole('option').allInnerTexts()).toEqual(['珠宝吊牌'])
 

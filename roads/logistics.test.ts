@@ -35,7 +35,6 @@ test('a sale that is sent from the list of parcels can come back, but no longer 
 
   await row.tap()
   await tapAt(phone, detail, waiting.showCode)
-  await phone.getByText('知道啦', { exact: true }).tap() // closes the explanation of 售后, which is shown once
   await order.getByRole('button', { name: '售后' }).waitFor()
   expect(await order.getByRole('button', { name: '取消订单' }).count()).toBe(0)
   await order.getByRole('button', { name: '返回' }).tap()

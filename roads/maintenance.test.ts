@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
 import { type Good, isFree } from '../sandbox/store/goods'
-import { addPhoto, agree, learnGoodPage, press, row, showsAt, tapAt, takePhoto, uploads } from './hands'
+import { addPhoto, agree, press, row, showsAt, tapAt, takePhoto, uploads } from './hands'
 import { openSignedIn, pageOnTop, pass } from './phone'
 import { scanLabel } from './pictures/codes'
 
@@ -26,7 +26,6 @@ const inList = (phone: Page) => pageOnTop(phone, list).locator('[role=link]').fi
 
 test('a bag is cared for: planned from its page, begun, and done once somebody stands for each part; all pages agree', async () => {
   const phone = await openSignedIn('boss', `${good}?id=${bag.id}`)
-  await learnGoodPage(phone)
   await tapAt(phone, good, '添加养护')
   await row(phone, '养护周期(天)', form).getByRole('textbox').fill('7')
   await row(phone, '养护项目', form).locator('.picker-layout').tap()

@@ -3,19 +3,7 @@ import { expect, test } from 'vitest'
 import { isOffShelf } from '@/models/good/states'
 import { isFree, marketState } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import {
-  agree,
-  back,
-  chooseBuyer,
-  chooseChannel,
-  chooseShop,
-  learnGoodPage,
-  press,
-  row,
-  showsAt,
-  tap,
-  tapAt,
-} from './hands'
+import { agree, back, chooseBuyer, chooseChannel, chooseShop, press, row, showsAt, tap, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const MARKET = 'B2B/index'
@@ -104,7 +92,6 @@ test('a peer finds what the shop offers, at the price of the moment, until it is
 
   await state(boss, /^已上传/)
   await own(boss).tap()
-  await learnGoodPage(boss)
   await reprice(boss, '6000')
   await lookAgain(peer)
   await found(peer).getByText('￥6000').waitFor()
@@ -141,7 +128,6 @@ test('with a bag that somebody has just sold nothing goes out; without it the ot
   const boss = await openSignedIn('boss', `pages/${MARKET}`)
   await chooseBags(boss)
   const seller = await openSignedIn('boss', `pages/${ITEM}?id=${bag.id}`, { sharing: boss })
-  await learnGoodPage(seller)
   await sell(seller)
   expect(await refusal(boss, '确认上架', MARKET)).toContain(`「${bag.name}」已售出`)
   await showsAt(boss, MARKET, /已上传\(0\).*已选商品\(1\)/)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addPhoto, atTop, back, choosePictures, learnGoodPage, open, press, row, saved, showsAt, tapAt } from './hands'
+import { addPhoto, atTop, back, choosePictures, open, press, row, saved, showsAt, tapAt } from './hands'
 import { openSignedIn, pageOnTop } from './phone'
 
 const TOOL = 'pages/official-price/index'
@@ -64,6 +64,5 @@ test('a photo of a bag leads to its official price, and the bag into stock', asy
   await addPhoto(phone, EDIT)
   const { id } = await saved<{ id: string }>(phone, 'AddProductInfo', () => press(phone, '立即上架', EDIT))
   await open(phone, 'good/detail/detail', { id })
-  await learnGoodPage(phone)
   for (const text of [name.replace(/\s/g, ''), '香奈儿', counter]) await showsAt(phone, 'good/detail/detail', text)
 })

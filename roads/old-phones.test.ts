@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
-import { accounts, password } from '../sandbox/constants/sign-in'
 import { oldestPhones } from '../tools/build/oldest-phones.mjs'
-import { choosePictures, press, row, uploads } from './hands'
+import { choosePictures, press, row, signIn, uploads } from './hands'
 import { openPhone, openSignedIn, pageOnTop } from './phone'
 
 test('the oldest phones read the agreement and sign in', async () => {
@@ -24,16 +23,10 @@ test('the oldest phones read the agreement and sign in', async () => {
     for (const [object, names] of late) for (const name of names) Reflect.deleteProperty(object, name)
   })
   await phone.goto('')
-  const button = (name: string) => phone.getByRole('button', { name, exact: true })
-  await button('跳过').tap()
   await phone.getByText('《用户协议》').tap()
   await phone.frameLocator('iframe').getByRole('heading', { name: '用户协议' }).waitFor()
   await phone.goBack()
-  await phone.getByRole('tab', { name: '密码登录' }).tap()
-  await phone.getByPlaceholder('账号').fill(accounts[0]!.name)
-  await phone.getByPlaceholder('密码').fill(password)
-  await phone.getByRole('checkbox').tap()
-  await button('登录').tap()
+  await signIn(phone, 'boss')
   await phone.getByRole('button', { name: '报表' }).waitFor()
   expect(errors).toEqual([])
 })
@@ -51,7 +44,7 @@ test('an older web view is told what to do, and one that is just young enough st
   await openWith(oldestPhones.chrome - 1)
   await phone.getByRole('heading', { name: '请先更新手机的网页组件' }).waitFor()
   await openWith(oldestPhones.chrome)
-  await phone.getByRole('button', { name: '跳过' }).waitFor()
+  await phone.getByRole('button', { name: '登录', exact: true }).waitFor()
 })
 
 test('what the lost connection has kept back comes at the next try, though older browsers remember a failed import', async () => {

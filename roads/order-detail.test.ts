@@ -21,7 +21,6 @@ test('a shipped order tells how it left, and offers what can come after', async 
   await onTop(phone).getByRole('radio', { name: '顺丰' }).tap()
   await phone.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
   await button(phone, '确认发货').dblclick()
-  await button(phone, '知道啦').tap() // closes the explanation of 售后, which is shown once
   await button(phone, '售后').waitFor()
   await onTop(phone).getByText('顺丰').waitFor()
   expect(await button(phone, '取消订单').count()).toBe(0)
@@ -50,8 +49,6 @@ test('the item of a cancelled order is for sale again, and its money waits to go
   ).toBe(0)
 
   await onTop(phone).locator('.order-good .picture').tap()
-  await button(phone, '下一步').tap()
-  await button(phone, '知道啦').tap()
   await button(phone, '去开单').waitFor()
 })
 

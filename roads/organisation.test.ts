@@ -7,7 +7,6 @@ const row = (phone: Page, name: string) => onTop(phone).locator('.item', { hasTe
 
 test('a department is added once where one stands, though the answer got lost, moved, and gone once it is deleted', async () => {
   const phone = await openSignedIn('boss', 'pages/orgnization/list')
-  await phone.getByText('跳过').tap()
   await row(phone, '静安旗舰店').tap() // shops have no page here
   await pass(phone, 400)
   await press(phone, '静安旗舰店的下一级')
@@ -39,7 +38,6 @@ test('a department is added once where one stands, though the answer got lost, m
 
 test('people, roles and departments are found, each kind with a history of its own', async () => {
   const phone = await openSignedIn('boss', 'pages/orgnization/list')
-  await phone.getByText('跳过').tap()
   const box = onTop(phone).getByPlaceholder('搜索名称')
   const words = () => onTop(phone).locator('.words').allTextContents()
   const search = async (text: string) => {

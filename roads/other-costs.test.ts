@@ -17,8 +17,6 @@ test('a cost is entered with a type of its own, corrected and deleted, and count
       .locator('.detail-price')
       .getByText(String(Number(good.costPrice) + more), { exact: true })
       .waitFor()
-  await phone.getByRole('button', { name: '下一步' }).tap()
-  await phone.getByRole('button', { name: '知道啦' }).tap()
 
   await tap('detail/detail', '综合成本')
   await tap('detail/detail', '新增其他成本')

@@ -3,7 +3,7 @@ import { type Page, chromium } from 'playwright-core'
 import { inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/constants/sign-in'
 import { launchOptions } from '../tools/tests/browser.mjs'
-import { remember, signIn } from '../tools/tests/sign-in.mjs'
+import { prepare } from '../tools/tests/sign-in'
 
 /** Each worker has a browser of its own: a single one would be too busy. */
 const browser = await chromium.launch(launchOptions())
@@ -15,10 +15,12 @@ interface Options {
   motion?: boolean
   /** The user who is signed in. */
   user?: string
+  /** The phone hasn't seen yet what the app explains once. */
+  isNew?: boolean
 }
 
 /** A phone-sized browser window of its own, closed after the test. */
-export async function openPhone(path = '', { sharing, motion, user }: Options = {}) {
+export async function openPhone(path = '', { sharing, motion, user, isNew }: Options = {}) {
   const baseURL = inject('url')
   const [world = { name: 'world', value: randomUUID(), url: baseURL }] =
     (await sharing?.context().cookies(baseURL)) ?? []
@@ -32,8 +34,7 @@ export async function openPhone(path = '', { sharing, motion, user }: Options = 
   })
   await context.addCookies([world])
   context.setDefaultTimeout(inject('patience'))
-  // Owners are otherwise invited into the chat, by a dialog over the home tab.
-  await (user ? signIn(context, user) : remember(context, { VNX_CHAT_POSTER_STATE: true }))
+  await prepare(context, { user, isNew })
   const page = await context.newPage()
   onTestFinished(async () => {
     await page.unrouteAll({ behavior: 'ignoreErrors' }) // a request may be on its way

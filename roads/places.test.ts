@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { isFree } from '../sandbox/store/goods'
 import type { Good } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, learnGoodPage, reads, row, showsAt, tapAt } from './hands'
+import { agree, reads, row, showsAt, tapAt } from './hands'
 import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
 
 // Two phones at the same goods: one moves, sells or lends what the other one is about to take in or to return.
@@ -147,7 +147,6 @@ test('who takes goods in where he may not see them is told that they have arrive
   await showsAt(seller, transfer, /移库完成(?!.*暂无)/)
 
   const other = await openSignedIn('sales', `pages/${item}?id=${bags[0]!.id}`, { sharing: phone })
-  await learnGoodPage(other)
   await tapAt(other, item, '到货入库', '直接上架')
   await reads(other, '操作成功', () => agree(other))
   await on(other, item).waitFor({ state: 'detached' })

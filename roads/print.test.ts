@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { LabelIds } from '../src/models/print'
 import { seededWorld } from '../sandbox/seed/world'
-import { back, learnGoodPage, press, tapAt } from './hands'
+import { back, press, tapAt } from './hands'
 import { askAs, openPhone, pageOnTop } from './phone'
 
 // Only the development build has printer stand-ins, so this opens the sweep's app.
@@ -27,7 +27,6 @@ test("three copies of a ring's label come out turned; the printer is remembered,
   await (
     await askAs(phone)
   )('TemplatePrint/AddTemplatePrintInfo', template)
-  await learnGoodPage(phone)
   await press(phone, '打印', 'good/detail/detail')
   await tapAt(phone, 'modal/simple-picker', '戒指标签')
   await tapAt(phone, 'print-setPrinter', '选择打印机')

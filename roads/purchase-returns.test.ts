@@ -4,7 +4,7 @@ import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, learnGoodPage, reads, showsAt, tapAt } from './hands'
+import { agree, reads, showsAt, tapAt } from './hands'
 import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -58,7 +58,6 @@ test('of two goods that go back, only the one that was paid for is claimed; they
 
 test('an item that was sold a moment ago stays, and so does the form', async () => {
   const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${paid.id}`)
-  await learnGoodPage(phone)
   await tapAt(phone, 'good/detail/detail', '采购退货')
   await tapAt(phone, form, '请选择', '客户召回')
   await on(phone, form).locator('textarea').fill('连同表盒')

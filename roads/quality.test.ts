@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, learnGoodPage, press, row, showsAt, tapAt, reads } from './hands'
+import { agree, press, row, showsAt, tapAt, reads } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const { entries, goods, services } = seededWorld().merchants[0]!
@@ -13,7 +13,6 @@ test('an item is inspected from its own page, which tells what was found', async
     'boss',
     `${item}?id=${goods.find(({ quality }) => quality && !quality.inspectorId)!.id}`,
   )
-  await learnGoodPage(phone)
   await tapAt(phone, item, '点击查看质检单')
   await showsAt(phone, quality, '鉴定通过·未质检')
   await tapAt(phone, quality, '添加质检信息')

@@ -16,10 +16,6 @@ async function visit(phone: Page, page: string) {
   await phone.goto(`#/pages/${page}`)
 }
 
-/** Reads the page itself, because on the first visit a dialog lies over it. */
-const goodShows = (phone: Page, text: string) =>
-  phone.locator('[data-path="pages/good/detail/detail"]').getByText(text).first().waitFor()
-
 /** Somebody sells two bags for 3000 and 1000, paid and handed over. His phone then shows their order. */
 async function sellBags(user = 'boss') {
   const phone = await openPhone('sandbox', { user })
@@ -43,7 +39,6 @@ async function sellBags(user = 'boss') {
     receivablesInfo: { accounts: [{ accountId: cash.id, amount: '4000', colType: 1 }] },
   })
   await visit(phone, `sell/detail/detail?id=${id}`)
-  await phone.getByRole('button', { name: '知道啦' }).tap() // closes the explanation of the first visit
   return { phone, ask, id }
 }
 /** The number of pieces that were returned today, as the home tab shows it. */
@@ -98,7 +93,7 @@ test('one of two bags comes back after a refund: the rest of its price goes into
   await showsAt(phone, 'after-sale/sale-return/detail', /已收货/)
   expect(await returned(phone)).toBe(returnedBefore + 1)
   await visit(phone, `good/detail/detail?id=${other.id}`)
-  await goodShows(phone, '待上架')
+  await showsAt(phone, 'good/detail/detail', '待上架')
 })
 
 test('a return whose answer got lost is not done again after a restart, and the other bag stays sold', async () => {
@@ -175,7 +170,7 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
   expect((await send(phone, 'exchange/edit', '确认换货')).code).toBe(200)
   expect(await cashed()).toBe(before + 450.5)
   await visit(phone, `good/detail/detail?id=${bag.id}`)
-  await goodShows(phone, '待上架')
+  await showsAt(phone, 'good/detail/detail', '待上架')
   await visit(phone, `good/detail/detail?id=${dearer.id}`)
-  await goodShows(phone, '已下架')
+  await showsAt(phone, 'good/detail/detail', '已下架')
 })

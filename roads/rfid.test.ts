@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../sandbox/seed/world'
-import { learnGoodPage, press, reads, showsAt } from './hands'
+import { press, reads, showsAt } from './hands'
 import { askAs, openPhone, openSignedIn, pageOnTop, pass, swipe } from './phone'
 
 const reading = 'pages/stock-counting/rfid-list'
@@ -38,7 +38,6 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
   await phone.request.post('/sandbox/next', { data: { path: 'GetRFIDCheckList', code: 500, msg: '服务器繁忙' } })
 
   await phone.goto(`roads/sweep/#/${detail}?id=${id}`)
-  await learnGoodPage(phone)
   await press(phone, 'RFID盘点', detail)
   await press(phone, '开始识别', reading)
   await showsAt(phone, reading, `已识别${known.length}件商品`)
@@ -79,7 +78,6 @@ test('a shop is counted by its tags: only what the reader did not see is left', 
 test('tags that wait for reception are not dropped without a question', async () => {
   const { phone, id } = await beginCount()
   await phone.goto(`roads/sweep/#/${detail}?id=${id}`)
-  await learnGoodPage(phone)
   await press(phone, 'RFID盘点', detail)
   await phone.route('**/GetRFIDCheckList', (route) => route.abort())
   await press(phone, '开始识别', reading)

@@ -13,8 +13,7 @@ const button = (phone: Page, name: string) => onTop(phone).getByRole('button', {
 test('a right that is taken away or given holds at once, also for who has the app open', async () => {
   const good = goods.find((one) => isFree(one) && !one.payment)!
   const manager = await openSignedIn('chenhao', `pages/good/detail/detail?id=${good.id}`)
-  await button(manager, '下一步').tap()
-  await button(manager, '知道啦').tap()
+  await button(manager, '更多操作').waitFor()
 
   const boss = await openSignedIn('boss', `pages/orgnization/n-role/detail/detail?id=${role.id}`, { sharing: manager })
   await onTop(boss).getByRole('tab', { name: '敏感权限' }).tap()

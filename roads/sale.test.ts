@@ -13,7 +13,6 @@ import {
   collectCash,
   enterReceipt,
   giveUp,
-  learnGoodPage,
   outside,
   press,
   reads,
@@ -38,10 +37,6 @@ const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
 
 /** Opens the form from an item's own page and fills it in, so that it only has to be confirmed. */
 async function begin(phone: Page) {
-  await learnGoodPage(phone)
-  await sell(phone)
-}
-async function sell(phone: Page) {
   await tap(phone, '去开单')
   await tap(phone, '销售开单')
   await chooseBuyer(phone, buyer)
@@ -52,7 +47,7 @@ const confirm = (phone: Page) => answerTo(phone, 'AddOrderInfoNew', () => tap(ph
 
 test('a new sale names its seller also right after a start of the app', async () => {
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
-  const form = phone.locator('[data-path="pages/sell/edit/edit"]') // lies below its explanation
+  const form = top(phone, 'sell/edit/edit')
   await form.getByText(merchant!.employees[0]!.userName).waitFor()
 })
 
@@ -63,7 +58,7 @@ test.each<[string, (phone: Page) => Promise<unknown>]>([
   const phone = await openPhone('sandbox', { user: 'boss' })
   await phone.clock.install()
   await phone.goto('#/pages/sell/edit/edit')
-  const form = phone.locator('[data-path="pages/sell/edit/edit"]') // lies below its explanation
+  const form = top(phone, 'sell/edit/edit')
   await form.getByText(day()).waitFor()
   const tomorrow = Date.now() + 86_400_000
   await phone.context().setOffline(true) // the server, whose answers set the time, is still at today
@@ -85,7 +80,6 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await top(phone).getByRole('button', { name: '搜索商品' }).tap()
   await top(phone).getByPlaceholder('搜索').fill(cheap.showCode)
   await tap(phone, '搜索')
-  await tap(phone, '知道了')
   await tap(phone, cheap.name)
   await begin(phone)
   const pointsBefore = await points()
@@ -122,7 +116,6 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await shows(phone, `销售金额5455.45元昨日`)
   await shows(phone, `利润金额${profit}元`)
   await tap(phone, '销售开单')
-  await learnGoodPage(phone)
   await chooseBuyer(phone, buyer)
   await expect.poll(points).toBe(pointsBefore - 1000 + 54)
   await giveUp(phone, 'sell/edit/edit')
@@ -166,7 +159,7 @@ test('who serves somebody else in the middle of a sale finds it again', async ()
   await search.fill(other.showCode)
   await search.press('Enter')
   await top(phone).getByText(other.name).tap()
-  await sell(phone)
+  await begin(phone)
   expect((await confirm(phone)).code).toBe(200)
   await tap(phone, '查看/打印 销售单')
   await back(phone, 'sell/detail/detail')
@@ -193,7 +186,6 @@ test('who serves somebody while choosing goods for a tag finds them chosen', asy
 test('who has reserved pays the balance, and nobody else gets the bag', async () => {
   const { good, estimatePrice, depositPrice } = reserved
   const other = await openSignedIn('boss', `pages/good/detail/detail?id=${good.id}`)
-  await learnGoodPage(other)
   await tap(other, '去开单')
   await reads(other, '商品已被预订', () => tap(other, '销售开单'))
 

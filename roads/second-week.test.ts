@@ -9,7 +9,6 @@ import {
   chooseChannel,
   chooseShop,
   collect,
-  learnGoodPage,
   open,
   outside,
   press,
@@ -17,7 +16,6 @@ import {
   saved,
   showsAt,
   takeIn,
-  tap,
   tapAt,
 } from './hands'
 import { openSignedIn, pageOnTop as at } from './phone'
@@ -65,7 +63,6 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await saved(boss, 'AddCheckPlanInfo', () => agree(boss))
   await open(boss, counts)
   await tapAt(boss, counts, room.name)
-  await learnGoodPage(boss)
   const line = (name: string) => at(boss, counting).locator('.count-line', { hasText: name })
   await saved(boss, 'SaveCheckInfo', () => line(bag).getByText('盘到', { exact: true }).tap())
   for (const [name, found] of [
@@ -86,7 +83,6 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   // Wednesday: a watch goes back to the peer it was bought from; he returns the money.
   const sendingBack = 'purchase-return/create'
   await open(boss, item, { id: watch.id })
-  await learnGoodPage(boss)
   await tapAt(boss, item, '采购退货')
   await tapAt(boss, sendingBack, '请选择', '成色不符')
   await collect(boss, sendingBack, { cash: Number(watch.costPrice) }, 'picker-pages/collection-detail')
@@ -195,7 +191,6 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await open(boss, sale, { id: order.id })
   await tapAt(boss, sale, '发货')
   await tapAt(boss, 'sell/edit/logistics', '自提', '确认发货')
-  await tap(boss, '知道啦') // closes the explanation of 售后, which is shown once
   await showsAt(boss, sale, '发货方式自提')
   await open(boss, back, { orderId: order.id })
   await tapAt(boss, back, '是', '确认退货')

@@ -64,7 +64,7 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   ).toBe(0)
   expect(subtract(await paidOut(phone), before)).toBe(settled!.costPrice)
   await on(phone, 'settle/detail').getByText(settled!.name).tap()
-  await phone.locator('[data-path="pages/good/detail/detail"]').getByText('成本已付').first().waitFor() // the first visit opens an explanation over the page
+  await on(phone, 'good/detail/detail').getByText('成本已付').first().waitFor()
 })
 
 test('a settlement and its cancelling whose answers got lost are not done twice', async () => {

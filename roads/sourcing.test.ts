@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { addPhoto, back, chooseChannel, learnGoodPage, row, shows, tap, reads } from './hands'
+import { addPhoto, back, chooseChannel, row, shows, tap, reads } from './hands'
 import { openSignedIn, pageOnTop as top } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -45,7 +45,6 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await shows(phone, /^找货单详情已找到.*找到商品Chanel.*￥58000\/销售/)
 
   await top(phone).getByRole('link', { name: wanted }).tap()
-  await learnGoodPage(phone)
   await reads(phone, '商品已关联定金找货', () => tap(phone, '去开单', '预订'))
   await back(phone)
 

@@ -32,7 +32,7 @@ test.for(['script[type=module]:not([async])', 'link[rel=stylesheet]'])(
     await again.waitFor()
     await phone.unrouteAll()
     await again.tap()
-    await phone.getByRole('button', { name: '跳过' }).waitFor()
+    await phone.getByRole('button', { name: '登录', exact: true }).waitFor()
   },
 )
 

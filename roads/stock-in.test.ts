@@ -1,10 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { unfinishedGoodKey } from '@/configs/storage-keys'
-import { password } from '../sandbox/constants/sign-in'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
-import { atTop, back, enterArrival, press, row, saved, tap, takePhoto, reads } from './hands'
+import { atTop, back, enterArrival, press, row, saved, signIn, tap, takePhoto, reads } from './hands'
 import { askAs, kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
@@ -26,13 +25,7 @@ function sentTo(phone: Page, path: string) {
 
 test('from sign-in to a bag in stock: photographed, described while its picture is uploaded, and found in the list', async () => {
   const phone = await openPhone()
-  await press(phone, '跳过')
-  await onTop(phone).getByRole('tab', { name: '密码登录' }).tap()
-  await onTop(phone).getByPlaceholder('账号').fill('boss')
-  await onTop(phone).getByPlaceholder('密码').fill(password)
-  await onTop(phone).getByRole('checkbox').tap()
-  await press(phone, '登录')
-  await atTop(phone, HOME)
+  await signIn(phone, 'boss')
   await onTop(phone).getByText('商品入库', { exact: true }).tap()
   await atTop(phone, EDIT)
   const sent = sentTo(phone, '/AddProductInfo')
@@ -77,12 +70,11 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   await press(phone, '返回首页')
   await atTop(phone, HOME)
   await onTop(phone).getByText('商品管理', { exact: true }).tap()
-  await press(phone, '知道了')
   const newest = onTop(phone).locator('.good-row').first()
   await newest.getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
   await newest.getByText('15888.5').waitFor()
   await newest.tap()
-  await atTop(phone, 'pages/good/guidance/detail-change')
+  await atTop(phone, 'pages/good/detail/detail')
 })
 
 test('goods on their way are taken in as such, and get their parcel next', async () => {

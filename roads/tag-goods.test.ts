@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
 import { isHeld } from '../sandbox/store/goods'
-import { back, learnGoodPage, press, showsAt, tapAt } from './hands'
+import { back, press, showsAt, tapAt } from './hands'
 import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -23,7 +23,6 @@ test('an item that loses a tag on its own page is gone from the tag below', asyn
   await expect.poll(() => row.innerText()).toContain(tagged.map(({ tagged: { [id]: link } }) => link!.time).sort()[0])
 
   await row.getByRole('heading').tap()
-  await learnGoodPage(phone)
   await tapAt(phone, item, '添加标签')
   await press(phone, '重置', tags)
   await press(phone, '确认', tags)
@@ -43,7 +42,6 @@ test('a tag shows that a colleague has taken an item off the shelf once its page
   const ask = await askAs(phone)
   await ask('Product/SaveStatusInfo', { ids: [good.id], status: 1 })
   await row.getByRole('heading').tap()
-  await learnGoodPage(phone)
   await showsAt(phone, item, '待上架')
   await back(phone, item)
   await row.getByText('待上架').waitFor()

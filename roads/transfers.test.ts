@@ -3,18 +3,7 @@ import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import {
-  agree,
-  back,
-  chooseBuyer,
-  chooseChannel,
-  chooseShop,
-  learnGoodPage,
-  open,
-  showsAt,
-  tapAt,
-  reads,
-} from './hands'
+import { agree, back, chooseBuyer, chooseChannel, chooseShop, open, showsAt, tapAt, reads } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -75,7 +64,6 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
 
   await row.getByRole('heading').tap()
   await tapAt(phone, detail, bags[0]!.name)
-  await learnGoodPage(phone)
   await showsAt(phone, item, '到货入库')
   expect(await pageOnTop(phone, item).getByText('去开单').count()).toBe(0)
   await back(phone, item)
@@ -125,9 +113,7 @@ test('a bag that is sent away from its page is on the way there at once, and arr
   const { showCode } = merchant.goods.find((good) => isFree(good) && good.wareHouseId === home.warehouseId)!
   const phone = await openSignedIn()
   await open(phone, 'good/list/list', { kwValue: { keyWords: showCode } })
-  await phone.getByText('知道了').tap()
-  await tapAt(phone, 'good/list/list', new RegExp(showCode))
-  await learnGoodPage(phone)
+  await pageOnTop(phone, 'good/list/list').locator('.good-row', { hasText: showCode }).tap()
   await showsAt(phone, item, '去开单')
   await tapAt(phone, item, '商品移库')
   await chooseTarget(phone)

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { back, learnGoodPage, press, tapAt } from './hands'
+import { back, press, tapAt } from './hands'
 import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
 
 const LIST = 'pages/warehouse/list/list'
@@ -89,9 +89,7 @@ test('a bag that goes back to its provider is missing from the stock of its ware
     onTop(phone, LIST).locator('.dated-card', { hasText: '静安旗舰店仓' }).getByText('库存').innerText()
   const before = Number((await stock()).replace(/\D/g, ''))
   await tapAt(phone, LIST, '静安旗舰店仓')
-  await phone.getByText('知道了').tap()
   await tapAt(phone, 'good/list/list', '卡地亚 Tank Must 大号 黑色表带')
-  await learnGoodPage(phone)
   await tapAt(phone, 'good/detail/detail', '采购退货')
   await tapAt(phone, 'purchase-return/create', '请选择', '客户召回', '确认退货')
   await back(phone, 'good/detail/detail')

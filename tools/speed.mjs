@@ -6,11 +6,12 @@ import { join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright-core'
-import { preview } from 'vite'
+import { preview, runnerImport } from 'vite'
 import { report } from './speed/report.mjs'
 import { measure } from './speed/steps.mjs'
 import { needBrowser } from './tests/browser.mjs'
-import { signIn } from './tests/sign-in.mjs'
+
+const { prepare } = (await runnerImport('/tools/tests/sign-in.ts')).module
 
 const args = process.argv.slice(2)
 const names = args.filter((arg) => !arg.startsWith('--'))
@@ -50,12 +51,7 @@ async function signedIn(world, data) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, baseURL: base })
   await context.addCookies([{ name: 'world', value: world, url: base }])
   await context.request.post('sandbox/settings', { data })
-  await signIn(context, 'boss', [
-    'GUIDANCE_PRODUCT_LIST',
-    'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW',
-    'GUIDANCE_SALE_ADD',
-    'GUIDANCE_SALE_DETAIL',
-  ])
+  await prepare(context, { user: 'boss' })
   const page = await context.newPage()
   await page.goto('')
   await page.waitForSelector('.home .grid button:nth-child(12)')

@@ -159,8 +159,6 @@ test('a scan finds a good, or starts its sale', async () => {
   expect(phone.url()).not.toContain(onShelf.id) // the browser would remember the item's cost with it
   await onTop(phone).getByRole('button', { name: '返回' }).tap()
   await scan(phone, '扫码查商品', onShelf.showCode)
-  await phone.getByRole('button', { name: '下一步' }).tap()
-  await phone.getByRole('button', { name: '知道啦' }).tap()
   await atTop(phone, 'pages/good/detail/detail')
   expect(phone.url()).toContain(`id=${onShelf.id}`)
 })
@@ -192,7 +190,6 @@ test('a photo finds the goods that look like it', async () => {
   const bag = { name: 'bag.jpg', mimeType: 'image/jpeg', buffer: await photoOf('QRCode', 'bag') }
   await phone.getByRole('button', { name: 'AI识图' }).tap()
   await choosePictures(phone, bag, () => phone.getByText('从手机相册选择').tap())
-  await phone.getByRole('button', { name: '知道了' }).tap()
   await atTop(phone, 'pages/good/list/list')
   expect(await openedWith(phone)).toMatch(/imageUrl=http.*\/storage\//)
 })

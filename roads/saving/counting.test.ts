@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CheckItem } from '@/models/count'
 import { seededWorld } from '../../sandbox/seed/world'
-import { agree, learnGoodPage, open, showsAt, tapAt } from '../hands'
+import { agree, open, showsAt, tapAt } from '../hands'
 import { answerTo, askAs, loseAnswer, openPhone, pageOnTop } from '../phone'
 
 const [home] = seededWorld().merchants[0]!.warehouses
@@ -17,7 +17,7 @@ async function openPlan() {
     list: [{ id }],
   } = await ask('StockCheck/GetCheckPlanDataList', { pageIndex: 1, pageSize: 1 })
   await open(phone, detail, { id })
-  await learnGoodPage(phone)
+  await pageOnTop(phone, detail).locator('.count-line').first().waitFor()
   return { phone, ask, id }
 }
 

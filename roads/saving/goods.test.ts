@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { isInUse } from '@/models/in-use'
 import { seededWorld } from '../../sandbox/seed/world'
 import { refundState } from '../../sandbox/store/money'
-import { addPhoto, agree, enterArrival, learnGoodPage, open, press, row, saved, showsAt, tapAt } from '../hands'
+import { addPhoto, agree, enterArrival, open, press, row, saved, showsAt, tapAt } from '../hands'
 import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { type Change, keepsBoth, makesOnce, newPayment } from './saving'
 
@@ -152,7 +152,6 @@ test('a price that a colleague has changed meanwhile is asked about, and what on
   expect(await priceNow()).toMatchObject({ sellPrice: '7100' })
 
   await open(phone, item, { id })
-  await learnGoodPage(phone)
   await press(phone, '快捷改价', item)
   for (const [kind, price] of [
     ['销售价', '7300'],

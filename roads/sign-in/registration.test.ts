@@ -13,7 +13,6 @@ const row = (label: string) => page().getByRole('group', { name: label }).getByR
 
 beforeEach(async () => {
   phone = await openPhone()
-  await button('跳过').tap()
   await button('登录').waitFor()
 })
 

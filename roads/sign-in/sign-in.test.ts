@@ -25,7 +25,6 @@ const failing = (operation: string, answer?: object) =>
 
 beforeEach(async () => {
   phone = await openPhone()
-  await button('跳过').tap()
   await button('登录').waitFor()
 })
 

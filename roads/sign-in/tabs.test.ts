@@ -1,8 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { password } from '../../sandbox/constants/sign-in'
 import { install } from '../container'
-import { atTop, back, enterArrival, giveUp, press, reads, row, tap, tapAt } from '../hands'
+import { atTop, back, enterArrival, giveUp, press, reads, row, signIn, tap, tapAt } from '../hands'
 import { kept, loseAnswer, openSignedIn, pageOnTop, pass } from '../phone'
 
 const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
@@ -18,14 +17,6 @@ async function signOut(phone: Page) {
   await press(phone, '退出登录')
   await press(phone, '确认')
   await atTop(phone, SIGN_IN)
-}
-async function signIn(phone: Page, name: string) {
-  await phone.getByRole('tab', { name: '密码登录' }).tap()
-  await phone.getByPlaceholder('账号').fill(name)
-  await phone.getByPlaceholder('密码').fill(password)
-  await phone.getByRole('checkbox').tap()
-  await press(phone, '登录')
-  await atTop(phone, HOME)
 }
 const userOf = async (phone: Page) =>
   ((await kept(phone, 'VNX_USER_INFO')) as { username?: string } | undefined)?.username

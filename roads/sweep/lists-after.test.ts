@@ -2,7 +2,6 @@ import { existsSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { expect, inject, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
-import { learnGoodPage } from '../hands'
 import { pass } from '../phone'
 import { agreeToAll } from './agree'
 import { actionsOn } from './offers'
@@ -110,7 +109,6 @@ async function changeAll(records: typeof samples) {
     }
 
     await open()
-    if (path === 'pages/good/detail/detail' && isNew(path)) await learnGoodPage(phone)
     await takeActions(path)
     await open()
     const looks = await phone

@@ -1,6 +1,5 @@
 import { expect, inject, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
-import { learnGoodPage } from '../hands'
 import { pagesWith, queries } from './queries'
 import { namesOfRecords } from './records'
 import { openSweep } from './watch'
@@ -27,9 +26,6 @@ test('who taps a name on a record gets to the record of this name', { timeout: 2
     })
     await rest()
   }
-  await open('pages/good/detail/detail')
-  await learnGoodPage(phone)
-
   const strangers: string[] = []
   let opened = 0
   for (const path of pagesWith(/<detail-page/)) {

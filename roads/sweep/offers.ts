@@ -1,7 +1,6 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { expect, inject, test } from 'vitest'
-import { learnGoodPage } from '../hands'
 import { type Sample, samplesFor } from './records'
 import { type Effect, Effects } from './effects'
 import { agreeToAll } from './agree'
@@ -34,7 +33,6 @@ export async function takeOffers(user: string, records: Sample[]) {
   for (const { path, id } of records) {
     await phone.evaluate(async ({ path, id }) => void (await shell.relaunch(path, { id })), { path, id })
     await settle()
-    if (path === 'pages/good/detail/detail' && !offered[path]) await learnGoodPage(phone)
     takeFaults() // who may not see the record is offered nothing
     const names = (offered[path] ??= new Set())
     const page = `[data-path="${path}"]`

@@ -1,5 +1,4 @@
 import { expect, inject, test } from 'vitest'
-import { learnGoodPage } from '../hands'
 import { exchangeRecords, pastOf } from './exchange'
 import { actionsOn } from './offers'
 import { type Sample, samplesFor } from './records'
@@ -74,12 +73,6 @@ test('actions notice what has become of their record', { timeout: 20 * inject('p
 
   const kinds = new Map<string, Sample[]>()
   for (const one of samplesFor('boss')) kinds.set(kindOf(one), [...(kinds.get(kindOf(one)) ?? []), one])
-  for (const states of kinds.values()) {
-    if (states[0]!.path === 'pages/good/detail/detail') {
-      await openRecord(states[0]!)
-      await learnGoodPage(phone)
-    }
-    await tryActions(states)
-  }
+  for (const states of kinds.values()) await tryActions(states)
   await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/overtaken.txt')
 })

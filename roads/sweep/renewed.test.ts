@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { learnGoodPage } from '../hands'
 import { pagesWith, queries } from './queries'
 import { changed } from './sweep'
 import { openSweep } from './watch'
@@ -58,7 +57,6 @@ test(
     for (const path of records) {
       isEdited = false
       await open(path, 0)
-      if (path === 'pages/good/detail/detail') await learnGoodPage(phone)
       const tabs = await phone.locator(tabsOf(path)).count()
       await read(path)
       for (let tab = 0; tab < Math.max(1, tabs); tab++) {

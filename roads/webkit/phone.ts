@@ -6,7 +6,7 @@ import { createServer } from 'node:net'
 import { setTimeout } from 'node:timers/promises'
 import { test as anyTest, expect, inject, onTestFinished, vi } from 'vitest'
 import { hasWebKit } from '../../tools/tests/browser.mjs'
-import { remember, signIn } from '../../tools/tests/sign-in.mjs'
+import { prepare } from '../../tools/tests/sign-in'
 
 if (!hasWebKit()) console.warn('Nothing is tested in WebKit, because this machine lacks webkit2gtk-driver or xvfb.')
 /** A test that is skipped where WebKit is missing. */
@@ -82,7 +82,7 @@ export async function openWebKit(path = '', user?: string) {
       body: JSON.stringify(data),
     })
   const context = { addInitScript: run, request: { post } }
-  await (user ? signIn(context, user) : remember(context, { VNX_CHAT_POSTER_STATE: true }))
+  await prepare(context, { user })
   // The database opens again once it holds all that.
   await run(() => new Promise<void>((done) => (indexedDB.open('app').onsuccess = () => done())))
   await go(path)

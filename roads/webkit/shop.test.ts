@@ -1,5 +1,4 @@
-import { setTimeout as pause } from 'node:timers/promises'
-import { expect, vi } from 'vitest'
+import { expect } from 'vitest'
 import { accounts, password } from '../../sandbox/constants/sign-in'
 import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
@@ -19,12 +18,8 @@ function colourOf(pictures: string) {
   return [...pen.getImageData(9, 9, 1, 1).data].map((part) => Math.round(part / 255)).join()
 }
 
-/** Whether an explanation lies over the page. */
-const explains = () => !!document.querySelector<HTMLElement>('.page.on-top')?.innerText.includes('知道了')
-
 test('sign in, sell, sign out, reload', async () => {
   const { tap, fill, shows, run, command } = await openWebKit()
-  await tap('跳过')
   await tap('密码登录')
   await fill('请输入您的账号', accounts[0]!.name)
   await fill('请输入您的密码', password)
@@ -33,15 +28,8 @@ test('sign in, sell, sign out, reload', async () => {
 
   await tap('搜索商品')
   await fill('搜索名称', `${bag.showCode}\uE007`)
-  await shows('知道了')
-  // On a busy machine the first tap may come before the explanation takes any.
-  await vi.waitFor(async () => {
-    if (await run(explains)) await tap('知道了')
-    await pause(1000)
-    expect(await run(explains)).toBe(false)
-  })
   await tap(bag.name)
-  for (const step of ['下一步', '知道啦', '去开单', '销售开单']) await tap(step)
+  for (const step of ['去开单', '销售开单']) await tap(step)
   await tap('准确填写有助于生成客户画像')
   await tap(`${buyer}.*`)
   await fill('成交价', '5555.45')
@@ -124,7 +112,7 @@ test('a style gives the form a picture that shows its photo', async () => {
 
 test('print an order', async () => {
   const { tap, run } = await openWebKit(`#/pages/sell/detail/detail?id=${merchant!.orders[0]!.id}`, 'boss')
-  for (const step of ['知道啦', '打印', '标准销售单']) await tap(step)
+  for (const step of ['打印', '标准销售单']) await tap(step)
   // This browser never shows a PDF in a frame, from which others print.
   await expect
     .poll(() => run(() => document.querySelector('[role=alertdialog]')?.textContent))

@@ -1,7 +1,6 @@
 import { mock } from 'node:test'
 import sharp from 'sharp'
-import { createServer } from 'vite'
-import { signIn } from '../sign-in.mjs'
+import { createServer, runnerImport } from 'vite'
 
 const home = 'pages/tab-pages/home/index'
 const detail = 'pages/good/detail/detail?id=100100'
@@ -66,14 +65,14 @@ export async function photographPages(browser, wanted) {
     baseURL: server.resolvedUrls.local[0],
   })
   await context.clock.setFixedTime(now)
-  await signIn(context)
+  const { prepare } = (await runnerImport('/tools/tests/sign-in.ts')).module
+  await prepare(context, { user: 'boss' })
 
   const taken = []
   for (const name of names) {
     const [path, part] = views[name]
     const page = await context.newPage()
     await page.goto(`#/${path}`)
-    await page.addStyleTag({ content: '[data-path*=guidance] { display: none }' })
     await page.locator(part).first().waitFor()
     await page.waitForLoadState('networkidle')
     const y = await page.locator(part).evaluateAll(ring, HEIGHT)
