@@ -8,7 +8,7 @@ import { type Order, isCancelled, isKept } from '../sandbox/store/orders'
 import { activeLines, isPaid, waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, enterReceipt, giveUp, open, outside, press, showsAt, tapAt } from './hands'
-import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on, pass } from './phone'
+import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop, pass } from './phone'
 
 const { allocations, merchants } = seededWorld()
 const merchant = merchants[0]!
@@ -25,14 +25,14 @@ test('an order that has just been shipped is not cancelled, and its page says so
   const { id } = merchant.orders.find(({ state, parcel }) => state === 1 && !parcel.done)!
   const [shipping, cancelling] = await openTwo(`pages/sell/detail/detail?id=${id}`)
   await tapAt(cancelling, 'sell/detail/detail', '取消订单')
-  await on(cancelling, 'sell/cancel/cancel').locator('textarea').fill('客户改主意')
+  await pageOnTop(cancelling, 'sell/cancel/cancel').locator('textarea').fill('客户改主意')
   await tapAt(shipping, 'sell/detail/detail', '发货')
   await tapAt(shipping, 'sell/edit/logistics', '自提', '确认发货')
   await showsAt(shipping, 'sell/detail/detail', /发货方式自提.*售后/)
 
   await tapAt(cancelling, 'sell/cancel/cancel', '确认取消')
   expect((await answerTo(cancelling, 'CancelOrder', () => agree(cancelling))).msg).toBe('该订单已发货，不可取消')
-  expect(await on(cancelling, 'sell/cancel/cancel').locator('textarea').inputValue()).toBe('客户改主意')
+  expect(await pageOnTop(cancelling, 'sell/cancel/cancel').locator('textarea').inputValue()).toBe('客户改主意')
   await giveUp(cancelling, 'sell/cancel/cancel')
   await showsAt(cancelling, 'sell/detail/detail', /发货方式自提.*售后/)
 })
@@ -54,14 +54,14 @@ async function whileAway(phone: Page, act: () => Promise<unknown>) {
 test('a sale begins with the price that a colleague has changed while the phone lay in the pocket', async () => {
   const item = 'good/detail/detail'
   const phone = await openSignedIn('sales', `pages/${item}?id=${free[0]!.id}`)
-  await on(phone, item).getByRole('button', { name: '去开单' }).waitFor()
+  await pageOnTop(phone, item).getByRole('button', { name: '去开单' }).waitFor()
   const ask = await askAs(phone)
   await whileAway(phone, () =>
     ask('Product/SavePriceInfo', [{ priceType: 1, id: free[0]!.id, price: '45678', remark: '' }]),
   )
   await showsAt(phone, item, '45678')
   await tapAt(phone, item, '去开单', '销售开单')
-  expect(await on(phone, 'sell/edit/edit').getByPlaceholder('成交价').inputValue()).toBe('45678')
+  expect(await pageOnTop(phone, 'sell/edit/edit').getByPlaceholder('成交价').inputValue()).toBe('45678')
 })
 
 const room = merchant.warehouses.find(({ name }) => name === '直播间仓')!
@@ -79,7 +79,7 @@ test.each<[string, string, (id: string) => object, string]>([
   await (
     await askAs(phone)
   )(`Product/${operation}`, change(id))
-  await on(phone, list).getByText(showCode).first().tap()
+  await pageOnTop(phone, list).getByText(showCode).first().tap()
   await showsAt(phone, item, shown)
   await back(phone, item)
   await showsAt(phone, list, new RegExp(`筛选((?!${next.showCode}).)*${shown}`)) // in the first row
@@ -91,14 +91,14 @@ test('an item that a colleague has deleted leaves the list once its page has sai
     .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
   const phone = await openSignedIn('boss', `pages/${list}`)
-  const row = on(phone, list).getByText(showCode).first()
+  const row = pageOnTop(phone, list).getByText(showCode).first()
   await row.waitFor()
   const ask = await askAs(phone)
   await ask('Product/DeleteProductInfo', { id })
   await row.tap()
   await showsAt(phone, item, '已被删除')
   await back(phone, item)
-  await on(phone, list).getByText(showCode).waitFor({ state: 'detached' })
+  await pageOnTop(phone, list).getByText(showCode).waitFor({ state: 'detached' })
 })
 
 const offered = allocations.find(
@@ -138,17 +138,17 @@ test.each([
   },
 ])('the list shows $what once its page has said so', async ({ list, tab, row, user, operation, data, said, shown }) => {
   const phone = await openSignedIn('boss', `pages/${list}`)
-  if (tab) await on(phone, list).getByRole('tab', { name: tab }).tap()
-  const place = on(phone, list).locator('[role=link]', { hasText: row })
+  if (tab) await pageOnTop(phone, list).getByRole('tab', { name: tab }).tap()
+  const place = pageOnTop(phone, list).locator('[role=link]', { hasText: row })
   await place.first().waitFor()
   await (
     await askAs(phone, user)
   )(operation, data)
   await place.first().tap()
-  await on(phone, list).waitFor({ state: 'hidden' })
-  await expect.poll(() => on(phone).innerText()).toMatch(said)
+  await pageOnTop(phone, list).waitFor({ state: 'hidden' })
+  await expect.poll(() => pageOnTop(phone).innerText()).toMatch(said)
   await phone.goBack()
-  await on(phone, list).locator('[role=link]', { hasText: shown }).first().waitFor()
+  await pageOnTop(phone, list).locator('[role=link]', { hasText: shown }).first().waitFor()
 })
 
 const shipment = { mode: 1, expressNo: '', tailNumber: '' }
@@ -177,7 +177,7 @@ test.each([
   '$list shows what a colleague has done with an order once its page has said so',
   async ({ operation, data, ...at }) => {
     const phone = await openSignedIn('boss', `pages/${at.list}`)
-    const card = on(phone, at.list).locator('.dated-card', { hasText: at.good.showCode })
+    const card = pageOnTop(phone, at.list).locator('.dated-card', { hasText: at.good.showCode })
     await card.waitFor()
     const ask = await askAs(phone)
     await ask(operation, data)
@@ -192,7 +192,7 @@ test.each([
 test('the list of sales shows what a colleague has shipped while the phone lay in the pocket', async () => {
   const list = 'sell/list/list'
   const phone = await openSignedIn('boss', `pages/${list}`)
-  const card = on(phone, list).locator('.dated-card', { hasText: unshipped.lines[0]!.good.showCode })
+  const card = pageOnTop(phone, list).locator('.dated-card', { hasText: unshipped.lines[0]!.good.showCode })
   await card.tap()
   await showsAt(phone, 'sell/detail/detail', '发货方式未发货')
   const ask = await askAs(phone)
@@ -209,7 +209,7 @@ test('a reservation that was paid meanwhile leaves the list of unpaid ones once 
   const unpaid = merchant.deposits.find((one) => one.kind === 'booked' && codeOf(one))!
   const phone = await openSignedIn('boss', `pages/${list}`)
   await tapAt(phone, list, '未收款')
-  const card = on(phone, list).locator('.dated-card', { hasText: '部分已收' })
+  const card = pageOnTop(phone, list).locator('.dated-card', { hasText: '部分已收' })
   await card.waitFor()
   await phone.request.post('/sandbox/pay', { data: { number: codeOf(unpaid) } })
   await card.tap()
@@ -227,7 +227,7 @@ test('an item that arrives in another warehouse is shown there, also in the list
   const products = [{ id, count: '1' }]
   await ask('StockTransfer/AddTransferInfo', { warehouseId: room.warehouseId, memo: '', inTransitStatus: 2, products })
   await tapAt(phone, warehouses, merchant.warehouses.find(({ warehouseId }) => warehouseId === wareHouseId)!.name)
-  await on(phone, list).getByText(showCode).first().tap()
+  await pageOnTop(phone, list).getByText(showCode).first().tap()
   await tapAt(phone, item, '到货入库', '直接上架')
   await agree(phone)
   await showsAt(phone, item, `NO.${showCode}${room.name}`)
@@ -242,7 +242,7 @@ test.each<[string, task: number, status: number, choose: (phone: Page, name: str
     2,
     3,
     async (phone, name) => {
-      await on(phone, batch).getByRole('checkbox', { name }).tap()
+      await pageOnTop(phone, batch).getByRole('checkbox', { name }).tap()
       await tapAt(phone, batch, '完成')
     },
   ],
@@ -252,7 +252,7 @@ test.each<[string, task: number, status: number, choose: (phone: Page, name: str
     1,
     async (phone) => {
       await tapAt(phone, batch, '全选')
-      await on(phone, batch).getByRole('button', { name: '所有商品全选' }).tap()
+      await pageOnTop(phone, batch).getByRole('button', { name: '所有商品全选' }).tap()
       await agree(phone, '商品上架')
     },
   ],
@@ -261,7 +261,7 @@ test.each<[string, task: number, status: number, choose: (phone: Page, name: str
     .filter((good) => good.status === status && !good.deleteTime && !isHeld(good))
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
   const phone = await openSignedIn('boss', `pages/good/${batch}?id=${task}`)
-  await on(phone, batch).getByText(showCode).waitFor()
+  await pageOnTop(phone, batch).getByText(showCode).waitFor()
   const ask = await askAs(phone)
   const products = [{ id, count: '1' }]
   await ask('StockTransfer/AddTransferInfo', { warehouseId: room.warehouseId, memo: '', products })
@@ -273,7 +273,7 @@ test.each<[string, task: number, status: number, choose: (phone: Page, name: str
 test('a bag that a colleague has found for a customer stays hers if the former one is given up only now', async () => {
   const list = 'find-goods/list/list'
   const phone = await openSignedIn('boss', `pages/${list}`)
-  const again = on(phone, list).getByRole('button', { name: '重找' }).first()
+  const again = pageOnTop(phone, list).getByRole('button', { name: '重找' }).first()
   await again.waitFor()
   const ask = await askAs(phone)
   const { list: orders } = await ask('DepositMatch/GetDepositMatchList', { pageIndex: 1, shortcut: { orderStatus: 2 } })
@@ -289,7 +289,7 @@ test('a bag that a colleague has found for a customer stays hers if the former o
 test('an order for which a colleague has found a bag is not cancelled without a word', async () => {
   const [list, form] = ['find-goods/list/list', 'find-goods/cancel/cancel']
   const phone = await openSignedIn('boss', `pages/${list}`)
-  const cancel = on(phone, list).getByRole('button', { name: '取消', exact: true }).first()
+  const cancel = pageOnTop(phone, list).getByRole('button', { name: '取消', exact: true }).first()
   await cancel.waitFor()
   const ask = await askAs(phone)
   const { list: orders } = await ask('DepositMatch/GetDepositMatchList', { pageIndex: 1, shortcut: { orderStatus: 1 } })
@@ -297,7 +297,7 @@ test('an order for which a colleague has found a bag is not cancelled without a 
   await ask('DepositMatch/FindProduct', { id, productId: free[0]!.id })
   await cancel.tap()
   await tapAt(phone, form, '请选择取消原因')
-  await on(phone, form).getByRole('option').first().tap()
+  await pageOnTop(phone, form).getByRole('option').first().tap()
   await press(phone, '确认取消', form)
   await agree(phone)
   await showsAt(phone, 'modal/confirm', '已找到商品')
@@ -312,7 +312,7 @@ test('an order for which a colleague has found a bag is not cancelled without a 
 test('a stock count that looks forgotten is not deleted without a word while a colleague counts', async () => {
   const list = 'stock-counting/list'
   const phone = await openSignedIn('boss', `pages/${list}`)
-  const card = on(phone, list).locator('.dated-card', { hasText: '进行中' })
+  const card = pageOnTop(phone, list).locator('.dated-card', { hasText: '进行中' })
   await card.waitFor()
   const ask = await askAs(phone)
   const [{ id }] = (await ask('StockCheck/GetCheckPlanDataList', { status: 1, pageIndex: 1, pageSize: 1 })).list
@@ -328,7 +328,7 @@ test('a stock count that looks forgotten is not deleted without a word while a c
 test('who ends a stock count is told of missing goods only if colleagues have not counted them since', async () => {
   const list = 'stock-counting/list'
   const phone = await openSignedIn('boss', `pages/${list}`)
-  const card = on(phone, list).locator('.dated-card', { hasText: '进行中' })
+  const card = pageOnTop(phone, list).locator('.dated-card', { hasText: '进行中' })
   await card.waitFor()
   const ask = await askAs(phone)
   const [{ id, quantity }] = (await ask('StockCheck/GetCheckPlanDataList', { status: 1, pageIndex: 1, pageSize: 1 }))
@@ -351,7 +351,7 @@ test('who tries to end a stock count again, because the answer got lost, is told
   const ask = await askAs(phone)
   await ask('StockCheck/AddCheckPlanInfo', { warehouseId: [warehouseId], lockStatus: 2 })
   await open(phone, list)
-  const first = on(phone, list).locator('.dated-card').first()
+  const first = pageOnTop(phone, list).locator('.dated-card').first()
   await expect.poll(() => first.innerText()).toContain(name)
   await loseAnswer(phone, 'SaveCheckPlanInfo', async () => {
     await first.getByText('结束盘点').tap()
@@ -367,7 +367,7 @@ test('who tries to end a stock count again, because the answer got lost, is told
 test('an order that a colleague has shipped while the phone lay in the pocket says so', async () => {
   const { id } = merchant.orders.filter(({ state, parcel }) => state === 1 && !parcel.done)[1]!
   const phone = await openSignedIn('boss', `pages/sell/detail/detail?id=${id}`)
-  await on(phone, 'sell/detail/detail').getByRole('button', { name: '发货' }).waitFor()
+  await pageOnTop(phone, 'sell/detail/detail').getByRole('button', { name: '发货' }).waitFor()
   const ask = await askAs(phone)
   await whileAway(phone, () => ask('Order/SaveOrderShipmentInfo', { id, shipment: { mode: 1, memo: '', imgUrl: '' } }))
   await showsAt(phone, 'sell/detail/detail', /发货方式自提.*售后/)
@@ -394,17 +394,17 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
     )('Product/SavePriceInfo', [{ id, priceType: 1, price: product.sellPrice, remark: '' }])
     await open(phone, form, { product })
     await tapAt(phone, form, '准确填写有助于生成客户画像')
-    await on(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
+    await pageOnTop(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
     await tapAt(phone, form, '方便统计各渠道业绩')
-    await on(phone, form).getByRole('dialog').getByText(/-/).first().tap()
+    await pageOnTop(phone, form).getByRole('dialog').getByText(/-/).first().tap()
     await tapAt(phone, form, '请选择所属门店')
-    await on(phone, form).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
+    await pageOnTop(phone, form).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
     await tapAt(phone, form, '我方收取款项的账户明细')
-    const collection = on(phone, 'picker-pages/collection-detail-merchants')
+    const collection = pageOnTop(phone, 'picker-pages/collection-detail-merchants')
     await collection.getByRole('switch').tap()
     await collection.getByPlaceholder('请输入').first().fill('4000')
     await collection.getByText('保存').tap()
-    await on(phone, form).waitFor()
+    await pageOnTop(phone, form).waitFor()
     return phone
   }
   const first = await sell(free[0]!)
@@ -414,11 +414,11 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
     '客户钱包余额不足',
   )
   await showsAt(second, form, /收款明细¥4000/)
-  expect(await on(second, form).getByPlaceholder('成交价').inputValue()).toBe('4000')
+  expect(await pageOnTop(second, form).getByPlaceholder('成交价').inputValue()).toBe('4000')
 
   await tapAt(first, form, '确认开单')
   await agree(first, '是同一单')
-  await on(first, 'sell/edit/success').waitFor()
+  await pageOnTop(first, 'sell/edit/success').waitFor()
   const ask = await askAs(first)
   expect((await ask('CustomerWallet/GetBalance', { customerId })).availableAmount).toBe(0)
   const { list } = await ask('Order/GetOrderDataList', {
@@ -436,14 +436,14 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
 test('an owner is paid once for her goods; who comes second is told which of them, and keeps the memo', async () => {
   const [{ good }] = waitingItems(merchant) as [ReturnType<typeof waitingItems>[0]]
   const [first, second] = await openTwo('pages/settle/list')
-  const card = (phone: Page) => on(phone, 'settle/list').locator('.dated-card').filter({ hasText: good.name })
+  const card = (phone: Page) => pageOnTop(phone, 'settle/list').locator('.dated-card').filter({ hasText: good.name })
   for (const phone of [first, second]) await card(phone).getByRole('button', { name: '结款' }).tap()
-  await on(second, 'settle/add').locator('textarea').fill('月底付')
+  await pageOnTop(second, 'settle/add').locator('textarea').fill('月底付')
   expect((await answerTo(first, 'AddSettlementOrder', () => tapAt(first, 'settle/add', '确认新增'))).code).toBe(200)
   await tapAt(second, 'settle/add', '确认新增')
   await showsAt(second, 'modal/confirm', /已无需在本单结款，已从本单移除：.+请核对/)
   await agree(second, '知道了')
-  expect(await on(second, 'settle/add').locator('textarea').inputValue()).toBe('月底付')
+  expect(await pageOnTop(second, 'settle/add').locator('textarea').inputValue()).toBe('月底付')
   await giveUp(second, 'settle/add')
   await atTop(second, 'settle/list')
   await card(second).waitFor({ state: 'detached' })
@@ -453,8 +453,8 @@ test('two colleagues edit one customer: both changes stay, and who changes the s
   const form = 'customer/edit/edit'
   const phones = await openTwo(`pages/${form}?id=${customerId}`)
   const [first, second] = phones
-  const remark = (phone: Page) => on(phone, form).getByPlaceholder('请输入客户备注')
-  const wechat = (phone: Page) => on(phone, form).getByPlaceholder('请填写微信号')
+  const remark = (phone: Page) => pageOnTop(phone, form).getByPlaceholder('请输入客户备注')
+  const wechat = (phone: Page) => pageOnTop(phone, form).getByPlaceholder('请填写微信号')
   const late = await openSignedIn('boss', `pages/${form}?id=${customerId}`, { sharing: first })
   await wechat(first).fill('zihan')
   await remark(second).fill('只收全新')
@@ -506,7 +506,7 @@ test.for<[open: string, sale: typeof coded, due: string, begin: Act, leave: Act]
     async (phone) => {
       await tapAt(phone, orders, coded.lines[0]!.good.name)
       await tapAt(phone, order, '编辑')
-      await on(phone, 'sell/edit/edit').locator('textarea').fill('送礼盒')
+      await pageOnTop(phone, 'sell/edit/edit').locator('textarea').fill('送礼盒')
     },
     async (phone) => {
       await tapAt(phone, 'sell/edit/edit', '保存')
@@ -535,7 +535,7 @@ test.for<[open: string, sale: typeof coded, due: string, begin: Act, leave: Act]
   async ([, sale, due, begin, leave]) => {
     const phone = await openSignedIn('boss', `pages/${orders}`)
     await tapAt(phone, orders, '本月订单', '全部') // the sale may be of the month before
-    const row = on(phone, orders).locator('.dated-card', { hasText: sale.lines[0]!.good.name })
+    const row = pageOnTop(phone, orders).locator('.dated-card', { hasText: sale.lines[0]!.good.name })
     await row.getByText(/^(部分已|未)收$/).waitFor()
     await begin(phone)
     await outside(phone, `支付 ¥${due}`)

@@ -7,6 +7,7 @@ import type { Account, Collection, Entry, Refund } from '../sandbox/store/money'
 import { seededWorld } from '../sandbox/seed/world'
 import { figure } from '../sandbox/utils/figures'
 import { day } from '../sandbox/utils/time'
+import { pageOnTop } from './phone'
 
 const warehouses = seededWorld().merchants[0]!.warehouses.filter(isInUse)
 
@@ -153,7 +154,7 @@ export async function compareBooks(phone: Page, customerId: string) {
   const desk = await phone.context().newPage()
   const read = async (path: string) => {
     await desk.goto(`#/${path}`) // each page loads its data again
-    const page = desk.locator(`[data-path="${path.split('?')[0]}"]`)
+    const page = pageOnTop(desk, path.split('?')[0])
     return async () => (await page.innerText()).replace(/\s/g, '')
   }
   const shows = async (path: string, ...texts: string[]) => {

@@ -52,11 +52,10 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
   const { id, codes, pay } = await sell(phone)
   await phone.goto('about:blank')
   await phone.goto(`#/pages/sell/detail/detail?id=${id}`)
-  const page = (path: string) => phone.locator(`.page[data-path="pages/${path}"]`)
-  const detail = page('sell/detail/detail')
-  const receipt = page('amount-detail/amount-new-detail')
-  const editor = page('picker-pages/collection-detail-edit')
-  const created = page('sell/edit/success-gathering')
+  const detail = pageOnTop(phone, 'sell/detail/detail')
+  const receipt = pageOnTop(phone, 'amount-detail/amount-new-detail')
+  const editor = pageOnTop(phone, 'picker-pages/collection-detail-edit')
+  const created = pageOnTop(phone, 'sell/edit/success-gathering')
   await detail.getByText('部分已收').waitFor()
   await Promise.all([phone.waitForResponse('**/GetOrderDetail'), detail.getByText('部分已收').tap()]) // not paid yet
 
@@ -85,7 +84,7 @@ test('a paid code can not be voided, an open one is replaced by another, and wha
   await created.getByText('支付成功').waitFor()
 
   await phone.goBack()
-  await phone.locator('.page.on-top[data-path="pages/sell/detail/detail"]').getByText('已收', { exact: true }).waitFor()
+  await detail.getByText('已收', { exact: true }).waitFor()
   expect(await receipt.or(editor).or(created).count()).toBe(0)
 })
 

@@ -8,7 +8,7 @@ const [own, client] = seededWorld().merchants
 test('money put into the wallet is there once, pays an order, and comes back with it', async () => {
   const { customerId, name } = own!.customers[3]!
   const phone = await openSignedIn('boss', `pages/customer/detail/detail?id=${customerId}`)
-  const customer = phone.locator('.page[data-path="pages/customer/detail/detail"]')
+  const customer = pageOnTop(phone, 'customer/detail/detail')
   const wallet = pageOnTop(phone, 'customer/wallet/list')
   const form = pageOnTop(phone, 'customer/wallet/edit')
   const inWallet = customer.locator('button', { hasText: '余额' })

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
 import { atTop, press, row, saved, showsAt, tap } from './hands'
-import { askAs, loseAnswer, openSignedIn, pageOnTop as top } from './phone'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const [merchant] = seededWorld().merchants
 const { customerId: id, name, mobile, choosable } = merchant!.customers.find(({ choosable }) => choosable.length)!
@@ -13,10 +13,10 @@ test('a peer who is created for a sale is picked at once, and only once when the
   await tap(phone, '准确填写有助于生成客户画像')
   await tap(phone, '同行', '创建客户')
   await row(phone, '类型').getByRole('radio', { name: '同行', checked: true }).waitFor()
-  await top(phone).getByPlaceholder('请输入名称').fill('沈清如')
-  await top(phone).getByPlaceholder('后 4 位自动填充为编号').fill('13912345678')
+  await pageOnTop(phone).getByPlaceholder('请输入名称').fill('沈清如')
+  await pageOnTop(phone).getByPlaceholder('后 4 位自动填充为编号').fill('13912345678')
   await tap(phone, '请选择所属门店')
-  await top(phone).getByRole('dialog').getByText(merchant!.shops[0]!.shopName).tap()
+  await pageOnTop(phone).getByRole('dialog').getByText(merchant!.shops[0]!.shopName).tap()
   await tap(phone, '请选择客户来源')
   await tap(phone, '朋友介绍')
   await atTop(phone, 'pages/customer/edit/edit')
@@ -28,7 +28,7 @@ test('a peer who is created for a sale is picked at once, and only once when the
   await tap(phone, '保存')
   await phone.getByText('是同一位', { exact: true }).tap()
   await atTop(phone, 'pages/sell/edit/edit')
-  await top(phone).getByText('沈清如(5678)').waitFor()
+  await pageOnTop(phone).getByText('沈清如(5678)').waitFor()
 })
 
 test("an edit leaves alone what its form doesn't show", async () => {
@@ -42,12 +42,12 @@ test("an edit leaves alone what its form doesn't show", async () => {
   const account = '招商银行 6214'
   await ask('Customers/SaveCustomerInfo', { id, account })
   const remark = async (phone: Page, text: string) => {
-    await top(phone).getByRole('button', { name: '更多操作' }).tap()
+    await pageOnTop(phone).getByRole('button', { name: '更多操作' }).tap()
     await tap(phone, '修改')
-    await top(phone).getByPlaceholder('请输入客户备注').fill(text)
+    await pageOnTop(phone).getByPlaceholder('请输入客户备注').fill(text)
     await tap(phone, '保存')
     await atTop(phone, 'pages/customer/detail/detail')
-    await top(phone).getByText(text).waitFor()
+    await pageOnTop(phone).getByText(text).waitFor()
   }
   await askFor('801')
   await remark(boss, '只收全新')
@@ -65,29 +65,29 @@ test("an edit leaves alone what its form doesn't show", async () => {
 test("a reminder for today shows in the list and in the customer's page, until it is taken back there", async () => {
   const phone = await openSignedIn('boss', 'pages/customer/list/list')
   const { name } = merchant!.customers.find(({ follows }) => !follows.length)!
-  const row = top(phone).locator('[role=link]').filter({ hasText: name })
+  const row = pageOnTop(phone).locator('[role=link]').filter({ hasText: name })
   const clocks = () => row.locator('h2 .base-icon').count()
   expect(await row.waitFor().then(clocks)).toBe(0)
   await row.getByText('跟进').tap()
   await tap(phone, '请选择跟进类型')
   await tap(phone, '电话回访')
-  await top(phone).getByPlaceholder('请填写跟进内容').fill('约了今晚看包')
-  await top(phone).getByRole('switch').tap()
+  await pageOnTop(phone).getByPlaceholder('请填写跟进内容').fill('约了今晚看包')
+  await pageOnTop(phone).getByRole('switch').tap()
   await loseAnswer(phone, 'AddCustomerFollowinfo', () => tap(phone, '保存'))
   await tap(phone, '保存')
   await phone.getByText('是同一条', { exact: true }).tap()
   await expect.poll(clocks).toBe(1)
 
   await row.getByText(name).tap()
-  await top(phone).getByText('跟进闹钟').waitFor()
-  await top(phone).getByText('跟进记录', { exact: true }).first().tap()
-  await top(phone).getByText('约了今晚看包').waitFor() // fails if there are two
-  await top(phone).locator('.edit').tap()
-  await top(phone).getByRole('switch', { checked: true }).tap()
+  await pageOnTop(phone).getByText('跟进闹钟').waitFor()
+  await pageOnTop(phone).getByText('跟进记录', { exact: true }).first().tap()
+  await pageOnTop(phone).getByText('约了今晚看包').waitFor() // fails if there are two
+  await pageOnTop(phone).locator('.edit').tap()
+  await pageOnTop(phone).getByRole('switch', { checked: true }).tap()
   await tap(phone, '保存')
   await atTop(phone, 'pages/customer/detail/detail')
-  await top(phone).getByText('跟进闹钟').waitFor({ state: 'detached' })
-  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await pageOnTop(phone).getByText('跟进闹钟').waitFor({ state: 'detached' })
+  await pageOnTop(phone).getByRole('button', { name: '返回' }).tap()
   await expect.poll(clocks).toBe(0)
 })
 
@@ -97,15 +97,15 @@ test('a frozen customer buys nothing until he is thawed', async () => {
   const found = async () =>
     (await ask('Customers/GetCustomersSelectList', { pageIndex: 1, keyWords: name })).list.length
   const turn = async (way: string) => {
-    await top(phone).getByRole('button', { name: '更多操作' }).tap()
+    await pageOnTop(phone).getByRole('button', { name: '更多操作' }).tap()
     await tap(phone, way)
     await press(phone, way, 'modal/confirm')
   }
   await turn('冻结')
-  await top(phone).getByText('该客户已冻结').waitFor()
+  await pageOnTop(phone).getByText('该客户已冻结').waitFor()
   expect(await found()).toBe(0)
   await turn('解冻')
-  await top(phone).getByText('该客户已冻结').waitFor({ state: 'detached' })
+  await pageOnTop(phone).getByText('该客户已冻结').waitFor({ state: 'detached' })
   expect(await found()).toBe(1)
 })
 
@@ -114,15 +114,15 @@ test('what a new customer is looking for is seen in the form, and in his portrai
   const form = 'customer/edit/edit'
   const choose = async (label: string, option: string) => {
     await row(phone, label, form).locator('.picker-layout').tap()
-    await top(phone).getByText(option, { exact: true }).last().tap()
+    await pageOnTop(phone).getByText(option, { exact: true }).last().tap()
   }
-  await top(phone, form).getByPlaceholder('请输入名称').fill('沈清如')
-  await top(phone, form).getByPlaceholder('后 4 位自动填充为编号').fill('13912345678')
+  await pageOnTop(phone, form).getByPlaceholder('请输入名称').fill('沈清如')
+  await pageOnTop(phone, form).getByPlaceholder('后 4 位自动填充为编号').fill('13912345678')
   await choose('所属门店', merchant!.shops[0]!.shopName)
   await choose('客户来源', '朋友介绍')
   await choose('业务意向', '消费')
   await tap(phone, '寄卖')
-  await top(phone).locator('textarea').fill('黑色中号口盖包')
+  await pageOnTop(phone).locator('textarea').fill('黑色中号口盖包')
   await press(phone, '确认', 'customer/edit/business-intent')
   await showsAt(phone, form, /消费寄卖黑色中号口盖包/)
   const { customerCode } = await saved<{ customerCode: string }>(phone, 'AddCustomerInfo', () =>

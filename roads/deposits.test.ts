@@ -17,7 +17,7 @@ import {
   showsAt,
   tap,
 } from './hands'
-import { answerTo, openSignedIn, pageOnTop as top } from './phone'
+import { answerTo, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const reservations = merchant.deposits.filter(({ kind }) => kind === 'booked')
@@ -28,7 +28,7 @@ const buyer = merchant.customers[3]!
 
 const says = (phone: Page, text: string, ...taps: string[]) => reads(phone, text, () => tap(phone, ...taps))
 
-const deposit = (phone: Page) => top(phone).getByPlaceholder('定金')
+const deposit = (phone: Page) => pageOnTop(phone).getByPlaceholder('定金')
 /** Opens the form from an item's own page and fills in everything but the deposit. */
 async function reserve(phone: Page) {
   await tap(phone, '去开单', '预订')
@@ -42,39 +42,39 @@ test('a deposit from the wallet and by a code holds the bag, and in the end only
   await reserve(phone)
   await deposit(phone).fill('5000')
   await tap(phone, '我方收取款项的账户明细')
-  await top(phone).getByRole('switch').tap()
-  await top(phone).getByPlaceholder('请输入').first().fill('2000')
+  await pageOnTop(phone).getByRole('switch').tap()
+  await pageOnTop(phone).getByPlaceholder('请输入').first().fill('2000')
   await tap(phone, '二维码收款')
   await enterReceipt(phone, '微信-静安旗舰店', '3000')
   await tap(phone, '保存')
   expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).code).toBe(200)
   await outside(phone, '支付 ¥3000')
-  await top(phone).getByText('支付成功').waitFor()
+  await pageOnTop(phone).getByText('支付成功').waitFor()
 
   await tap(phone, '返回预订管理')
   await shows(phone, `${waiting.length + 1}单预订单量`)
   await tap(phone, bag.name)
   await shows(phone, /应收金额¥5000实收金额¥5000已收/)
   await tap(phone, bag.name)
-  await top(phone, 'good/detail/detail').getByText('预订', { exact: true }).waitFor()
+  await pageOnTop(phone, 'good/detail/detail').getByText('预订', { exact: true }).waitFor()
   await back(phone)
-  await top(phone).getByRole('heading', { name: buyer.name }).tap()
+  await pageOnTop(phone).getByRole('heading', { name: buyer.name }).tap()
   await shows(phone, '2000元余额')
   await back(phone)
 
   await tap(phone, '销售开单')
-  await top(phone)
+  await pageOnTop(phone)
     .getByText(`¥${Number(bag.sellPrice) - 5000}`, { exact: true })
     .waitFor()
   expect((await answerTo(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))).code).toBe(200)
   await tap(phone, '查看/打印 销售单')
-  await top(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
+  await pageOnTop(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
   await shows(phone, '已开单')
-  await top(phone)
+  await pageOnTop(phone)
     .getByText(/^关联销售单/)
     .tap()
   await shows(phone, `应收金额¥${Number(bag.sellPrice) - 5000}`)
-  await top(phone).getByLabel('操作记录').tap()
+  await pageOnTop(phone).getByLabel('操作记录').tap()
   await showsAt(phone, 'sell/record', /销售单号.*XS/)
 })
 
@@ -83,7 +83,7 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   await tap(phone, '新增')
   await chooseBuyer(phone, buyer.name)
   await tap(phone, '搜索添加')
-  const priced = top(phone)
+  const priced = pageOnTop(phone)
     .locator('.good-row')
     .filter({ hasText: /\d\/销售/ })
   const left = await priced.nth(1).locator('.name').innerText()
@@ -97,21 +97,21 @@ test('of two bags one is billed, and the deposit of the other goes into the wall
   expect((await answerTo(phone, 'AddBookedOrder', () => tap(phone, '确认预订'))).code).toBe(200)
 
   await tap(phone, '查看/打印 预订单', '销售开单')
-  await top(phone).getByRole('checkbox', { name: left }).tap()
+  await pageOnTop(phone).getByRole('checkbox', { name: left }).tap()
   expect((await answerTo(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))).code).toBe(200)
   await tap(phone, '查看/打印 销售单')
-  await top(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
+  await pageOnTop(phone).locator('.row', { hasText: '关联预订单' }).getByText(/^YD/).tap()
   await shows(phone, '开单中')
   await tap(phone, '取消预订')
   await shows(phone, '定金¥1500已收')
   await tap(phone, '是', '确认取消', '确认')
   await shows(phone, /已开单.*退款金额¥1500已付/)
-  await top(phone).getByRole('heading', { name: buyer.name }).tap()
+  await pageOnTop(phone).getByRole('heading', { name: buyer.name }).tap()
   await shows(phone, '5500元余额')
   await back(phone)
   await tap(phone, left)
   await tap(phone, '去开单', '预订')
-  await top(phone, 'reserve/edit/edit').getByText(left).waitFor()
+  await pageOnTop(phone, 'reserve/edit/edit').getByText(left).waitFor()
 })
 
 test('what can not be is refused, and all entries stay', async () => {
@@ -121,8 +121,8 @@ test('what can not be is refused, and all entries stay', async () => {
   await says(phone, '成交价不可小于定金', '确认预订')
   await deposit(phone).fill('5000')
   await tap(phone, '我方收取款项的账户明细')
-  await top(phone).getByRole('switch').tap()
-  await top(phone).getByPlaceholder('请输入').first().fill('4001')
+  await pageOnTop(phone).getByRole('switch').tap()
+  await pageOnTop(phone).getByPlaceholder('请输入').first().fill('4001')
   await says(phone, '客户钱包余额不足', '保存')
   await giveUp(phone)
 
@@ -134,21 +134,21 @@ test('what can not be is refused, and all entries stay', async () => {
     `「${bag.name}」已被预订`,
   )
   expect(await deposit(phone).inputValue()).toBe('5000')
-  expect(await top(phone).getByText(buyer.name).count()).toBe(1)
+  expect(await pageOnTop(phone).getByText(buyer.name).count()).toBe(1)
 
   await tap(second, '查看/打印 预订单', '取消预订')
-  await top(second).locator('textarea').fill('客户改变主意')
+  await pageOnTop(second).locator('textarea').fill('客户改变主意')
   const clerk = await openSignedIn('tangli', 'pages/reserve/list', { sharing: phone })
   await tap(clerk, bag.name)
   await says(clerk, '暂无权限，请联系管理员', '销售开单')
-  await top(clerk).getByText('预订单详情').waitFor()
+  await pageOnTop(clerk).getByText('预订单详情').waitFor()
 
   const colleague = await openSignedIn('boss', 'pages/reserve/list', { sharing: phone })
-  await top(colleague).getByText('开单', { exact: true }).first().tap() // the newest reservation
+  await pageOnTop(colleague).getByText('开单', { exact: true }).first().tap() // the newest reservation
   expect((await answerTo(colleague, 'AddOrderInfoNew', () => tap(colleague, '确认开单'))).code).toBe(200)
   await tap(second, '确认取消')
   expect((await answerTo(second, 'CancelBookedOrder', () => tap(second, '确认'))).msg).toBe('该订单已开单，不可取消')
-  expect(await top(second).locator('textarea').inputValue()).toBe('客户改变主意')
+  expect(await pageOnTop(second).locator('textarea').inputValue()).toBe('客户改变主意')
 })
 
 test('what stands open can be edited', async () => {

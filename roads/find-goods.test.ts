@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { openSignedIn, answerTo } from './phone'
+import { answerTo, openSignedIn, pageOnTop } from './phone'
 import { choosePictures } from './hands'
 
 /** Goods in stock that are not on the shelf yet. */
@@ -8,7 +8,7 @@ const waiting = seededWorld().merchants[0]!.goods.filter(({ status, deleteTime }
 
 test('goods are found by words, each kind with a history of its own', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/search?from=home')
-  const page = phone.locator('.page').last()
+  const page = pageOnTop(phone)
   const words = () => page.locator('.words').allTextContents()
   const names = () => page.locator('.good-row .name').allTextContents()
   const choose = async (from: string, to: string) => {
@@ -45,7 +45,7 @@ test('goods are found by words, each kind with a history of its own', async () =
 
 test('goods are found by filters, orders and a photo, in three layouts', async () => {
   const phone = await openSignedIn('boss', 'pages/good/list/list')
-  const page = phone.locator('.page').last()
+  const page = pageOnTop(phone)
   const rows = page.locator('.good-row')
   const names = () => rows.locator('.name').allTextContents()
   const prices = async () =>

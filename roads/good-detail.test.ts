@@ -3,23 +3,22 @@ import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
 import { isHeld } from '../sandbox/store/goods'
 import { atTop, back, reads } from './hands'
-import { askAs, openSignedIn, swipe } from './phone'
+import { askAs, openSignedIn, pageOnTop, swipe } from './phone'
 
 const { goods } = seededWorld().merchants[0]!
 /** The first item with this status that nothing keeps from being sold. */
 const free = (status: number) =>
   goods.find((good) => good.status === status && !good.deleteTime && !good.locked && !good.payment && !isHeld(good))!
 
-const onTop = (phone: Page) => phone.locator('.page.on-top')
-const button = (phone: Page, name: string) => onTop(phone).getByRole('button', { name, exact: true })
+const button = (phone: Page, name: string) => pageOnTop(phone).getByRole('button', { name, exact: true })
 async function choose(phone: Page, name: string) {
   await button(phone, '更多操作').tap()
-  await onTop(phone).getByRole('option', { name }).tap()
+  await pageOnTop(phone).getByRole('option', { name }).tap()
 }
 
 async function openDetail(user: string, id: string) {
   const phone = await openSignedIn(user, `pages/good/detail/detail?id=${id}`)
-  await onTop(phone).getByRole('heading', { name: '商品详情' }).waitFor()
+  await pageOnTop(phone).getByRole('heading', { name: '商品详情' }).waitFor()
   return phone
 }
 /** Records the requests that change something. */
@@ -36,7 +35,7 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
   const good = free(1)
   const phone = await openDetail('boss', good.id)
   const sent = watchChanges(phone)
-  await onTop(phone).getByText(good.sellPrice, { exact: true }).waitFor()
+  await pageOnTop(phone).getByText(good.sellPrice, { exact: true }).waitFor()
 
   await button(phone, '快捷改价').tap()
   await button(phone, '修改销售价').tap()
@@ -48,29 +47,29 @@ test('an item gets a new price, is locked and goes on the shelf', async () => {
   await expect.poll(() => sent).toEqual(['SavePriceInfo'])
   await button(phone, '修改销售价').filter({ hasText: '45678.5' }).waitFor()
   await reads(phone, '保存成功', () => button(phone, '保存').tap())
-  await onTop(phone).locator('.detail-price').getByText('45678.5', { exact: true }).waitFor()
+  await pageOnTop(phone).locator('.detail-price').getByText('45678.5', { exact: true }).waitFor()
 
   await choose(phone, '信息锁定')
   await reads(phone, '操作成功', () => button(phone, '确认').dblclick())
-  await onTop(phone).locator('h2 .base-icon').waitFor()
+  await pageOnTop(phone).locator('h2 .base-icon').waitFor()
   await button(phone, '快捷改价').tap()
   await reads(phone, '商品已锁定，成本价不可修改！', () => button(phone, '修改成本价').tap())
-  await onTop(phone).getByRole('dialog', { name: '快捷改价' }).getByRole('button', { name: '关闭' }).tap()
+  await pageOnTop(phone).getByRole('dialog', { name: '快捷改价' }).getByRole('button', { name: '关闭' }).tap()
 
   await button(phone, '上架').tap()
   await button(phone, '确认').tap()
-  await onTop(phone).getByText('已上架').waitFor()
+  await pageOnTop(phone).getByText('已上架').waitFor()
   await button(phone, '去开单').waitFor()
   expect(sent).toEqual(['SavePriceInfo', 'SavePriceInfo', 'SaveLockStatusInfo', 'SaveStatusInfo'])
 
-  await onTop(phone).getByRole('tab', { name: '操作记录' }).tap()
-  await onTop(phone).getByText(`销售价由${good.sellPrice}改为45678.5`).waitFor()
+  await pageOnTop(phone).getByRole('tab', { name: '操作记录' }).tap()
+  await pageOnTop(phone).getByText(`销售价由${good.sellPrice}改为45678.5`).waitFor()
   await button(phone, '信息类型').tap()
-  await onTop(phone).getByRole('option', { name: '信息锁定' }).tap()
+  await pageOnTop(phone).getByRole('option', { name: '信息锁定' }).tap()
   await button(phone, '确认选择').tap()
-  await onTop(phone).getByText('信息锁定（1）').waitFor()
+  await pageOnTop(phone).getByText('信息锁定（1）').waitFor()
   expect(
-    await onTop(phone)
+    await pageOnTop(phone)
       .getByText(/^销售价由/)
       .count(),
   ).toBe(0)
@@ -80,7 +79,7 @@ test('in each layout of the list a photo opens its item, and finds similar ones 
   const phone = await openSignedIn('boss', 'pages/good/list/list')
   const ask = await askAs(phone)
   const { list } = await ask('Product/GetProductDataList', { pageIndex: 1, pageSize: 1, shortcut: { timeSort: 1 } })
-  const photo = onTop(phone).locator('.good-photo').first()
+  const photo = pageOnTop(phone).locator('.good-photo').first()
   for (let layout = 1; layout <= 3; layout++) {
     await photo.tap()
     await atTop(phone, 'pages/good/detail/detail')
@@ -103,11 +102,11 @@ test('a salesperson without price rights sees and destroys nothing', async () =>
   const good = free(3)
   const phone = await openDetail('sales', good.id)
   const sent = watchChanges(phone)
-  const prices = onTop(phone).locator('.detail-price')
+  const prices = pageOnTop(phone).locator('.detail-price')
   await prices.getByText(good.sellPrice, { exact: true }).waitFor()
-  const shown = await onTop(phone).innerText()
+  const shown = await pageOnTop(phone).innerText()
   for (const hidden of [good.costPrice, good.peerPrice, good.livePrice]) expect(shown).not.toContain(hidden)
-  expect(await onTop(phone).getByRole('tab').allInnerTexts()).toEqual(['商品信息'])
+  expect(await pageOnTop(phone).getByRole('tab').allInnerTexts()).toEqual(['商品信息'])
 
   const refused = phone.getByText('暂无权限，请联系管理员')
   for (const act of [
@@ -144,10 +143,10 @@ test('a label is printed with a template for the category of the item', async ()
   })
   await answer('GetPrintProductImage', { imageUrl: 'http://label/2.png' })
   await button(phone, '打印').tap()
-  await expect.poll(() => onTop(phone).getByRole('option').allInnerTexts()).toEqual(['标签2'])
+  await expect.poll(() => pageOnTop(phone).getByRole('option').allInnerTexts()).toEqual(['标签2'])
   const [asked] = await Promise.all([
     phone.waitForRequest('**/GetPrintProductImage'),
-    onTop(phone).getByRole('option').tap(),
+    pageOnTop(phone).getByRole('option').tap(),
   ])
   expect(asked.postDataJSON()).toEqual({ printId: '2', productId: good.id })
   await phone.waitForFunction(() =>
@@ -163,7 +162,7 @@ test('until the item has come there is nothing to see, to pay or to do', async (
   await phone.reload()
   await button(phone, '重新加载').waitFor()
   expect(
-    await onTop(phone)
+    await pageOnTop(phone)
       .getByRole('button')
       .evaluateAll((buttons) => buttons.map((one) => one.ariaLabel ?? one.textContent)),
   ).toEqual(['返回', '重新加载'])
@@ -176,11 +175,11 @@ test('without reception the page shows what it knows of the item, but nothing ca
   const good = free(3)
   const row = { id: good.id, name: good.name, status: 3, lockStatus: 2, productCount: 1, sellPrice: '1', priceList: [] }
   const phone = await openDetail('boss', `${good.id}&row=${encodeURIComponent(`~${JSON.stringify(row)}`)}`)
-  const price = (text: string) => onTop(phone).locator('.detail-price').getByText(text, { exact: true })
+  const price = (text: string) => pageOnTop(phone).locator('.detail-price').getByText(text, { exact: true })
   const loseReception = () => phone.route('**/GetProductBase', (route) => route.abort())
   async function regain() {
     await button(phone, '重新加载').waitFor()
-    const actions = onTop(phone).getByRole('button', { name: /^(更多操作|打印|编辑|去开单|快捷改价|采购退货)$/ })
+    const actions = pageOnTop(phone).getByRole('button', { name: /^(更多操作|打印|编辑|去开单|快捷改价|采购退货)$/ })
     expect(
       await actions.evaluateAll((buttons) =>
         buttons.filter((one) => !one.closest('[inert]')).map((one) => one.ariaLabel ?? one.textContent),

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, press, reads, row, shows, tap, takePhoto } from './hands'
-import { openSignedIn, pageOnTop as onTop } from './phone'
+import { openSignedIn, pageOnTop } from './phone'
 
 const { goods, orders } = seededWorld().merchants[0]!
 const ring = goods.find((good) => String(good.parentCategoryId) === '7' && good.status === 3 && !good.deleteTime)!
@@ -11,7 +11,7 @@ const NONE = '当前暂无匹配模版，请创建相应模版后打印'
 const LABELS = 'pages/setting/print/print-commodity'
 const LABEL = 'pages/setting/print/print-createPrint'
 const SHEET = 'pages/setting/sale-print/add'
-const nameOf = (phone: Page) => onTop(phone).getByPlaceholder('最长支持10个字')
+const nameOf = (phone: Page) => pageOnTop(phone).getByPlaceholder('最长支持10个字')
 const says = (phone: Page, message: string, button: string) => reads(phone, message, () => press(phone, button))
 
 test('a ring has a label as soon as jewellery has a template, until that is stopped', async () => {
@@ -33,14 +33,14 @@ test('a ring has a label as soon as jewellery has a template, until that is stop
 
   const shop = await openSignedIn('boss', `pages/good/detail/detail?id=${ring.id}`, { sharing: phone })
   await press(shop, '打印')
-  await expect.poll(() => onTop(shop).getByRole('option').allInnerTexts()).toEqual(['珠宝吊牌'])
+  await expect.poll(() => pageOnTop(shop).getByRole('option').allInnerTexts()).toEqual(['珠宝吊牌'])
 
   await atTop(phone, LABEL)
   await row(phone, '启用此模版').getByRole('switch').tap()
   await press(phone, '保存配置')
   await atTop(phone, LABELS)
   await tap(phone, '已停用')
-  await onTop(phone).getByText('珠宝吊牌').waitFor()
+  await pageOnTop(phone).getByText('珠宝吊牌').waitFor()
   await shop.reload()
   await says(shop, NONE, '打印')
 
@@ -49,8 +49,8 @@ test('a ring has a label as soon as jewellery has a template, until that is stop
   await tap(phone, '删除模版')
   await agree(phone)
   await atTop(phone, LABELS)
-  await onTop(phone).getByText('旧版吊牌').waitFor()
-  expect(await onTop(phone).getByText('珠宝吊牌').count()).toBe(0)
+  await pageOnTop(phone).getByText('旧版吊牌').waitFor()
+  expect(await pageOnTop(phone).getByText('珠宝吊牌').count()).toBe(0)
 })
 
 test('an order is printed under the logo of a new template, which has to be there first', async () => {
@@ -66,18 +66,18 @@ test('an order is printed under the logo of a new template, which has to be ther
   await takePhoto(phone)
   await says(phone, '图片上传中，请稍后', '创建')
   send()
-  await onTop(phone).locator('.sheet .logo').waitFor()
-  await onTop(phone).locator('textarea').fill('新年快乐')
+  await pageOnTop(phone).locator('.sheet .logo').waitFor()
+  await pageOnTop(phone).locator('textarea').fill('新年快乐')
   await shows(phone, /预览新年快乐/)
   await press(phone, '创建')
   await atTop(phone, 'pages/setting/sale-print/list')
-  await onTop(phone).getByText('节日销售单').waitFor()
+  await pageOnTop(phone).getByText('节日销售单').waitFor()
 
   const shop = await openSignedIn('boss', `pages/sell/detail/detail?id=${sale.id}`, { sharing: phone })
   await press(shop, '打印')
   const [sheet] = await Promise.all([
     shop.context().waitForEvent('response', (answer) => answer.url().endsWith('.pdf')), // a browser without windows shows the PDF as another page
-    onTop(shop).getByRole('option', { name: '节日销售单' }).tap(),
+    pageOnTop(shop).getByRole('option', { name: '节日销售单' }).tap(),
   ])
   expect(sheet.headers()['content-type']).toBe('application/pdf')
 })

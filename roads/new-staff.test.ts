@@ -7,7 +7,7 @@ import { seededWorld } from '../sandbox/seed/world'
 import { dueOf } from '../sandbox/store/orders'
 import { walletOf } from '../sandbox/store/money'
 import { agree, enterReceipt, open, saved, showsAt, takeIn, tapAt } from './hands'
-import { askAs, openSignedIn, pageOnTop as at } from './phone'
+import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const { customers, orders, warehouses, departments } = merchant
@@ -62,8 +62,8 @@ test('a stock clerk and a bookkeeper who manage no customers take in, send and c
   await open(keeper, 'sell/detail/detail', { id: unpaid.id })
   await tapAt(keeper, 'sell/detail/detail', '实收金额')
   await tapAt(keeper, 'amount-detail/amount-new-detail', '编辑收款')
-  await at(keeper, form).getByRole('switch').tap()
-  await at(keeper, form).getByPlaceholder('请输入').first().fill('1000')
+  await pageOnTop(keeper, form).getByRole('switch').tap()
+  await pageOnTop(keeper, form).getByPlaceholder('请输入').first().fill('1000')
   await enterReceipt(keeper, '现金-收银台', due.minus(1000).toFixed())
   await saved(keeper, 'ModifyReceivablesInfo', () => tapAt(keeper, form, '保存'))
   await showsAt(keeper, 'sell/detail/detail', `实收金额¥${due.toFixed()}已收`)

@@ -1,52 +1,50 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { atTop, reads } from './hands'
-import { openSignedIn } from './phone'
+import { atTop, reads, tapAt } from './hands'
+import { openSignedIn, pageOnTop } from './phone'
 
 test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
   const good = seededWorld().merchants[0]!.goods.find(
     ({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length,
   )!
   const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${good.id}`)
-  const page = (path: string) => phone.locator(`.page[data-path="pages/good/${path}"]`)
-  const tap = (path: string, text: string) => page(path).getByText(text, { exact: true }).tap()
   const sent: Record<string, unknown>[] = []
   phone.on('request', (request) => /OtherCostInfo$/.test(request.url()) && sent.push(request.postDataJSON()))
   const whole = (more: number) =>
-    page('detail/detail')
+    pageOnTop(phone, 'detail/detail')
       .locator('.detail-price')
       .getByText(String(Number(good.costPrice) + more), { exact: true })
       .waitFor()
 
-  await tap('detail/detail', '综合成本')
-  await tap('detail/detail', '新增其他成本')
-  const amount = page('other-cost/edit').getByPlaceholder('0.00')
+  await tapAt(phone, 'detail/detail', '综合成本')
+  await tapAt(phone, 'detail/detail', '新增其他成本')
+  const amount = pageOnTop(phone, 'other-cost/edit').getByPlaceholder('0.00')
   await amount.fill('-5')
-  await reads(phone, '收支金额不可为0', () => tap('other-cost/edit', '保存'))
+  await reads(phone, '收支金额不可为0', () => tapAt(phone, 'other-cost/edit', '保存'))
   await amount.fill('12.5')
-  await reads(phone, '请选择分类', () => tap('other-cost/edit', '保存'))
+  await reads(phone, '请选择分类', () => tapAt(phone, 'other-cost/edit', '保存'))
   expect(sent).toEqual([])
 
-  await tap('other-cost/edit', '新增')
-  await page('other-cost/type/edit').getByRole('textbox').fill('包装费')
-  await tap('other-cost/type/edit', '保存')
-  await page('other-cost/edit').getByRole('button', { name: '包装费', pressed: true }).waitFor()
-  await page('other-cost/type/edit').waitFor({ state: 'detached' })
-  await page('other-cost/edit').getByText('保存', { exact: true }).dblclick()
-  await page('other-cost/edit').waitFor({ state: 'detached' })
+  await tapAt(phone, 'other-cost/edit', '新增')
+  await pageOnTop(phone, 'other-cost/type/edit').getByRole('textbox').fill('包装费')
+  await tapAt(phone, 'other-cost/type/edit', '保存')
+  await pageOnTop(phone, 'other-cost/edit').getByRole('button', { name: '包装费', pressed: true }).waitFor()
+  await pageOnTop(phone, 'other-cost/type/edit').waitFor({ state: 'detached' })
+  await pageOnTop(phone, 'other-cost/edit').getByText('保存', { exact: true }).dblclick()
+  await pageOnTop(phone, 'other-cost/edit').waitFor({ state: 'detached' })
   expect(sent).toMatchObject([{ productId: good.id, amount: '12.5' }])
   await whole(12.5)
 
-  await page('detail/detail').getByRole('button', { name: '未付 ¥12.5' }).tap()
-  await tap('other-cost/detail', '修改')
+  await pageOnTop(phone, 'detail/detail').getByRole('button', { name: '未付 ¥12.5' }).tap()
+  await tapAt(phone, 'other-cost/detail', '修改')
   await amount.fill('20')
-  await tap('other-cost/edit', '保存')
-  await page('other-cost/edit').waitFor({ state: 'detached' })
-  await page('other-cost/detail').getByText('-¥20').waitFor()
-  await tap('other-cost/detail', '删除')
+  await tapAt(phone, 'other-cost/edit', '保存')
+  await pageOnTop(phone, 'other-cost/edit').waitFor({ state: 'detached' })
+  await pageOnTop(phone, 'other-cost/detail').getByText('-¥20').waitFor()
+  await tapAt(phone, 'other-cost/detail', '删除')
   await phone.getByText('是否确认删除该其他成本？').waitFor()
   await phone.getByText('确认', { exact: true }).last().tap()
-  await page('other-cost/detail').waitFor({ state: 'detached' })
+  await pageOnTop(phone, 'other-cost/detail').waitFor({ state: 'detached' })
   await whole(0)
 })
 

@@ -4,7 +4,7 @@ import { isFree } from '../sandbox/store/goods'
 import type { Good } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, reads, row, showsAt, tapAt } from './hands'
-import { answerTo, askAs, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, openSignedIn, pageOnTop } from './phone'
 
 // Two phones at the same goods: one moves, sells or lends what the other one is about to take in or to return.
 
@@ -43,7 +43,7 @@ async function sell(phone: Page, { id }: Pick<Good, 'id'>) {
 async function takeIn(phone: Page) {
   const setting = 'peer-allocation/receive/setting'
   await row(phone, '商品来源方', setting).locator('.picker-layout').tap()
-  await on(phone, 'picker-pages/customer').getByText(merchant!.name).tap()
+  await pageOnTop(phone, 'picker-pages/customer').getByText(merchant!.name).tap()
   await row(phone, '存放仓库', setting).locator('.picker-layout').tap()
   await tapAt(phone, 'picker-pages/warehouse', peer!.warehouses[0]!.name)
   await tapAt(phone, setting, '同行寄卖')
@@ -60,7 +60,7 @@ test('of a lent batch, what was sold to others stays out, what the peer has boug
 
   const other = await openSignedIn('peer', `pages/${batches}`, { sharing: phone })
   await tapAt(other, batches, '我提取的')
-  await on(other, batches).getByRole('link').filter({ hasText: '待入库' }).first().tap()
+  await pageOnTop(other, batches).getByRole('link').filter({ hasText: '待入库' }).first().tap()
   await showsAt(other, coming, '已下架')
   await tapAt(other, coming, '商品入库')
   for (const answer of [sold, bought]) {
@@ -149,5 +149,5 @@ test('who takes goods in where he may not see them is told that they have arrive
   const other = await openSignedIn('sales', `pages/${item}?id=${bags[0]!.id}`, { sharing: phone })
   await tapAt(other, item, '到货入库', '直接上架')
   await reads(other, '操作成功', () => agree(other))
-  await on(other, item).waitFor({ state: 'detached' })
+  await pageOnTop(other, item).waitFor({ state: 'detached' })
 })

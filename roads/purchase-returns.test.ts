@@ -5,7 +5,7 @@ import { add } from '@/utils/money'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, reads, showsAt, tapAt } from './hands'
-import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as on } from './phone'
+import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.filter(isFree)
@@ -22,9 +22,9 @@ test('of two goods that go back, only the one that was paid for is claimed; they
   const phone = await openSignedIn('boss', 'pages/purchase-return/list')
   await tapAt(phone, 'purchase-return/list', '新增')
   await tapAt(phone, 'purchase-return/customer', '同行')
-  await on(phone, 'purchase-return/customer').getByText(peer.name).last().tap()
+  await pageOnTop(phone, 'purchase-return/customer').getByText(peer.name).last().tap()
   for (const { name } of [paid, unpaid])
-    await on(phone, 'purchase-return/good-batch-picker').getByRole('checkbox', { name }).tap()
+    await pageOnTop(phone, 'purchase-return/good-batch-picker').getByRole('checkbox', { name }).tap()
   await tapAt(phone, 'purchase-return/good-batch-picker', '确认选择')
   await showsAt(phone, form, `共2件，成本合计:￥${add(paid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
   await tapAt(phone, form, '请选择', '成色不符')
@@ -32,7 +32,7 @@ test('of two goods that go back, only the one that was paid for is claimed; they
   await tapAt(phone, form, '确认退货')
   await agree(phone, '是同一单')
 
-  const card = on(phone, 'purchase-return/list').locator('.dated-card').first()
+  const card = pageOnTop(phone, 'purchase-return/list').locator('.dated-card').first()
   await expect.poll(() => card.innerText()).toMatch(/未发货/)
   const ask = await askAs(phone)
   const {
@@ -42,9 +42,9 @@ test('of two goods that go back, only the one that was paid for is claimed; they
   for (const { id } of [paid, unpaid]) expect(await ask('Product/GetProductDetails', { id })).toSatisfy(isOffShelf)
 
   await phone.goto('#/pages/logistics/list/list')
-  await on(phone, 'logistics/list/list').getByPlaceholder('搜索').fill(latest.showCode)
+  await pageOnTop(phone, 'logistics/list/list').getByPlaceholder('搜索').fill(latest.showCode)
   await tapAt(phone, 'logistics/list/list', '采购退货')
-  const parcel = on(phone, 'logistics/list/list')
+  const parcel = pageOnTop(phone, 'logistics/list/list')
     .locator('.dated-card', { hasText: peer.name })
     .filter({ hasText: '共2件' })
   await parcel.getByText('发货', { exact: true }).tap()
@@ -60,7 +60,7 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
   const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${paid.id}`)
   await tapAt(phone, 'good/detail/detail', '采购退货')
   await tapAt(phone, form, '请选择', '客户召回')
-  await on(phone, form).locator('textarea').fill('连同表盒')
+  await pageOnTop(phone, form).locator('textarea').fill('连同表盒')
   await (
     await askAs(phone)
   )('Order/AddOrderInfoNew', {
@@ -75,7 +75,7 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
   })
   await reads(phone, `「${paid.name}」已售出`, () => tapAt(phone, form, '确认退货'))
   await showsAt(phone, form, /客户召回.*共1件/)
-  expect(await on(phone, form).locator('textarea').inputValue()).toBe('连同表盒')
+  expect(await pageOnTop(phone, form).locator('textarea').inputValue()).toBe('连同表盒')
 })
 
 test('goods that are added leave the others as they are', async () => {
@@ -87,7 +87,7 @@ test('goods that are added leave the others as they are', async () => {
   const products = [{ id, name, showCode, count: '2', costPrice }]
   const phone = await openSignedIn('boss', toUrl(`pages/${form}`, { products, customer: { id: productProvider } }))
   await tapAt(phone, form, '搜索')
-  await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name: other.name }).tap()
+  await pageOnTop(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name: other.name }).tap()
   await tapAt(phone, 'picker-pages/good-batch-picker', '完成')
   await showsAt(phone, form, `共3件，成本合计:￥${add(costPrice, costPrice, other.costPrice)}应收合计:￥0`)
 })
@@ -112,7 +112,7 @@ test('a return that is edited keeps what was taken from the wallet', async () =>
   await phone.goto(`#/pages/purchase-return/detail?id=${id}`)
   await tapAt(phone, 'purchase-return/detail', '编辑')
   await showsAt(phone, 'purchase-return/edit', '收款明细¥600')
-  await on(phone, 'purchase-return/edit').locator('textarea').fill('已电话确认')
+  await pageOnTop(phone, 'purchase-return/edit').locator('textarea').fill('已电话确认')
   await tapAt(phone, 'purchase-return/edit', '保存')
   await showsAt(phone, 'purchase-return/detail', '已电话确认')
   expect(await ask('PurchaseReturn/GetPurchaseReturnDetails', { id })).toMatchObject({

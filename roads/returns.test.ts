@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { goodsOf, isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, collectCash, showsAt, tapAt } from './hands'
-import { answerTo, askAs, openPhone, openSignedIn, pageOnTop as on, loseAnswer } from './phone'
+import { answerTo, askAs, openPhone, openSignedIn, pageOnTop, loseAnswer } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = goodsOf(merchant).filter((good) => isFree(good) && good.productCount === 1)
@@ -51,7 +51,7 @@ async function returned(phone: Page) {
 }
 async function begin(phone: Page, kind: string) {
   await tapAt(phone, 'sell/detail/detail', '售后')
-  await on(phone, 'sell/detail/detail').getByRole('option', { name: kind }).tap()
+  await pageOnTop(phone, 'sell/detail/detail').getByRole('option', { name: kind }).tap()
 }
 /** Sends the open form, confirms its question and answers what the server says. */
 async function send(phone: Page, form: string, button: string, operation = 'AddAfterSalesInfo') {
@@ -65,19 +65,21 @@ test('one of two bags comes back after a refund: the rest of its price goes into
   await visit(phone, `sell/detail/detail?id=${id}`)
   const wallet = async () => Number((await ask('CustomerWallet/GetBalance', { customerId })).availableAmount)
   await begin(phone, '仅退款')
-  await on(phone, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('500')
+  await pageOnTop(phone, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('500')
   const late = await openSignedIn('boss', `pages/after-sale/refund/edit?orderId=${id}`, { sharing: phone })
-  await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('40')
+  await pageOnTop(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').fill('40')
   expect((await send(phone, 'refund/edit', '确认退款')).code).toBe(200)
   await tapAt(late, 'after-sale/refund/edit', '确认退款')
   await agree(late)
   await showsAt(late, 'modal/confirm', /该订单已有退款操作/)
   await agree(late, '知道了')
-  expect(await on(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').inputValue()).toBe('40')
+  expect(
+    await pageOnTop(late, 'after-sale/refund/edit').getByPlaceholder('填写后自动生成财务付款单').inputValue(),
+  ).toBe('40')
 
   await showsAt(phone, 'sell/detail/detail', /退款/)
   await begin(phone, '退货')
-  await on(phone, 'after-sale/sale-return/edit').getByRole('checkbox', { name: bag.name }).first().tap()
+  await pageOnTop(phone, 'after-sale/sale-return/edit').getByRole('checkbox', { name: bag.name }).first().tap()
   await showsAt(phone, 'after-sale/sale-return/edit', /共1件，退款合计:¥875/)
   await tapAt(phone, 'after-sale/sale-return/edit', '是')
   const before = await wallet()
@@ -100,7 +102,7 @@ test('a return whose answer got lost is not done again after a restart, and the 
   const { phone, ask, id } = await sellBags()
   const form = 'after-sale/sale-return/edit'
   await visit(phone, `${form}?orderId=${id}`)
-  await on(phone, form).getByRole('checkbox', { name: other.name }).tap()
+  await pageOnTop(phone, form).getByRole('checkbox', { name: other.name }).tap()
   await tapAt(phone, form, '确认退货')
   await loseAnswer(phone, 'AddAfterSalesInfo', () => agree(phone))
   await visit(phone, `${form}?orderId=${id}`)
@@ -108,7 +110,7 @@ test('a return whose answer got lost is not done again after a restart, and the 
   await agree(phone)
   await agree(phone, '是同一单')
   await agree(phone, '知道了')
-  await on(phone, form).waitFor({ state: 'detached' })
+  await pageOnTop(phone, form).waitFor({ state: 'detached' })
   expect((await ask('Order/GetOrderDetail', { id })).afterSales).toHaveLength(1)
 })
 
@@ -116,12 +118,12 @@ test('a salesperson who may not see amounts corrects a refund, which stays as hi
   const { phone, ask, id } = await sellBags('sales')
   const form = 'after-sale/refund/edit'
   await visit(phone, `${form}?orderId=${id}`)
-  await on(phone, form).getByPlaceholder('填写后自动生成财务付款单').fill('500')
+  await pageOnTop(phone, form).getByPlaceholder('填写后自动生成财务付款单').fill('500')
   await send(phone, 'refund/edit', '确认退款')
   const [refund] = (await ask('Order/GetOrderDetail', { id })).afterSales
   await visit(phone, `${form}?id=${refund.id}`)
   await showsAt(phone, form, '退款合计:¥***')
-  await on(phone, form).locator('textarea').last().fill('五金有划痕')
+  await pageOnTop(phone, form).locator('textarea').last().fill('五金有划痕')
   await send(phone, 'refund/edit', '确认修改', 'SaveAfterSalesInfo')
   expect(await ask('AfterSales/GetAfterSalesDetail', refund)).toMatchObject({
     memo: '五金有划痕',
@@ -137,17 +139,17 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
     Number((await ask('SettlementAccount/GetSettlementAccountDetails', { id: cash.id })).receivedAmount)
   const choose = async ({ showCode, name }: typeof bag) => {
     await tapAt(phone, form, '搜索')
-    const search = on(phone, 'picker-pages/good-batch-picker').getByPlaceholder('商品名称、编号、店铺货编')
+    const search = pageOnTop(phone, 'picker-pages/good-batch-picker').getByPlaceholder('商品名称、编号、店铺货编')
     await search.fill(showCode)
     await search.press('Enter')
-    await on(phone, 'picker-pages/good-batch-picker').getByText('已上架商品：1 件').waitFor()
-    await on(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name }).tap()
+    await pageOnTop(phone, 'picker-pages/good-batch-picker').getByText('已上架商品：1 件').waitFor()
+    await pageOnTop(phone, 'picker-pages/good-batch-picker').getByRole('checkbox', { name }).tap()
     await tapAt(phone, 'picker-pages/good-batch-picker', '完成')
   }
   await begin(phone, '换货')
-  await on(phone, form).getByRole('checkbox', { name: other.name }).last().tap()
+  await pageOnTop(phone, form).getByRole('checkbox', { name: other.name }).last().tap()
   await choose(dearer)
-  await on(phone, form).getByPlaceholder('成交价').fill('3450.5')
+  await pageOnTop(phone, form).getByPlaceholder('成交价').fill('3450.5')
   await collectCash(phone, '450.5')
   await showsAt(phone, form, /¥450.5.*共2件，差额:¥450.5/)
 
@@ -163,7 +165,7 @@ test('a bag is swapped for a dearer one, the difference in cash; a reserved one 
     receiptInfo: {},
   })
   expect((await send(phone, 'exchange/edit', '确认换货')).msg).toContain(`「${dearer.name}」已被预订`)
-  expect(await on(phone, form).getByPlaceholder('成交价').inputValue()).toBe('3450.5')
+  expect(await pageOnTop(phone, form).getByPlaceholder('成交价').inputValue()).toBe('3450.5')
   await ask('BookedOrder/CancelBookedOrder', { id, isDeposit: 2, cancelMemo: '' })
 
   const before = await cashed()

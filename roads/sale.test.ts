@@ -21,7 +21,7 @@ import {
   tap,
   tapAt,
 } from './hands'
-import { answerTo, askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as top } from './phone'
+import { answerTo, askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const [merchant] = seededWorld().merchants
 const free = merchant!.goods.filter(isFree)
@@ -33,7 +33,7 @@ const [
   },
 ] = merchant!.deposits as [Deposit & { lines: [DepositLine] }]
 const buyer = merchant!.customers[3]!.name
-const price = (phone: Page) => top(phone).getByPlaceholder('成交价')
+const price = (phone: Page) => pageOnTop(phone).getByPlaceholder('成交价')
 
 /** Opens the form from an item's own page and fills it in, so that it only has to be confirmed. */
 async function begin(phone: Page) {
@@ -47,7 +47,7 @@ const confirm = (phone: Page) => answerTo(phone, 'AddOrderInfoNew', () => tap(ph
 
 test('a new sale names its seller also right after a start of the app', async () => {
   const phone = await openSignedIn('boss', 'pages/sell/edit/edit')
-  const form = top(phone, 'sell/edit/edit')
+  const form = pageOnTop(phone, 'sell/edit/edit')
   await form.getByText(merchant!.employees[0]!.userName).waitFor()
 })
 
@@ -58,7 +58,7 @@ test.each<[string, (phone: Page) => Promise<unknown>]>([
   const phone = await openPhone('sandbox', { user: 'boss' })
   await phone.clock.install()
   await phone.goto('#/pages/sell/edit/edit')
-  const form = top(phone, 'sell/edit/edit')
+  const form = pageOnTop(phone, 'sell/edit/edit')
   await form.getByText(day()).waitFor()
   const tomorrow = Date.now() + 86_400_000
   await phone.context().setOffline(true) // the server, whose answers set the time, is still at today
@@ -75,17 +75,17 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   const ask = await askAs(phone)
   for (const { id } of merchant!.orders.filter(({ time }) => time.startsWith(day())))
     await ask('Order/CancelOrder', { id, isDeposit: 2, cancelMemo: '' })
-  const points = async () => Number(/(\d+)\s*积分余额/.exec(await top(phone).innerText())![1])
+  const points = async () => Number(/(\d+)\s*积分余额/.exec(await pageOnTop(phone).innerText())![1])
 
-  await top(phone).getByRole('button', { name: '搜索商品' }).tap()
-  await top(phone).getByPlaceholder('搜索').fill(cheap.showCode)
+  await pageOnTop(phone).getByRole('button', { name: '搜索商品' }).tap()
+  await pageOnTop(phone).getByPlaceholder('搜索').fill(cheap.showCode)
   await tap(phone, '搜索')
   await tap(phone, cheap.name)
   await begin(phone)
   const pointsBefore = await points()
   await price(phone).fill('5555.45')
-  await top(phone).getByText('输入抵现金额').tap()
-  await top(phone).getByPlaceholder('请输入整数抵现金额').fill('100')
+  await pageOnTop(phone).getByText('输入抵现金额').tap()
+  await pageOnTop(phone).getByPlaceholder('请输入整数抵现金额').fill('100')
   await tap(phone, '确认')
   await tap(phone, '赠送给客户的礼品')
   await tap(phone, gift.name)
@@ -101,7 +101,7 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   expect((await confirm(phone)).code).toBe(200)
 
   await outside(phone, '支付 ¥900.35')
-  await top(phone).getByText('支付成功').waitFor()
+  await pageOnTop(phone).getByText('支付成功').waitFor()
 
   await tap(phone, '查看/打印 销售单')
   await shows(phone, /¥5555.45\/成交.*¥5455.45.*应收金额¥5455.45实收金额¥5455.45已收/)
@@ -125,7 +125,7 @@ test('a sale paid by points, in cash and by code is the same on every page, to t
   await shows(phone, new RegExp(`1单订单量1件商品量5455.45元订单合计${profit}元利润金额.*合计：已收¥5455.45`))
 
   await tap(phone, cheap.name)
-  await top(phone).locator('.order-good .picture').tap()
+  await pageOnTop(phone).locator('.order-good .picture').tap()
   await tap(phone, '业务状态')
   await shows(phone, /5555.45成交价.*销售开单已收款/)
   await tap(phone, '成交价')
@@ -146,7 +146,7 @@ test('a bag is sold once, and who comes second keeps what was entered', async ()
   expect((await confirm(second)).code).toBe(200)
   expect((await confirm(first)).msg).toContain(`「${bag!.name}」已售出`)
   expect(await price(first).inputValue()).toBe('1234.57')
-  expect(await top(first).getByText(buyer).count()).toBe(1)
+  expect(await pageOnTop(first).getByText(buyer).count()).toBe(1)
 })
 
 test('who serves somebody else in the middle of a sale finds it again', async () => {
@@ -155,10 +155,10 @@ test('who serves somebody else in the middle of a sale finds it again', async ()
   await begin(phone)
   await price(phone).fill('1234.5')
   await tap(phone, '搜索添加')
-  const search = top(phone, 'good-batch-picker').getByPlaceholder('商品名称')
+  const search = pageOnTop(phone, 'good-batch-picker').getByPlaceholder('商品名称')
   await search.fill(other.showCode)
   await search.press('Enter')
-  await top(phone).getByText(other.name).tap()
+  await pageOnTop(phone).getByText(other.name).tap()
   await begin(phone)
   expect((await confirm(phone)).code).toBe(200)
   await tap(phone, '查看/打印 销售单')
@@ -170,10 +170,10 @@ test('who serves somebody else in the middle of a sale finds it again', async ()
 test('who serves somebody while choosing goods for a tag finds them chosen', async () => {
   const choice = 'tag/tag-shiftIn'
   const phone = await openSignedIn('boss', 'pages/tag/list')
-  await top(phone, 'tag/list').getByText(merchant!.entries.goodTags[0]!.name).tap()
+  await pageOnTop(phone, 'tag/list').getByText(merchant!.entries.goodTags[0]!.name).tap()
   await tapAt(phone, 'tag/tag-detail', '移入商品')
-  for (const at of [0, 1]) await top(phone, choice).locator('.good-row').nth(at).getByRole('checkbox').tap()
-  const search = top(phone, choice).getByPlaceholder('商品名称')
+  for (const at of [0, 1]) await pageOnTop(phone, choice).locator('.good-row').nth(at).getByRole('checkbox').tap()
+  const search = pageOnTop(phone, choice).getByPlaceholder('商品名称')
   await search.fill(bag!.showCode)
   await search.press('Enter')
   await tapAt(phone, choice, '可移入商品：1 件', bag!.name)
@@ -191,7 +191,7 @@ test('who has reserved pays the balance, and nobody else gets the bag', async ()
 
   const phone = await openSignedIn('boss', `pages/sell/edit/edit?bookId=${bookId}`, { sharing: other })
   const balance = String(Number(estimatePrice) - Number(depositPrice))
-  await top(phone).getByText(`¥${balance}`).waitFor()
+  await pageOnTop(phone).getByText(`¥${balance}`).waitFor()
   const [sent] = await Promise.all([
     phone.waitForRequest('**/AddOrderInfoNew'),
     confirm(phone).then(({ code }) => expect(code).toBe(200)),

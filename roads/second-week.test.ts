@@ -18,7 +18,7 @@ import {
   takeIn,
   tapAt,
 } from './hands'
-import { openSignedIn, pageOnTop as at } from './phone'
+import { openSignedIn, pageOnTop } from './phone'
 
 const [merchant] = seededWorld().merchants as [Merchant]
 const buyer = merchant.customers[3]!
@@ -41,7 +41,7 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   // Monday: the official price of a new bag is looked up, and the bag taken in; two small things come along.
   const prices = 'official-price/list/new-list'
   await open(boss, prices)
-  await at(boss, prices).locator('.rank-row').first().tap()
+  await pageOnTop(boss, prices).locator('.rank-row').first().tap()
   await tapAt(boss, 'official-price/detail/detail', '快速入库', /到货入库/)
   const arrival = { source: '客户回收', provider: owner.name, warehouse: room.name }
   const { id, showCode: bag } = await takeIn(boss, { ...arrival, cost: 15000.5, price: 18888 })
@@ -57,26 +57,26 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   // Tuesday: the room where they lie is counted. One is missing, of another there are two.
   const [counts, counting] = ['stock-counting/list', 'stock-counting/detail']
   await open(boss, 'stock-counting/add')
-  await at(boss, 'stock-counting/add').getByRole('switch').tap()
-  await at(boss, 'stock-counting/add').getByRole('button', { name: room.name }).tap()
+  await pageOnTop(boss, 'stock-counting/add').getByRole('switch').tap()
+  await pageOnTop(boss, 'stock-counting/add').getByRole('button', { name: room.name }).tap()
   await tapAt(boss, 'stock-counting/add', '确认新增')
   await saved(boss, 'AddCheckPlanInfo', () => agree(boss))
   await open(boss, counts)
   await tapAt(boss, counts, room.name)
-  const line = (name: string) => at(boss, counting).locator('.count-line', { hasText: name })
+  const line = (name: string) => pageOnTop(boss, counting).locator('.count-line', { hasText: name })
   await saved(boss, 'SaveCheckInfo', () => line(bag).getByText('盘到', { exact: true }).tap())
   for (const [name, found] of [
     [purse, '0'],
     [belt, '2'],
   ] as const) {
     await line(name).getByText('盘盈 | 盘亏').tap()
-    await at(boss, 'change-stock').getByRole('textbox').first().fill(found)
+    await pageOnTop(boss, 'change-stock').getByRole('textbox').first().fill(found)
     await saved(boss, 'SaveCheckInfo', () => tapAt(boss, 'change-stock', '确认修改'))
   }
   await showsAt(boss, counting, /3应盘3已盘0未盘1盘盈1盘亏/)
   await booksAgree()
   await open(boss, counts)
-  await at(boss, counts).locator('.dated-card', { hasText: room.name }).getByText('结束盘点').tap()
+  await pageOnTop(boss, counts).locator('.dated-card', { hasText: room.name }).getByText('结束盘点').tap()
   await saved(boss, 'SaveCheckPlanInfo', () => agree(boss))
   await booksAgree()
 
@@ -97,7 +97,7 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   ] as const) {
     await open(boss, tags)
     await press(boss, '新增', tags)
-    await at(boss, tags).getByRole('dialog').getByText(kind, { exact: true }).tap()
+    await pageOnTop(boss, tags).getByRole('dialog').getByText(kind, { exact: true }).tap()
     await row(boss, '名称', newTag).locator('input').fill(name)
     if (group) {
       await tapAt(boss, newTag, '选填，单选')
@@ -121,7 +121,7 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await row(boss, '鉴定周期', appraising).getByRole('textbox').fill('3')
   await saved(boss, 'AddInteriorAppraisal', () => press(boss, '确认新增', appraising))
   await open(boss, 'authenticate/list/list')
-  await at(boss, 'authenticate/list/list')
+  await pageOnTop(boss, 'authenticate/list/list')
     .locator('[role=link]')
     .filter({ hasText: bag })
     .getByText('鉴定', { exact: true })
@@ -144,7 +144,11 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await row(boss, '养护成本', caring).getByRole('textbox').fill('130.3')
   await saved(boss, 'AddInnerMaintain', () => press(boss, '确认新增', caring))
   await open(boss, 'curing/list')
-  await at(boss, 'curing/list').locator('[role=link]').filter({ hasText: bag }).getByText('养护', { exact: true }).tap()
+  await pageOnTop(boss, 'curing/list')
+    .locator('[role=link]')
+    .filter({ hasText: bag })
+    .getByText('养护', { exact: true })
+    .tap()
   await row(boss, '养护师', 'curing/maintain').locator('.picker-layout').tap()
   await tapAt(boss, 'picker-pages/employee', /^何欣/, '确认')
   await saved(boss, 'SaveInnerMaintain', () => press(boss, '完成养护', 'curing/maintain'))
@@ -158,19 +162,19 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   const market = 'B2B/index'
   await open(boss, market)
   await press(boss, '商品管理', market)
-  await at(boss, market).getByPlaceholder('商品编号').fill(bag)
-  await at(boss, market).getByPlaceholder('商品编号').press('Enter')
-  await at(boss, market).getByText('上传失败(1)').tap() // the peer price is still missing
-  await at(boss, market)
+  await pageOnTop(boss, market).getByPlaceholder('商品编号').fill(bag)
+  await pageOnTop(boss, market).getByPlaceholder('商品编号').press('Enter')
+  await pageOnTop(boss, market).getByText('上传失败(1)').tap() // the peer price is still missing
+  await pageOnTop(boss, market)
     .locator('.own-item')
     .filter({ hasText: bag })
     .getByRole('button', { name: '改价', exact: true })
     .tap()
-  await at(boss, 'list/change-price').getByRole('textbox').fill('16666')
+  await pageOnTop(boss, 'list/change-price').getByRole('textbox').fill('16666')
   await press(boss, '确认', 'list/change-price')
   await showsAt(boss, market, /上传失败\(0\)已上传\(1\)/)
   const peer = await openSignedIn('peer', `pages/${market}`, { sharing: boss })
-  const offered = at(peer, market).locator('.market-goods [role=link]').filter({ hasText: '￥16666' })
+  const offered = pageOnTop(peer, market).locator('.market-goods [role=link]').filter({ hasText: '￥16666' })
   await offered.waitFor()
 
   await open(boss, item, { id })
@@ -179,10 +183,10 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await chooseBuyer(boss, buyer.name)
   await chooseChannel(boss)
   await chooseShop(boss, shop!.shopName)
-  await at(boss, form).getByPlaceholder('成交价').fill('17777.77')
+  await pageOnTop(boss, form).getByPlaceholder('成交价').fill('17777.77')
   await collect(boss, form, { wallet: 777.77, cash: 17000 })
   const { order } = await saved<{ order: { id: string } }>(boss, 'AddOrderInfoNew', () => tapAt(boss, form, '确认开单'))
-  await at(peer, market).locator('.market-goods').getByRole('tab', { name: '箱包' }).tap()
+  await pageOnTop(peer, market).locator('.market-goods').getByRole('tab', { name: '箱包' }).tap()
   await offered.waitFor({ state: 'detached' })
   await booksAgree()
 
@@ -201,7 +205,7 @@ test('a second week: goods are counted, sent back, tagged, worked on and offered
   await tapAt(boss, returned, '收货')
   await tapAt(boss, 'after-sale/logistics', '确认收货')
   await showsAt(boss, returned, '已收货')
-  await at(peer, market).locator('.market-goods').getByRole('tab', { name: '箱包' }).tap()
+  await pageOnTop(peer, market).locator('.market-goods').getByRole('tab', { name: '箱包' }).tap()
   await offered.waitFor()
   await booksAgree()
 }, 1_200_000)

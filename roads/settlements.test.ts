@@ -4,7 +4,7 @@ import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { add, subtract } from '../src/utils/money'
 import { agree, giveUp, showsAt, outside } from './hands'
-import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop as on } from './phone'
+import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const waiting = waitingItems(merchant)
@@ -14,7 +14,8 @@ const owner = merchant.customers.find(({ customerId }) => customerId === ownerId
 const [left, settled] = waiting.flatMap(({ good }) => (good.productProvider === ownerId ? [good] : []))
 const both = add(left!.costPrice, settled!.costPrice)
 
-const card = (phone: Page) => on(phone, 'settle/list').locator('.dated-card').filter({ hasText: owner.name }).first()
+const card = (phone: Page) =>
+  pageOnTop(phone, 'settle/list').locator('.dated-card').filter({ hasText: owner.name }).first()
 const paidOut = async (phone: Page) => {
   const { list } = await (
     await askAs(phone)
@@ -26,59 +27,59 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   const phone = await openSignedIn('boss', 'pages/settle/list')
   const before = await paidOut(phone)
   await card(phone).getByRole('button', { name: '结款' }).tap()
-  await on(phone, 'settle/add')
+  await pageOnTop(phone, 'settle/add')
     .getByRole('button', { name: `移除${left!.name}` })
     .tap()
   await agree(phone)
   await showsAt(phone, 'settle/add', `共1件，结款合计:¥${settled!.costPrice}`)
-  await on(phone, 'settle/add').getByText('批量添加').tap()
-  await on(phone, 'picker-pages/consign-all-picker').getByRole('checkbox', { name: left!.name }).tap()
-  await on(phone, 'picker-pages/consign-all-picker').getByText('完成').tap()
+  await pageOnTop(phone, 'settle/add').getByText('批量添加').tap()
+  await pageOnTop(phone, 'picker-pages/consign-all-picker').getByRole('checkbox', { name: left!.name }).tap()
+  await pageOnTop(phone, 'picker-pages/consign-all-picker').getByText('完成').tap()
   await showsAt(phone, 'settle/add', `共2件，结款合计:¥${both}`)
-  await on(phone, 'settle/add').getByText('确认新增').tap()
+  await pageOnTop(phone, 'settle/add').getByText('确认新增').tap()
 
-  await on(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
+  await pageOnTop(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
   await card(phone).getByText(`¥${both}`).waitFor()
   await card(phone).getByText('取消结款').tap()
-  await on(phone, 'settle/cancel').getByRole('checkbox', { name: settled!.name }).tap()
+  await pageOnTop(phone, 'settle/cancel').getByRole('checkbox', { name: settled!.name }).tap()
   await showsAt(phone, 'settle/cancel', `共1件，结款合计:¥${left!.costPrice}`)
-  await on(phone, 'settle/cancel').getByText('确认取消').tap()
+  await pageOnTop(phone, 'settle/cancel').getByText('确认取消').tap()
   await agree(phone)
   await card(phone).getByText(`¥${settled!.costPrice}`).waitFor()
 
   await card(phone).tap()
   await showsAt(phone, 'settle/detail', `实结1件，取消1件，结款金额¥${settled!.costPrice}`)
-  await on(phone, 'settle/detail').getByText('取消结款').tap()
-  await on(phone, 'settle/cancel').locator('textarea').fill('客户改主意')
+  await pageOnTop(phone, 'settle/detail').getByText('取消结款').tap()
+  await pageOnTop(phone, 'settle/cancel').locator('textarea').fill('客户改主意')
   await outside(phone, `付款 ¥${settled!.costPrice}`)
-  await on(phone, 'settle/cancel').getByText('确认取消').tap()
+  await pageOnTop(phone, 'settle/cancel').getByText('确认取消').tap()
   expect((await answerTo(phone, 'CancelSettlementOrder', () => agree(phone))).code).not.toBe(200)
-  expect(await on(phone, 'settle/cancel').locator('textarea').inputValue()).toBe('客户改主意')
+  expect(await pageOnTop(phone, 'settle/cancel').locator('textarea').inputValue()).toBe('客户改主意')
 
   await giveUp(phone, 'settle/cancel')
   await showsAt(phone, 'settle/detail', `¥${settled!.costPrice}已付`)
   expect(
-    await on(phone, 'settle/detail')
+    await pageOnTop(phone, 'settle/detail')
       .getByText(/^(修改|取消结款)$/)
       .count(),
   ).toBe(0)
   expect(subtract(await paidOut(phone), before)).toBe(settled!.costPrice)
-  await on(phone, 'settle/detail').getByText(settled!.name).tap()
-  await on(phone, 'good/detail/detail').getByText('成本已付').first().waitFor()
+  await pageOnTop(phone, 'settle/detail').getByText(settled!.name).tap()
+  await pageOnTop(phone, 'good/detail/detail').getByText('成本已付').first().waitFor()
 })
 
 test('a settlement and its cancelling whose answers got lost are not done twice', async () => {
   const phone = await openSignedIn('boss', 'pages/settle/list')
   await card(phone).getByRole('button', { name: '结款' }).tap()
-  await loseAnswer(phone, 'AddSettlementOrder', () => on(phone, 'settle/add').getByText('确认新增').tap())
-  await on(phone, 'settle/add').getByText('确认新增').tap()
+  await loseAnswer(phone, 'AddSettlementOrder', () => pageOnTop(phone, 'settle/add').getByText('确认新增').tap())
+  await pageOnTop(phone, 'settle/add').getByText('确认新增').tap()
   await agree(phone, '是同一单')
 
-  await on(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
+  await pageOnTop(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
   await card(phone).getByText('取消结款').tap()
-  await on(phone, 'settle/cancel').getByText('确认取消').tap()
+  await pageOnTop(phone, 'settle/cancel').getByText('确认取消').tap()
   await loseAnswer(phone, 'CancelSettlementOrder', () => agree(phone))
-  await on(phone, 'settle/cancel').getByText('确认取消').tap()
+  await pageOnTop(phone, 'settle/cancel').getByText('确认取消').tap()
   await agree(phone)
   await agree(phone, '知道了')
   await card(phone).getByText('共0件').waitFor()

@@ -3,7 +3,7 @@ import { test } from 'vitest'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { addPhoto, back, chooseChannel, row, shows, tap, reads } from './hands'
-import { openSignedIn, pageOnTop as top } from './phone'
+import { openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const free = merchant.goods.find((good) => isFree(good) && good.productCount === 1 && Number(good.sellPrice) > 5000)!
@@ -12,7 +12,7 @@ const wanted = 'Chanel 方胖子 手提包 小羊皮'
 const fill = (phone: Page, label: string, text: string) => row(phone, label).getByRole('textbox').fill(text)
 async function pick(phone: Page, label: string, name: string | RegExp) {
   await row(phone, label).locator('.picker-layout').tap()
-  await top(phone).getByText(name).first().tap()
+  await pageOnTop(phone).getByText(name).first().tap()
   await row(phone, label).locator('.picker-layout').getByText(name).waitFor()
 }
 
@@ -31,7 +31,7 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await shows(phone, /找货中未收款剩余：\d+天/)
 
   await tap(phone, '找到商品')
-  await top(phone).getByText('新增商品').tap()
+  await pageOnTop(phone).getByText('新增商品').tap()
   await addPhoto(phone)
   await fill(phone, '商品名称', wanted)
   await pick(phone, '成色', /^SA/)
@@ -44,23 +44,23 @@ test('what a customer waits for is taken in and held for her; another item is fo
   await tap(phone, '立即上架')
   await shows(phone, /^找货单详情已找到.*找到商品Chanel.*￥58000\/销售/)
 
-  await top(phone).getByRole('link', { name: wanted }).tap()
+  await pageOnTop(phone).getByRole('link', { name: wanted }).tap()
   await reads(phone, '商品已关联定金找货', () => tap(phone, '去开单', '预订'))
   await back(phone)
 
   await tap(phone, '重新找货', '确认取消')
   await shows(phone, /^找货单详情找货中/)
   await tap(phone, '找到商品')
-  await top(phone).getByText('库存商品').tap()
-  await top(phone).locator('.good-row', { hasText: free.showCode }).tap()
+  await pageOnTop(phone).getByText('库存商品').tap()
+  await pageOnTop(phone).locator('.good-row', { hasText: free.showCode }).tap()
   await shows(phone, new RegExp(`^找货单详情已找到.*${free.showCode}`))
   await tap(phone, '正式开单')
-  await top(phone)
+  await pageOnTop(phone)
     .getByText(`¥${Number(free.sellPrice) - 1000}`, { exact: true })
     .first()
     .waitFor()
   await chooseChannel(phone)
   await tap(phone, '确认开单', '查看/打印 销售单')
-  await top(phone).locator('.row', { hasText: '关联找货单' }).getByText(/^ZH/).tap()
+  await pageOnTop(phone).locator('.row', { hasText: '关联找货单' }).getByText(/^ZH/).tap()
   await shows(phone, /^找货单详情已成交.*关联销售单XS/)
 })

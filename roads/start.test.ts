@@ -8,7 +8,7 @@ test('the app starts without an error', async () => {
   phone.on('pageerror', ({ message }) => errors.push(message))
   phone.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
   await phone.goto('')
-  await phone.locator('.shell:not(.busy) > .page.on-top .page-scroll').waitFor()
+  await pageOnTop(phone).locator('.page-scroll').waitFor()
   await phone.locator('#launch').waitFor({ state: 'detached' })
   expect(errors).toEqual([])
 })

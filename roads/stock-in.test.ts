@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
 import { atTop, back, enterArrival, press, row, saved, signIn, tap, takePhoto, reads } from './hands'
-import { askAs, kept, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
+import { askAs, kept, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
@@ -13,7 +13,7 @@ const [good, other] = merchant.goods.filter(({ status, deleteTime }) => status =
 
 async function pick(phone: Page, label: string, name: string) {
   await row(phone, label).locator('.picker-layout').tap()
-  await onTop(phone).getByText(name).first().tap()
+  await pageOnTop(phone).getByText(name).first().tap()
   await atTop(phone, EDIT)
 }
 /** Records what the phone sends to an operation. */
@@ -26,7 +26,7 @@ function sentTo(phone: Page, path: string) {
 test('from sign-in to a bag in stock: photographed, described while its picture is uploaded, and found in the list', async () => {
   const phone = await openPhone()
   await signIn(phone, 'boss')
-  await onTop(phone).getByText('商品入库', { exact: true }).tap()
+  await pageOnTop(phone).getByText('商品入库', { exact: true }).tap()
   await atTop(phone, EDIT)
   const sent = sentTo(phone, '/AddProductInfo')
   let upload = () => {}
@@ -48,12 +48,12 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
   expect(sent).toEqual([])
   upload()
   await row(phone, '商品图片').waitFor()
-  await onTop(phone).getByText('智能识图').waitFor()
-  await onTop(phone).getByRole('button', { name: '立即上架' }).dblclick()
+  await pageOnTop(phone).getByText('智能识图').waitFor()
+  await pageOnTop(phone).getByRole('button', { name: '立即上架' }).dblclick()
   await atTop(phone, 'pages/good/success/arrive-success')
-  await onTop(phone).getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
+  await pageOnTop(phone).getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
   expect(
-    await onTop(phone)
+    await pageOnTop(phone)
       .getByText(/^NO\.\d+$/)
       .count(),
   ).toBe(1)
@@ -69,8 +69,8 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
 
   await press(phone, '返回首页')
   await atTop(phone, HOME)
-  await onTop(phone).getByText('商品管理', { exact: true }).tap()
-  const newest = onTop(phone).locator('.good-row').first()
+  await pageOnTop(phone).getByText('商品管理', { exact: true }).tap()
+  const newest = pageOnTop(phone).locator('.good-row').first()
   await newest.getByText('Chanel 方胖子 手提包 小羊皮 2019').waitFor()
   await newest.getByText('15888.5').waitFor()
   await newest.tap()
@@ -92,20 +92,20 @@ test('goods on their way are taken in as such, and get their parcel next', async
   expect(await (await askAs(phone))('Product/GetProductDetails', { id })).toMatchObject({ status: 2 })
   await press(phone, '添加物流信息')
   await atTop(phone, 'pages/logistics/edit/goods-logistics')
-  await onTop(phone).getByPlaceholder('快递单号').fill('SF1380000055511')
+  await pageOnTop(phone).getByPlaceholder('快递单号').fill('SF1380000055511')
   await saved(phone, 'AddLogisticsInfo', () => press(phone, '保存'))
   for (const act of [() => {}, () => phone.reload()]) {
     await act() // as when an iPhone has dropped the page
     await press(phone, '查看物流信息')
-    await onTop(phone, 'pages/logistics/detail/detail').getByText('SF1380000055511').first().waitFor()
+    await pageOnTop(phone, 'pages/logistics/detail/detail').getByText('SF1380000055511').first().waitFor()
     await back(phone)
   }
 })
 
 test('the prices of an item in stock are changed one by one, each with its remark', async () => {
   const phone = await openSignedIn('boss', `${EDIT}?id=${good!.id}`)
-  await onTop(phone, EDIT).getByText('更多价格').tap()
-  const dialog = onTop(phone, 'batch/change-price')
+  await pageOnTop(phone, EDIT).getByText('更多价格').tap()
+  const dialog = pageOnTop(phone, 'batch/change-price')
   for (const [at, name] of ['成本价', '销售价', '同行价', '直播价', '专柜价'].entries()) {
     await row(phone, name, EDIT).locator('.vnx-input').tap()
     await dialog.getByRole('textbox', { name }).fill(`${at + 1}000`)
@@ -149,7 +149,7 @@ test('who saves what somebody else has changed meanwhile is asked whose stays', 
 
 test('who may not see prices, source and provider leaves them as they are', async () => {
   const prices = async (phone: Page) => {
-    await onTop(phone).getByText('更多价格').tap()
+    await pageOnTop(phone).getByText('更多价格').tap()
     return Promise.all(
       ['商品来源方', '成本价', '销售价', '同行价', '直播价'].map(async (label) =>
         (await row(phone, label).count()) ? row(phone, label).innerText() : undefined,
@@ -174,8 +174,8 @@ test('who may not see prices, source and provider leaves them as they are', asyn
 test('an unfinished item is kept as a draft', async () => {
   const phone = await openSignedIn('boss', HOME)
   await atTop(phone, HOME)
-  const open = () => onTop(phone).getByText('商品入库', { exact: true }).tap()
-  const choices = () => onTop(phone, EDIT).locator('.picker-layout').allInnerTexts()
+  const open = () => pageOnTop(phone).getByText('商品入库', { exact: true }).tap()
+  const choices = () => pageOnTop(phone, EDIT).locator('.picker-layout').allInnerTexts()
   await open()
   await row(phone, '商品名称').getByRole('textbox').fill(good!.name)
   await row(phone, '商品名称').getByRole('textbox').blur() // its category and brand are recognised
@@ -232,7 +232,7 @@ test('what was entered when the phone ended the app is offered again, and replac
   const ask = await askAs(phone)
   const draft = JSON.stringify({ name: '昨天的腕表' })
   await ask('Product/AddProductDraft', { status: 1, draft })
-  await onTop(phone).getByText('商品入库', { exact: true }).tap()
+  await pageOnTop(phone).getByText('商品入库', { exact: true }).tap()
   await phone.getByText('是否使用草稿？').waitFor()
   await press(phone, '取消')
   await row(phone, '商品名称').getByRole('textbox').fill('拍照时的手提包')

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { atTop, row } from './hands'
-import { openSignedIn, pageOnTop as onTop } from './phone'
+import { openSignedIn, pageOnTop } from './phone'
 
 const EDIT = 'pages/good/edit/edit'
-const tap = (phone: Page, name: string | RegExp) => onTop(phone).getByRole('button', { name }).first().tap()
+const tap = (phone: Page, name: string | RegExp) => pageOnTop(phone).getByRole('button', { name }).first().tap()
 
 test('a style fills the form of a new item, with a picture, and can be taken off again', async () => {
   const phone = await openSignedIn('boss', `${EDIT}?type=1`)
@@ -21,7 +21,7 @@ test('a style fills the form of a new item, with a picture, and can be taken off
   await tap(phone, '香奈儿')
   await tap(phone, 'Classic Flap')
   await atTop(phone, 'pages/sku/sku')
-  await onTop(phone).getByText('已选系列：Classic Flap').waitFor()
+  await pageOnTop(phone).getByText('已选系列：Classic Flap').waitFor()
   await tap(phone, /黑色荔枝皮/)
   await atTop(phone, 'pages/sku/detail')
   await tap(phone, '使用款式(SKU)信息和图片')
@@ -30,7 +30,7 @@ test('a style fills the form of a new item, with a picture, and can be taken off
   await style.getByText('香奈儿 Classic Flap 中号').waitFor()
   await expect.poll(() => row(phone, '品牌').innerText()).toContain('香奈儿')
   expect(await row(phone, '商品颜色').getByRole('textbox').inputValue()).toBe('黑色')
-  await onTop(phone).getByRole('button', { name: '删除图片1' }).first().waitFor()
+  await pageOnTop(phone).getByRole('button', { name: '删除图片1' }).first().waitFor()
 
   await style.locator('.picker-layout').tap()
   await atTop(phone, 'pages/sku/detail')

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { back, press, tapAt } from './hands'
-import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop as onTop } from './phone'
+import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const LIST = 'pages/warehouse/list/list'
-const staff = (phone: Page) => onTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
+const staff = (phone: Page) => pageOnTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
 const sent = async (phone: Page, operation: string) =>
   (await Promise.all([phone.waitForRequest(`**/${operation}`), press(phone, '保存')]))[0].postDataJSON()
 
@@ -24,12 +24,12 @@ test('a warehouse is opened for a department and somebody by name, is there once
   })
 
   await press(phone, '新增')
-  await onTop(phone, 'pages/warehouse/list/edit').getByPlaceholder('仓库名称').fill('二楼样品间')
+  await pageOnTop(phone, 'pages/warehouse/list/edit').getByPlaceholder('仓库名称').fill('二楼样品间')
   await staff(phone).tap()
-  await onTop(phone).getByText('采购部').tap()
+  await pageOnTop(phone).getByText('采购部').tap()
   await press(phone, '确认选择')
   await press(phone, '财务部的下一级')
-  await onTop(phone).getByText('唐丽').tap()
+  await pageOnTop(phone).getByText('唐丽').tap()
   await press(phone, '完成')
   await staff(phone).getByText('（1人）（1部门）').waitFor()
   const [request] = await Promise.all([
@@ -46,19 +46,19 @@ test('a warehouse is opened for a department and somebody by name, is there once
   await press(phone, '保存')
   await press(phone, '是同一个')
 
-  const card = onTop(phone).locator('.dated-card', { hasText: '二楼样品间' })
-  const people = onTop(phone).getByRole('dialog', { name: '可见明细' })
+  const card = pageOnTop(phone).locator('.dated-card', { hasText: '二楼样品间' })
+  const people = pageOnTop(phone).getByRole('dialog', { name: '可见明细' })
   await card.getByText('可见明细').tap()
   await people.getByText('采购部').waitFor()
   await press(phone, '取消')
-  const other = onTop(phone).locator('.dated-card', { hasText: /部门\s*0/ })
+  const other = pageOnTop(phone).locator('.dated-card', { hasText: /部门\s*0/ })
   await other.first().getByText('可见明细').tap()
   await people.getByText('林婉清').waitFor()
   expect(await people.getByText('采购部').count()).toBe(0)
   await press(phone, '取消')
   await card.getByText('编辑').tap()
-  await onTop(phone).getByRole('group', { name: '所属门店' }).locator('.picker-layout').tap()
-  await onTop(phone).getByRole('option', { name: '徐汇门店' }).tap()
+  await pageOnTop(phone).getByRole('group', { name: '所属门店' }).locator('.picker-layout').tap()
+  await pageOnTop(phone).getByRole('option', { name: '徐汇门店' }).tap()
   await staff(phone).getByText('请选择员工，可多选').waitFor()
 })
 
@@ -66,9 +66,9 @@ test('nothing is saved before the staff of a warehouse and the shops of the user
   const phone = await openSignedIn('boss', LIST)
   const refusal = { code: 500, msg: '操作失败', data: null }
   await phone.route('**/GetVisibleUserList', (route) => route.fulfill({ json: refusal }), { times: 1 })
-  await onTop(phone).getByText('编辑').first().tap()
-  await onTop(phone).getByText('加载失败').waitFor()
-  expect(await onTop(phone).getByRole('button', { name: '保存' }).count()).toBe(0)
+  await pageOnTop(phone).getByText('编辑').first().tap()
+  await pageOnTop(phone).getByText('加载失败').waitFor()
+  expect(await pageOnTop(phone).getByRole('button', { name: '保存' }).count()).toBe(0)
   await press(phone, '重新加载')
   await staff(phone)
     .getByText(/^（\d+人）$/)
@@ -80,13 +80,13 @@ test('nothing is saved before the staff of a warehouse and the shops of the user
   const fresh = await openPhone('sandbox', { user: 'boss' })
   await fresh.route('**/GetShopList', (route) => route.abort())
   await fresh.goto('#/pages/warehouse/list/edit?value=1')
-  await onTop(fresh).getByText('加载失败').waitFor()
+  await pageOnTop(fresh).getByText('加载失败').waitFor()
 })
 
 test('a bag that goes back to its provider is missing from the stock of its warehouse', async () => {
   const phone = await openSignedIn('boss', LIST)
   const stock = () =>
-    onTop(phone, LIST).locator('.dated-card', { hasText: '静安旗舰店仓' }).getByText('库存').innerText()
+    pageOnTop(phone, LIST).locator('.dated-card', { hasText: '静安旗舰店仓' }).getByText('库存').innerText()
   const before = Number((await stock()).replace(/\D/g, ''))
   await tapAt(phone, LIST, '静安旗舰店仓')
   await tapAt(phone, 'good/list/list', '卡地亚 Tank Must 大号 黑色表带')

@@ -20,7 +20,7 @@ import {
   takeIn,
   tapAt,
 } from './hands'
-import { askAs, openSignedIn, pageOnTop as at } from './phone'
+import { askAs, openSignedIn, pageOnTop } from './phone'
 
 const {
   allocations,
@@ -63,13 +63,14 @@ async function sell(phone: Page, bag: GoodListItem, price: number, payment: Paym
   await open(phone, form, { product: productOf(bag) })
   await chooseBuyer(phone, regular.name)
   await chooseChannel(phone)
-  await at(phone, form).waitFor() // the choice above has closed
-  if (await at(phone, form).getByText('请选择所属门店').count()) await chooseShop(phone, merchant.shops[0]!.shopName)
-  await at(phone, form).getByPlaceholder('成交价').fill(String(price))
+  await pageOnTop(phone, form).waitFor() // the choice above has closed
+  if (await pageOnTop(phone, form).getByText('请选择所属门店').count())
+    await chooseShop(phone, merchant.shops[0]!.shopName)
+  await pageOnTop(phone, form).getByPlaceholder('成交价').fill(String(price))
   if (points) {
-    await at(phone, form).getByText('输入抵现金额').tap()
+    await pageOnTop(phone, form).getByText('输入抵现金额').tap()
     const drawer = 'sell/edit/components/point-deduct-drawer-page'
-    await at(phone, drawer).getByPlaceholder('请输入整数抵现金额').fill(String(points))
+    await pageOnTop(phone, drawer).getByPlaceholder('请输入整数抵现金额').fill(String(points))
     await tapAt(phone, drawer, '确认')
   }
   await collect(phone, form, payment)
@@ -109,16 +110,16 @@ test("a shop's whole week, and its books agree", async () => {
   const reservation = 'reserve/edit/edit'
   await open(boss, reservation, { product: productOf(bags[2]!) })
   await tapAt(boss, reservation, '搜索添加')
-  await at(boss, 'picker-pages/good-batch-picker').locator('.good-row').nth(1).getByRole('checkbox').tap()
+  await pageOnTop(boss, 'picker-pages/good-batch-picker').locator('.good-row').nth(1).getByRole('checkbox').tap()
   await tapAt(boss, 'picker-pages/good-batch-picker', '完成')
   await chooseBuyer(boss, regular.name)
   await chooseChannel(boss, '请选择销售途径')
   await chooseShop(boss, merchant.shops[0]!.shopName)
-  for (const place of [0, 1]) await at(boss, reservation).getByPlaceholder('定金').nth(place).fill('1000')
+  for (const place of [0, 1]) await pageOnTop(boss, reservation).getByPlaceholder('定金').nth(place).fill('1000')
   await collect(boss, reservation, { cash: 2000 })
   const booked = await saved<{ id: string }>(boss, 'AddBookedOrder', () => tapAt(boss, reservation, '确认预订'))
   await open(boss, 'sell/edit/edit', { bookId: booked.id })
-  await at(boss, 'sell/edit/edit').getByRole('checkbox').last().tap()
+  await pageOnTop(boss, 'sell/edit/edit').getByRole('checkbox').last().tap()
   await collect(boss, 'sell/edit/edit', { cash: 8000 })
   await saved(boss, 'AddOrderInfoNew', () => tapAt(boss, 'sell/edit/edit', '确认开单'))
   await booksAgree()
@@ -134,22 +135,22 @@ test("a shop's whole week, and its books agree", async () => {
   await booksAgree()
   const list = 'shifting-parking/list/list'
   await open(boss, list)
-  await at(boss, list).getByText('到货入库').first().tap()
+  await pageOnTop(boss, list).getByText('到货入库').first().tap()
   await saved(boss, 'ConfirmTransfer', () => boss.getByRole('option', { name: '直接上架' }).tap())
-  await at(boss, list).locator('.dated-card').first().tap()
+  await pageOnTop(boss, list).locator('.dated-card').first().tap()
   await tapAt(boss, 'shifting-parking/detail/detail', '移回原库')
-  await saved(boss, 'AddBacktrackInfo', () => at(boss, transfer).getByRole('button', { name: '移回原库' }).tap())
+  await saved(boss, 'AddBacktrackInfo', () => pageOnTop(boss, transfer).getByRole('button', { name: '移回原库' }).tap())
   await booksAgree()
 
   const peer = await openSignedIn('peer', 'pages/peer-allocation/receive/receive-drawer', { sharing: boss })
   const batch = allocations.find((one) => one.sender === merchant && sendState(one) === AllocationType.allocating)!
-  await at(peer, 'peer-allocation/receive/receive-drawer').getByRole('textbox').fill(batch.code)
+  await pageOnTop(peer, 'peer-allocation/receive/receive-drawer').getByRole('textbox').fill(batch.code)
   await tapAt(peer, 'peer-allocation/receive/receive-drawer', '确认')
   await tapAt(peer, 'peer-allocation/receive/extract-detail', '商品入库')
   const taking = 'peer-allocation/receive/setting'
-  await at(peer, taking).getByRole('group', { name: '商品来源方' }).locator('.picker-layout').tap()
-  await at(peer, 'picker-pages/customer').getByText(merchant.name).tap()
-  await at(peer, taking).getByRole('group', { name: '存放仓库' }).locator('.picker-layout').tap()
+  await pageOnTop(peer, taking).getByRole('group', { name: '商品来源方' }).locator('.picker-layout').tap()
+  await pageOnTop(peer, 'picker-pages/customer').getByText(merchant.name).tap()
+  await pageOnTop(peer, taking).getByRole('group', { name: '存放仓库' }).locator('.picker-layout').tap()
   await tapAt(peer, 'picker-pages/warehouse', other.warehouses[0]!.name)
   await tapAt(peer, taking, '同行寄卖')
   await saved(peer, 'SetStorage', () => tapAt(peer, taking, '立即上架'))
@@ -166,9 +167,9 @@ test("a shop's whole week, and its books agree", async () => {
   await ask('Order/SaveOrderShipmentInfo', { id: codeSale, shipmentStatus: 1, shipment: { mode: 1, imgUrl: '' } })
   await open(boss, swap, { orderId: codeSale })
   await tapAt(boss, swap, '搜索')
-  await at(boss, 'picker-pages/good-batch-picker').locator('.good-row').first().getByRole('checkbox').tap()
+  await pageOnTop(boss, 'picker-pages/good-batch-picker').locator('.good-row').first().getByRole('checkbox').tap()
   await tapAt(boss, 'picker-pages/good-batch-picker', '完成')
-  await at(boss, swap).getByPlaceholder('成交价').fill('9999.99')
+  await pageOnTop(boss, swap).getByPlaceholder('成交价').fill('9999.99')
   await collect(boss, swap, { cash: 1234.59 }, 'picker-pages/collection-detail')
   await tapAt(boss, swap, '确认换货')
   await saved(boss, 'AddAfterSalesInfo', () => agree(boss))
@@ -177,9 +178,9 @@ test("a shop's whole week, and its books agree", async () => {
   // Saturday: the owner of both consigned bags gets her money.
   const settle = 'settle/list'
   await open(boss, settle)
-  await at(boss, settle).getByPlaceholder('商品关键词、结款单号').fill('Chanel')
-  await at(boss, settle).getByPlaceholder('商品关键词、结款单号').press('Enter')
-  await at(boss, settle)
+  await pageOnTop(boss, settle).getByPlaceholder('商品关键词、结款单号').fill('Chanel')
+  await pageOnTop(boss, settle).getByPlaceholder('商品关键词、结款单号').press('Enter')
+  await pageOnTop(boss, settle)
     .locator('.dated-card')
     .filter({ hasText: consigned[0]!.name })
     .getByRole('button', { name: '结款' })
@@ -191,7 +192,7 @@ test("a shop's whole week, and its books agree", async () => {
   // Sunday: the small money.
   const daily = 'daily-ie/edit/edit'
   await open(boss, daily)
-  await at(boss, daily).getByPlaceholder('0.00').fill('88.8')
+  await pageOnTop(boss, daily).getByPlaceholder('0.00').fill('88.8')
   await tapAt(boss, daily, '快递费')
   await saved(boss, 'AddExpenseInfo', () => tapAt(boss, daily, '保存'))
   await outside(boss, '付款 ¥88.8')

@@ -1,17 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { password, smsCode } from '../../sandbox/constants/sign-in'
-import { choosePictures, reads, saved } from '../hands'
-import { openSignedIn } from '../phone'
+import { atTop, choosePictures, reads, saved } from '../hands'
+import { openSignedIn, pageOnTop } from '../phone'
 
-const top = (phone: Page) => phone.locator('.page.on-top')
-const path = (phone: Page) => () => top(phone).getAttribute('data-path')
 const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true })
 
 test('a user changes the photo, the number and the password, and signs out', async () => {
   const phone = await openSignedIn('hexin', 'pages/tab-pages/mine/index')
   await phone.getByRole('button', { name: '账号与安全' }).tap()
-  const row = (title: string) => top(phone).locator('.vnx-ceil', { hasText: title })
+  const row = (title: string) => pageOnTop(phone).locator('.vnx-ceil', { hasText: title })
 
   await row('头像').tap()
   const photo = () => row('头像').locator('img').getAttribute('src')
@@ -29,7 +27,7 @@ test('a user changes the photo, the number and the password, and signs out', asy
   await phone.getByPlaceholder('请输入验证码').fill(smsCode)
   await reads(phone, '操作成功', () => button(phone, '确认').tap())
   await row('13800009999').waitFor()
-  await expect.poll(path(phone)).toBe('pages/account/index')
+  await atTop(phone, 'pages/account/index')
 
   await button(phone, '修改密码').tap()
   for (const [field, text] of [
@@ -44,12 +42,12 @@ test('a user changes the photo, the number and the password, and signs out', asy
 
   await button(phone, '退出登录').tap()
   await button(phone, '确认').tap()
-  await expect.poll(path(phone)).toBe('pages/login/index')
+  await atTop(phone, 'pages/login/index')
 })
 
 test('the mine tab offers what the rights of the moment allow', async () => {
   const phone = await openSignedIn('chenhao', 'pages/tab-pages/mine/index')
-  const offered = () => top(phone).locator('nav').allInnerTexts()
+  const offered = () => pageOnTop(phone).locator('nav').allInnerTexts()
   await expect.poll(offered).toEqual(['仓库管理', '电脑网址\n检查更新\n更新日志\n关于我们'])
   await phone.route('**/GetPowerInfoByUser', async (route) => {
     const answer = await (await route.fetch()).json()

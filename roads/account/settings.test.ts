@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { reads } from '../hands'
+import { atTop, reads } from '../hands'
 import { kept, loseAnswer, openSignedIn } from '../phone'
 
 test('a setting without its right explains itself, but does not open', async () => {
   const phone = await openSignedIn('sales', 'pages/setting/features/features')
   await reads(phone, '暂无权限，请联系管理员', () => phone.getByText('客户标签管理').first().tap())
-  expect(await phone.locator('.page.on-top').getAttribute('data-path')).toBe('pages/setting/features/features')
+  await atTop(phone, 'pages/setting/features/features')
   await phone.getByRole('button', { name: '客户标签管理说明' }).tap()
   await phone.getByRole('dialog', { name: '客户标签' }).waitFor()
 })

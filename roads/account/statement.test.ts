@@ -21,11 +21,7 @@ test('the report counts the chosen shops and leads to their orders', async () =>
   await expect.poll(() => asked.at(-1)?.shopId).toHaveLength(1)
 
   const figure = (title: string) =>
-    phone
-      .locator('.page.on-top dl > div, .page.on-top .figures > *')
-      .filter({ hasText: title })
-      .locator('.figure')
-      .innerText()
+    pageOnTop(phone).locator('dl > div, .figures > *').filter({ hasText: title }).locator('.figure').innerText()
   await expect.poll(() => figure('销量')).toMatch(/[1-9]/)
   const counted = [await figure('销售额'), await figure('利润金额'), await figure('销量')]
   await phone.getByRole('button', { name: '明细', exact: true }).tap()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { atTop, reads } from '../hands'
-import { openSignedIn, pass, swipe } from '../phone'
+import { openSignedIn, pageOnTop, pass, swipe } from '../phone'
 
 /** The tiles in the order on the screen. */
 const tiles = (phone: Page) =>
@@ -85,7 +85,7 @@ test('whoever leaves the editor is asked whether to save', async () => {
   expect(await order(phone)).toHaveLength(10)
   await phone.getByRole('button', { name: '取消' }).tap()
   await atTop(phone, 'pages/modal/confirm')
-  await phone.locator('.page.on-top').getByRole('button', { name: '取消' }).tap()
+  await pageOnTop(phone).getByRole('button', { name: '取消' }).tap()
   await atTop(phone, 'pages/feature/list')
   expect(saved).toBe(0)
 

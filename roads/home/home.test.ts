@@ -4,12 +4,11 @@ import { isInUse } from '@/models/in-use'
 import { seededWorld } from '../../sandbox/seed/world'
 import { isFree } from '../../sandbox/store/goods'
 import { atTop, choosePictures, reads } from '../hands'
-import { askAs, openPhone, openSignedIn, pass } from '../phone'
+import { askAs, openPhone, openSignedIn, pageOnTop, pass } from '../phone'
 import { photoOf, scanLabel } from '../pictures/codes'
 
 const figure = (phone: Page, name: string) => phone.locator('.home dl > div', { hasText: name }).locator('b')
 const sphere = (phone: Page) => phone.locator('.home .tab-page > button')
-const onTop = (phone: Page) => phone.locator('.page.on-top')
 /** Replaces the answers of an operation. */
 const answers = (phone: Page, path: string, answer: (body: unknown) => unknown) =>
   phone.route(`**${path}`, async (route) =>
@@ -109,7 +108,7 @@ test.each([
     await atTop(phone, 'pages/tab-pages/home/components/secondary-jump')
     await expect
       .poll(() =>
-        onTop(phone)
+        pageOnTop(phone)
           .getByRole('button')
           .evaluateAll((buttons) => buttons.map((button) => button.ariaLabel)),
       )
@@ -157,7 +156,7 @@ test('a scan finds a good, or starts its sale', async () => {
   await atTop(phone, 'pages/sell/edit/edit')
   expect(await openedWith(phone)).toContain(`"id":"${onShelf.id}"`)
   expect(phone.url()).not.toContain(onShelf.id) // the browser would remember the item's cost with it
-  await onTop(phone).getByRole('button', { name: '返回' }).tap()
+  await pageOnTop(phone).getByRole('button', { name: '返回' }).tap()
   await scan(phone, '扫码查商品', onShelf.showCode)
   await atTop(phone, 'pages/good/detail/detail')
   expect(phone.url()).toContain(`id=${onShelf.id}`)

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { beforeEach, describe, expect, inject, test } from 'vitest'
 import type { Query } from '@/shell'
-import { openPhone, pass, swipe } from '../phone'
+import { openPhone, pageOnTop, pass, swipe } from '../phone'
 
 declare global {
   const shared: number[][]
@@ -41,7 +41,7 @@ async function open(path: string, query: Query) {
 /** Taps a button and waits for the short message that follows. */
 const tapAndRead = (name: string, message: string) =>
   Promise.all([phone.getByText(message).waitFor(), phone.getByRole('button', { name, exact: true }).tap()])
-const title = () => phone.locator('.page.on-top h1').textContent()
+const title = () => pageOnTop(phone).locator('h1').textContent()
 
 /** Moves two fingers apart or together around a point. */
 async function pinch([x, y]: [number, number], from: number, to: number) {

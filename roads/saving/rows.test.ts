@@ -90,7 +90,7 @@ function outdated(value: unknown, known: string[], isRow = false): unknown {
 test('after a save a row shows what it shows when it is loaded', { timeout: 20 * inject('patience') }, async () => {
   const phone = await openPhone('roads/sweep/', { user: 'boss' })
   const { rest } = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
+  await pageOnTop(phone).waitFor()
   await rest()
   async function open(path: string, query?: Query) {
     await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), {
@@ -211,7 +211,7 @@ test(
       await settle()
       const isLink = await phone.evaluate(async (path) => {
         const isLink = shell.topPage()!.route.path !== path
-        while (shell.topPage()!.route.path !== path) await shell.goBack() // a guidance may lie over the page
+        if (isLink) await shell.goBack()
         return isLink
       }, path)
       await settle()

@@ -1,15 +1,12 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { accounts, smsCode } from '../../sandbox/constants/sign-in'
-import { reads } from '../hands'
-import { openPhone, pass } from '../phone'
+import { atTop, reads } from '../hands'
+import { openPhone, pageOnTop, pass } from '../phone'
 
 let phone: Page
-/** The page on top; others may be open below it. */
-const page = () => phone.locator('.page.on-top')
-const top = () => page().getAttribute('data-path')
-const button = (name: string) => page().getByRole('button', { name, exact: true })
-const row = (label: string) => page().getByRole('group', { name: label }).getByRole('textbox')
+const button = (name: string) => pageOnTop(phone).getByRole('button', { name, exact: true })
+const row = (label: string) => pageOnTop(phone).getByRole('group', { name: label }).getByRole('textbox')
 
 beforeEach(async () => {
   phone = await openPhone()
@@ -18,13 +15,13 @@ beforeEach(async () => {
 
 async function openForm() {
   await button('注册').tap()
-  await expect.poll(top).toBe('pages/register/index')
+  await atTop(phone, 'pages/register/index')
 }
 async function fillIn(mobile: string) {
   await openForm()
   await row('手机号').fill(mobile)
   await button('获取验证码').tap()
-  await page()
+  await pageOnTop(phone)
     .getByRole('button', { name: /^\d+s后重试$/ })
     .waitFor()
   await row('验证码').fill(smsCode)
@@ -59,13 +56,13 @@ test('a stranger registers a shop and signs in with its number', async () => {
     cityCn: '北京市',
     areaCn: '东城区',
   })
-  await expect.poll(top).toBe('pages/login/index')
+  await atTop(phone, 'pages/login/index')
   await phone.getByPlaceholder('手机号').fill('13712345678')
   await button('获取验证码').tap()
   await phone.getByPlaceholder('验证码').fill(smsCode)
   await phone.getByRole('checkbox').tap()
   await button('登录').tap()
-  await expect.poll(top).toBe('pages/tab-pages/home/index')
+  await atTop(phone, 'pages/tab-pages/home/index')
 })
 
 test('after a success only the form itself closes', async () => {
@@ -79,7 +76,7 @@ test('after a success only the form itself closes', async () => {
   await openForm()
   await phone.getByText('注册成功').waitFor({ state: 'hidden' })
   await pass(phone, 1200)
-  expect(await top()).toBe('pages/register/index')
+  await atTop(phone, 'pages/register/index')
 })
 
 test('what is missing or wrong is told before anything is sent', async () => {
@@ -123,6 +120,6 @@ test('an application is sent once agreed to, and leads back past its form', asyn
   })
   await tap()
   await button('返回登录页').tap()
-  await expect.poll(top).toBe('pages/login/index')
+  await atTop(phone, 'pages/login/index')
   expect(sent).toEqual([{ shopname: '拾光中古', userName: '沈知夏', mobile: '090-1234-5678', invitationCode: '' }])
 })

@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { accounts, password, smsCode } from '../../sandbox/constants/sign-in'
-import { reads } from '../hands'
+import { atTop, reads } from '../hands'
 import { openPhone } from '../phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const [boss, sales, frozen] = accounts as Required<[(typeof accounts)[0], (typeof accounts)[0], (typeof accounts)[0]]>
 
 let phone: Page
-const top = () => phone.locator('.page.on-top').getAttribute('data-path')
 const button = (name: string) => phone.getByRole('button', { name, exact: true })
 const agree = () => phone.getByRole('checkbox').tap()
 
@@ -35,11 +34,11 @@ test('a stranger signs in by SMS code, agreeing on the way', async () => {
   await phone.getByPlaceholder('验证码').fill(smsCode)
   await button('登录').tap()
   await button('拒绝').tap()
-  await expect.poll(top).toBe('pages/login/index')
+  await atTop(phone, 'pages/login/index')
   expect(await phone.getByRole('checkbox').isChecked()).toBe(false)
   await button('登录').tap()
   await button('同意并继续').tap()
-  await expect.poll(top).toBe(HOME)
+  await atTop(phone, HOME)
   await phone.getByRole('button', { name: '报表' }).waitFor()
 })
 
@@ -50,16 +49,16 @@ test('by password; reports are not for everybody', async () => {
   let sent = 0
   phone.on('request', (request) => void (sent += Number(request.url().endsWith('/Login/Login'))))
   await button('登录').evaluate((login: HTMLElement) => (login.click(), login.click()))
-  await expect.poll(top).toBe(HOME)
+  await atTop(phone, HOME)
   expect(sent).toBe(1)
   expect(await phone.getByRole('button', { name: '报表' }).isVisible()).toBe(false)
   await phone.reload()
-  await expect.poll(top).toBe(HOME)
+  await atTop(phone, HOME)
 })
 
 test('the iPhone page leads to the same place, without a countdown behind the other tab', async () => {
   await phone.evaluate(() => (location.hash = '#/pages/nvue-login/index'))
-  await expect.poll(top).toBe('pages/nvue-login/index')
+  await atTop(phone, 'pages/nvue-login/index')
   await phone.getByPlaceholder('手机号').fill(boss.mobile)
   await button('获取验证码').tap()
   await phone.getByRole('button', { name: /^\d+s后重试$/ }).waitFor()
@@ -70,7 +69,7 @@ test('the iPhone page leads to the same place, without a countdown behind the ot
   await phone.getByPlaceholder('验证码').fill(smsCode)
   await phone.getByText('勾选即代表您同意').tap({ position: { x: 40, y: 8 } })
   await phone.getByPlaceholder('验证码').press('Enter')
-  await expect.poll(top).toBe(HOME)
+  await atTop(phone, HOME)
 })
 
 test.for([
@@ -94,7 +93,7 @@ test.for([
   await phone.unrouteAll()
   await typePassword(boss.name)
   await button('登录').tap()
-  await expect.poll(top).toBe(HOME)
+  await atTop(phone, HOME)
 })
 
 test("when the shop's data fails to load the user stays, but is signed in at the next start", async () => {
@@ -103,10 +102,10 @@ test("when the shop's data fails to load the user stays, but is signed in at the
   await failing('GetPowerInfoByUser', { code: 500, msg: '权限加载失败' })
   await reads(phone, '权限加载失败', () => button('登录').tap())
   await phone.locator('[aria-busy]').waitFor({ state: 'detached' })
-  expect(await top()).toBe('pages/login/index')
+  await atTop(phone, 'pages/login/index')
   phone = await phone.context().newPage()
   await phone.goto('')
-  await expect.poll(top).toBe(HOME)
+  await atTop(phone, HOME)
 })
 
 test('calls that poor reception swallows are made again', async () => {
@@ -115,7 +114,7 @@ test('calls that poor reception swallows are made again', async () => {
   for (const operation of ['GetPowerInfoByUser', 'GetShopList'])
     await phone.route(`**/${operation}`, (route) => route.abort(), { times: 2 })
   await button('登录').tap()
-  await expect.poll(top).toBe(HOME)
+  await atTop(phone, HOME)
 })
 
 test.for(['Login/GetToken', 'GetShopList'])(
@@ -131,7 +130,7 @@ test.for(['Login/GetToken', 'GetShopList'])(
     await phone.locator('[aria-busy]').waitFor({ state: 'detached' })
     await phone.unrouteAll()
     await button('登录').tap()
-    await expect.poll(top).toBe(HOME)
+    await atTop(phone, HOME)
   },
 )
 
@@ -149,7 +148,7 @@ test.for(['Login/Login', 'Login/GetToken', 'GetShopList'])(
     answer()
     await answered
     await button('登录').tap()
-    await expect.poll(top).toBe(HOME)
+    await atTop(phone, HOME)
     await phone.getByText('周敏').first().waitFor()
   },
 )

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, inject, test } from 'vitest'
 import { reads } from '../hands'
-import { openPhone, pass, swipe } from '../phone'
+import { openPhone, pageOnTop, pass, swipe } from '../phone'
 
 const port = new URL(inject('url')).port
 const ours = `http://own.localhost:${port}/embed/bridge`
@@ -33,12 +33,12 @@ const opened = async () => {
   )
 }
 const events = () => phone.evaluate(() => log.splice(0))
-const frame = () => phone.frameLocator('.page.on-top iframe')
+const frame = () => pageOnTop(phone).frameLocator('iframe')
 const tell = (label: string) => frame().getByRole('button', { name: label, exact: true }).tap()
 const says = () => frame().locator('output').textContent()
 async function open(url: string, path = 'pages/webview/webview') {
   await phone.evaluate(([path, url]) => void shell.openPage(path!, { url }), [path, url])
-  await phone.locator('.page.on-top .web-page.ready').waitFor()
+  await pageOnTop(phone).locator('.web-page.ready').waitFor()
   await still()
 }
 
@@ -65,7 +65,7 @@ describe('a page of ours', () => {
         `pages/webview/webview-gesture-disabled ${ours}#locked #f3f5f5`,
       ])
     await tell('更新网页') // the web page has sent a message, so the back key now belongs to it
-    await phone.locator('.page.on-top .web-page.ready').waitFor()
+    await pageOnTop(phone).locator('.web-page.ready').waitFor()
     await phone.goBack()
     await pass(phone, 400)
     expect(await opened()).toHaveLength(3)

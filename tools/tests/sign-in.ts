@@ -2,11 +2,8 @@ import { password } from '../../sandbox/constants/sign-in'
 import { GuidanceTypes, StorageTypes } from '../../src/configs/storage-keys'
 
 /** What the app explains once on each phone: itself, its chat, and some of its pages. */
-const explanations = [
-  StorageTypes.VNX_SPLASH_SCREEN,
-  StorageTypes.VNX_CHAT_POSTER_STATE,
-  ...Object.values(GuidanceTypes),
-]
+const { VNX_SPLASH_SCREEN, VNX_CHAT_POSTER_STATE } = StorageTypes
+const explanations = [VNX_SPLASH_SCREEN, VNX_CHAT_POSTER_STATE, ...Object.values(GuidanceTypes)]
 
 interface Answer {
   json(): Promise<{ data: { reToken: string; token: string } }>
@@ -41,7 +38,11 @@ async function sessionOf({ request }: NewPhone, userName: string) {
   const session = await ask('Login/GetToken', { reToken })
   // Some pages check the rights only when they open.
   const rights = await ask('ModuleAction/GetPowerInfoByUser', {}, session.token)
-  return { [StorageTypes.VNX_USER_INFO]: session, [StorageTypes.VNX_USER_PERMISSION]: rights }
+  return {
+    [VNX_SPLASH_SCREEN]: true, // nobody can sign in before
+    [StorageTypes.VNX_USER_INFO]: session,
+    [StorageTypes.VNX_USER_PERMISSION]: rights,
+  }
 }
 
 /** Signs in a user, if one is named, on a phone that has seen all explanations unless it `isNew`. */
