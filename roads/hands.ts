@@ -2,7 +2,7 @@ import type { FileChooser, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
 import { password } from '../sandbox/constants/sign-in'
-import { answerTo, pageOnTop } from './phone'
+import { answerTo, openSignedIn, pageOnTop } from './phone'
 
 // What a user does and reads. Functions with "At" name the page, because the former page may still be there and show
 // the same words.
@@ -137,6 +137,12 @@ export async function outside(phone: Page, text: string) {
   await page.getByText(text).first().tap()
   await page.getByText(text).waitFor({ state: 'detached' })
   await page.close()
+}
+
+/** Opens a page of the owner on two phones, which share their data. */
+export async function openTwo(path: string) {
+  const first = await openSignedIn('boss', path)
+  return [first, await openSignedIn('boss', path, { sharing: first })] as const
 }
 
 // For roads about whole days of a shop.
