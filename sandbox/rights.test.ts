@@ -133,7 +133,7 @@ it.each<[operation: string, body?: object, who?: () => Ask]>([
     { priceType: 1, products: [merchant.goods.find(({ status }) => status === 3)!.id] },
     () => colleague,
   ],
-  ['Order/CancelOrder', { id: orders[0]!.id, isDeposit: 1 }, () => colleague],
+  ['Order/SaveOrderInfoNew', { id: orders[0]!.id }, () => colleague],
   ['DepositMatch/SaveDepositMatch', { id: match!.id }, () => colleague],
 ])('%s asks for its right', async (operation, body, who = () => sales) => {
   expect((await who()(operation, body)).code).toBe(100401)
@@ -149,6 +149,9 @@ it.each<[who: string, operation: string, body: object]>([
 })
 
 const waiting = deposits.find((one) => one.kind === 'matched' && one.lines.some(isWaiting))!
+const reserved = deposits.findLast((one) => one.kind === 'booked' && stateOf(one) === 1)!
+const undelivered = orders.findLast((one) => !one.parcel.done && !isCancelled(one))!
+const appraised = merchant.services.find((one) => one.kind === 'appraisal' && one.state === 'running')!
 const unsent = purchaseReturns.find((one) => !one.parcel.done)!
 const unpaid = settlements.find((one) => !isPaid(one) && activeLines(one).length)!
 it.each<[who: string, operation: string, body: object]>([
@@ -163,6 +166,10 @@ it.each<[who: string, operation: string, body: object]>([
   ['manman', 'DepositMatch/AgainMatch', { id: waiting.id }],
   ['manman', 'DepositMatch/FindProduct', { id: waiting.id, productId: waiting.lines[0]!.good.id }],
   ['manman', 'DepositMatch/CancelMatch', { id: waiting.id, cancelReason: 1 }],
+  ['manman', 'BookedOrder/CancelBookedOrder', { id: reserved.id }],
+  ['manman', 'Order/CancelOrder', { id: undelivered.id, isDeposit: 1 }],
+  ['manman', 'DailyExpense/DelExpenseInfo', { id: merchant.dailyEntries.at(-1)!.id }],
+  ['manman', 'Appraisal/CancelAppraisal', { id: appraised.id, reason: 1 }],
 ])('lets %s, who may see the document, do this: %s', async (who, operation, body) => {
   expect(await (await signIn(who))(operation, body)).toMatchObject({ code: 200 })
 })

@@ -297,7 +297,7 @@ export const operations: Operations = {
   },
   '/api/Appraisal/CancelAppraisal': ({ id, ...given }, context) => {
     need(context, 'products_identify_manage')
-    cancelService(context, changeableService(context, 'appraisal', id), { id, ...given })
+    cancelService(context, findService(context, 'appraisal', id), { id, ...given })
   },
 
   '/Api/AppraisalStocktransfer/GetStocktransferSettings': (_, context) =>

@@ -293,7 +293,7 @@ export const operations: Operations = {
   },
   '/Api/Maintain/CancelMaintain': (given, context) => {
     need(context, 'products_maintain_manage')
-    cancelService(context, changeableService(context, 'maintenance', given.id), given)
+    cancelService(context, findService(context, 'maintenance', given.id), given)
   },
   '/Api/Maintain/GetCompleteFrequency': ({ productIds }, context) => ({
     products: productIds.map((id) => ({ frequency: findGood(context, id).maintainCount })),

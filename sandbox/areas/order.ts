@@ -186,7 +186,7 @@ export const operations: Operations = {
     return detailOf(context, findOrder(context, numbered?.id ?? id))
   },
   '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }, context) => {
-    cancelSale(context, changeableOrder(context, id), isDeposit === 1, account, cancelMemo)
+    cancelSale(context, findOrder(context, id), isDeposit === 1, account, cancelMemo)
   },
   '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }, context) => ship(context, findOrder(context, id), shipment),
   '/api/Order/GetOperatingRecord': ({ id, ...page }, context) =>

@@ -213,6 +213,7 @@ const works = (asker: Asker) => {
  */
 export const seesDocument = (asker: Asker): ((document: Document) => boolean) =>
   may(asker, 'business_order_view_all') ? all : works(asker)
+/** Whoever sees a document may also cancel it: this right is about what it says. */
 export const changesDocument = (asker: Asker): ((document: Document) => boolean) =>
   may(asker, 'business_order_edit_all') ? all : works(asker)
 

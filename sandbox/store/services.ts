@@ -149,7 +149,7 @@ export function findService(asker: Asker, kind: ServiceKind, id: string) {
   return order
 }
 export const changesService = (asker: Asker, order: ServiceOrder) => changesDocument(asker)(peopleOf(order))
-/** An order that the user may change, finish or cancel. */
+/** An order that the user may change or finish. */
 export function changeableService(asker: Asker, kind: ServiceKind, id: string) {
   const order = findService(asker, kind, id)
   check(changesService(asker, order))

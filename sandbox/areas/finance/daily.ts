@@ -126,7 +126,7 @@ export const operations: Operations = {
   },
   '/api/DailyExpense/DelExpenseInfo': ({ id }, context) => {
     need(context, 'sale_daily_payments')
-    removeDaily(context, changeableDaily(context, id))
+    removeDaily(context, findDaily(context, id))
   },
   '/api/DailyExpense/GetOperatingRecord': ({ id, ...page }, context) => {
     need(context, 'sale_daily_payments')
