@@ -119,6 +119,7 @@ test('pages answer all that they were opened with', { timeout: 20 * inject('pati
       await settle()
     }
     let name = pickers.includes(path) ? await tapOn(row, 0) : undefined
+    await agreeToAll(phone, settle)
     // What can be picked may lie in a department.
     while (name && !(await phone.locator(save).count()) && (await tapOn(`${page} [aria-label$="的下一级"]:visible`, 0)))
       name = await tapOn(row, 0)
