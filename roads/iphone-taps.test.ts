@@ -38,7 +38,7 @@ test('a code that came late is first told and then copied by a tap of its own', 
   const page = 'pages/peer-allocation/send/detail'
   const { phone, log } = await openIPhone(`${page}?id=${id}&status=${AllocationType.overtime}`)
   await phone.request.post('/sandbox/next', { data: { path: 'SaveFetchCode', delay: 1200 } })
-  await reads(phone, '已生成新的取件码', () => press(phone, '生成新的取件码', page))
+  await reads(phone, '取件码已更新', () => press(phone, '生成新的取件码', page))
   expect(await phone.getByText('复制失败').count()).toBe(0)
   await reads(phone, '已复制取件码', () => phone.getByRole('button', { name: '复制', exact: true }).tap())
   expect(await log()).toEqual([expect.stringMatching(/^\d{8}$/)])
