@@ -302,6 +302,26 @@ test('a draft that was continued before the system ended the app replaces the on
   expect(JSON.parse(onServer)).toHaveProperty('name', 'Speedy 30')
 })
 
+test('once its item is in stock the draft that it came from is deleted, too, which could not be replaced before', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  const [before, since] = ['待补', 'Speedy 30'].map((name) => JSON.stringify({ ...good, name })) as [string, string]
+  copies = [{ tab: 'closed', draft: since, former: [before] }]
+  let onServer = before
+  vi.spyOn(goodService, 'getGoodDraft').mockImplementation(async () => ok(onServer))
+  vi.spyOn(goodService, 'saveGoodDraft')
+    .mockImplementation(async ({ draft }) => ((onServer = draft), ok(null)))
+    .mockRejectedValueOnce(new Error('no network'))
+  vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '40', showCode: '600040' }))
+  await startPages({
+    edit: Edit,
+    'pages/modal/confirm': picks('confirm'),
+    'pages/good/success/arrive-success': { render: () => null },
+  })
+  await vi.waitFor(() => expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', 'Speedy 30'))
+  await tap('立即上架')
+  await vi.waitFor(() => expect(onServer).toBe(''))
+})
+
 test.each([
   ['another open tab is entering is not offered', true],
   ['a closed one has left is offered', false],
