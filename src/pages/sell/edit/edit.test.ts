@@ -691,6 +691,16 @@ test('an edited sale asks for no more than is due after goods of another sale of
   expect(sum()).toContain('550')
 })
 
+test.each([
+  ['waits for its parcel is cancelled', 2, '请取消后重新开单'],
+  ['was handed over comes back', 1, '请退货后重新开单'],
+])('to change prices that points have paid, a sale that %s', async (_, shipmentStatus, way) => {
+  const paid = { ...order, products: [sold], usePoint: 500, pointDeductAmount: 50, shipmentStatus }
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(paid))
+  await open('id=o1')
+  expect(document.body.textContent).toContain(way)
+})
+
 test('a price that a colleague has changed, too, is named before either of them is saved', async () => {
   const load = vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok({ ...order, products: [sold] }))
   const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
