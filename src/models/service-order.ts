@@ -44,6 +44,8 @@ export const areSameItems = (some: readonly object[], others: readonly object[])
 /** Whether that may be so, as far as a row of a list tells it: not all rows have the photos. */
 export const mayBeSameItems = (some: readonly object[], row: readonly object[]) =>
   namesIn(some) === namesIn(row) || sharePhotos(some, row)
+/** Appraisals and maintenance orders count their states differently, but both have this one when the work is done. */
+export const isWorkDone = ({ status }: { status: number }) => status === 1
 /** Whether the order is for goods of the shop or of a customer. */
 export const OrderType = { STOCK: 1, CUSTOMER: 2 } as const
 /** Who does the work. */
