@@ -78,6 +78,15 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
   expect(await pageOnTop(phone, form).locator('textarea').inputValue()).toBe('连同表盒')
 })
 
+test('an item that a colleague has deleted is named before the form is filled in', async () => {
+  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${unpaid.id}`)
+  await showsAt(phone, 'good/detail/detail', /采购退货/)
+  const ask = await askAs(phone)
+  await ask('Product/DeleteProductInfo', { id: unpaid.id })
+  await tapAt(phone, 'good/detail/detail', '采购退货')
+  await showsAt(phone, form, /」已被删除，暂时不能退货/)
+})
+
 test('goods that are added leave the others as they are', async () => {
   const several = free.find(({ productCount }) => productCount > 2)!
   const { id, name, showCode, costPrice, productProvider } = several

@@ -85,7 +85,8 @@ export function useGivenGoods(
   const page = usePage()
   const held = shallowRef<HeldGood[]>([])
   let [asks, taken] = [0, 0]
-  async function hold(goods: GoodListItem[], missing: GivenGood[], look: number) {
+  async function hold(asked: readonly GivenGood[], goods: GoodListItem[], look: number) {
+    const missing = mayBeGone ? [] : asked.filter(({ id }) => !goods.some((good) => good.id === id))
     const present = typeof among === 'function' ? among(goods) : heldAmong(goods, among)
     const found = [...present, ...(await goneAmong(missing, mayBeUnseen))]
     // What holds them may be the user's own lost document: `create` asks about that itself.
@@ -104,8 +105,7 @@ export function useGivenGoods(
       goodService.getGoodListNew({ pageIndex: 1, pageSize: asked.length, productId }),
     )
     if (!data) return
-    const missing = mayBeGone ? [] : asked.filter(({ id }) => !data.list.some((good) => good.id === id))
-    await hold(data.list, missing, look)
+    await hold(asked, data.list, look)
   }
   /** The user may take out what he can't have, or untick it if it was reserved. */
   const warning = computed(() => {
@@ -115,7 +115,8 @@ export function useGivenGoods(
   const renew = () => void ask().catch(console.error)
   onReturn(renew)
   /** For goods that the form has just loaded itself. */
-  const lookAt = (goods: GoodListItem[]) => void hold(goods, [], ++asks).catch(console.error)
+  const lookAt = (asked: readonly GivenGood[], goods: GoodListItem[]) =>
+    void hold(asked, goods, ++asks).catch(console.error)
   return { warning, renew, lookAt }
 }
 
