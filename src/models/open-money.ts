@@ -26,11 +26,16 @@ export const paidOf = ({ accounts = [], walletAmount }: GivenCollection = {}) =>
 /** What he still has to pay of it; below 0 he has paid too much. Without an amount due nothing is open. */
 export const openIn = (collection: GivenCollection = {}) =>
   collection.receivable === undefined ? '0' : subtract(collection.receivable, paidOf(collection))
-/** Whether the money of an entry in the daily book has come in or gone out. The list's rows say it by themselves. */
-export const receiptStateOf = (entry: DailyExpense) =>
-  compare(openIn({ receivable: entry.amount, ...receiptOf(entry) }), 0) > 0 ? ReceiptType.UnGet : ReceiptType.Get
 /** What was paid too much of an `open` amount: 0 or below. */
 export const tooMuchOf = (open: string) => (compare(open, 0) < 0 ? open : '0')
+
+const openInEntry = (entry: DailyExpense) => openIn({ receivable: entry.amount, ...receiptOf(entry) })
+/** Whether the money of an entry in the daily book has come in or gone out. The list's rows say it by themselves. */
+export const receiptStateOf = (entry: DailyExpense) =>
+  compare(openInEntry(entry), 0) > 0 ? ReceiptType.UnGet : ReceiptType.Get
+/** What has come in above the income, whose amount was lowered since. */
+export const tooMuchIn = (entry: DailyExpense) => subtract(0, tooMuchOf(openInEntry(entry)))
+
 /** Reminds who collects further money of what the customer has paid too much before, if `credit` is below 0 or hidden. */
 export function creditNote(credit = '0', advice = '收款时请扣除') {
   if (isHidden(credit)) return '有您无权查看的关联单据，客户可能已多付'

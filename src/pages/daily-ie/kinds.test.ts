@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { button, mountInPage, startPages, tap } from '@/components/testing'
+import { button, mountInPage, startPages, tap, textsOf } from '@/components/testing'
 import type { DailyExpense } from '@/models/finance'
 import { dailyIeService } from '@/services/daily-ie'
 import { ok } from '@/services/testing'
@@ -31,4 +31,21 @@ test.each([undefined, 3])('an entry whose kind is %s is shown, opened and edited
       expect.objectContaining({ ieType: kind, typeId: '7', amount: '80', account: '工商银行 2' }),
     ),
   )
+})
+
+test('an income that was lowered below what has come in tells how much that is too much', async () => {
+  const receivablesInfo = { receivable: 50, accounts: [{ amount: 60 }] }
+  const income = {
+    id: '1',
+    ieType: 2,
+    amount: 50,
+    date: '2026-12-01',
+    creator: '安娜',
+    editStatus: true,
+    receivablesInfo,
+  }
+  vi.spyOn(dailyIeService, 'getExpenseDetail').mockResolvedValue(ok(income as DailyExpense))
+  const { open } = await startPages({ home: { render: () => null }, detail: Detail })
+  await open('detail?id=1')
+  await vi.waitFor(() => expect(textsOf('.row')).toEqual(expect.arrayContaining(['收款明细¥50已收', '多收金额¥10'])))
 })
