@@ -1,8 +1,8 @@
 import { password } from '../../sandbox/constants/sign-in'
 import { GuidanceTypes, StorageTypes } from '../../src/configs/storage-keys'
 
-/** What the app explains once on each phone: itself, its chat, and some of its pages. */
 const { VNX_SPLASH_SCREEN, VNX_CHAT_POSTER_STATE } = StorageTypes
+/** What the app explains once on each phone: itself, its chat, and some of its pages. */
 const explanations = [VNX_SPLASH_SCREEN, VNX_CHAT_POSTER_STATE, ...Object.values(GuidanceTypes)]
 
 interface Answer {
