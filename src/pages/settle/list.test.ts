@@ -71,5 +71,5 @@ test('who cancels a settlement is told at the first tap that it was paid meanwhi
   vi.spyOn(orderService, 'getSettleDetail').mockResolvedValue(ok({ status: 1, paymentStatus: 2 } as never))
   await tapText('取消结款')
   await expect.poll(() => document.body.textContent).toContain('该结款单已付款或取消，不能再修改')
-  expect(list).toHaveBeenCalledTimes(3)
+  await expect.poll(() => list.mock.calls.length).toBe(3)
 })
