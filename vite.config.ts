@@ -10,6 +10,7 @@ import { pageBundles } from './tools/build/page-bundles.ts'
 import { pageFiles } from './tools/build/page-files.ts'
 import { phoneBuild } from './tools/build/phone-build.ts'
 import { rpx } from './tools/build/rpx.ts'
+import { ownDay } from './tools/tests/own-day.mjs'
 import { untried } from './tools/tests/untried.mjs'
 
 const bundles = pageBundles({
@@ -38,6 +39,7 @@ export default defineConfig({
     sandbox(),
     phoneBuild(),
     untried(),
+    ownDay(),
     // What runs in a worker or was drawn into the code isn't seen by `build.license`.
     {
       name: 'more-licenses',

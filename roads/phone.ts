@@ -3,6 +3,7 @@ import { type Page, chromium } from 'playwright-core'
 import { inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/constants/sign-in'
 import { launchOptions } from '../tools/tests/browser.mjs'
+import { clockScript } from '../tools/tests/own-day.mjs'
 import { prepare } from '../tools/tests/sign-in'
 
 /** Each worker has a browser of its own: a single one would be too busy. */
@@ -33,6 +34,7 @@ export async function openPhone(path = '', { sharing, motion, user, isNew }: Opt
     reducedMotion: motion ? 'no-preference' : 'reduce',
   })
   await context.addCookies([world])
+  await context.addInitScript(clockScript) // a clock that a road sets comes on top of it
   context.setDefaultTimeout(inject('patience'))
   await prepare(context, { user, isNew })
   const page = await context.newPage()

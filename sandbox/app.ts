@@ -95,7 +95,11 @@ export function createSandbox({ isStrict = true } = {}) {
   app.all('*', async (c) => {
     const json = (value: unknown) => JSON.stringify(value, withHost(new URL(c.req.url).origin))
     // A gateway may say how old an answer is. Browsers then keep it, unless the client forbids that.
-    const headers = { 'Content-Type': 'application/json', 'Last-Modified': 'Thu, 01 Jan 2026 00:00:00 GMT' }
+    const headers = {
+      'Content-Type': 'application/json',
+      'Last-Modified': 'Sat, 01 Jan 2000 00:00:00 GMT',
+      Date: new Date().toUTCString(), // Node's own would be the machine's, also in tests on another day
+    }
     const send = (code: number, msg: string, data: unknown = null) => c.body(json({ code, msg, data }), 200, headers)
     const operation = c.req.method === 'GET' ? `GET ${c.req.path}` : c.req.path
     try {

@@ -4,6 +4,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { testsOf } from './tests/area-tests.mjs'
 import { needBrowser } from './tests/browser.mjs'
+import { onOwnDay } from './tests/own-day.mjs'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 const [major, minor] = process.versions.node.split('.').map(Number)
@@ -53,7 +54,7 @@ const tasks = {
 const [task, ...given] = process.argv.slice(2)
 const isValue = (at) => /^-[^=]*$/.test(given[at - 1] ?? '') // the value of an option, as in "--project roads"
 const rest = task === 'test' ? given.flatMap((word, at) => (isValue(at) ? word : testsOf(word))) : given
-const env = { ...process.env, CHROMIUM: task === 'test' ? needBrowser(true) : process.env.CHROMIUM }
+const env = { ...process.env, ...(task === 'test' && { CHROMIUM: needBrowser(true), ...onOwnDay(process.env) }) }
 
 let child
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal))
