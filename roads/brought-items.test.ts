@@ -89,8 +89,7 @@ test('a customer has two watches appraised and gets a label for one; when she ta
 
 test('an item of a running order is described anew, with a channel that is added on the way, and gets the labels of its new category', async () => {
   const phone = await openSignedIn('boss', 'pages/authenticate/list/list')
-  // The order may be of the month before.
-  await tapAt(phone, 'authenticate/list/list', '外部', '本月', '菱格链条口盖包')
+  await tapAt(phone, 'authenticate/list/list', '外部', '菱格链条口盖包')
   await tapAt(phone, order, '菱格链条口盖包')
   await tapAt(phone, item, '打印')
   await tapAt(phone, 'modal/simple-picker', /箱包大标签/)

@@ -199,7 +199,6 @@ test.for<[open: string, sale: typeof coded, due: string, begin: Act, leave: Act]
   'a customer who pays while %s is open is asked by no page for the money again',
   async ([, sale, due, begin, leave]) => {
     const phone = await openSignedIn('boss', `pages/${orders}`)
-    await tapAt(phone, orders, '本月订单', '全部') // the sale may be of the month before
     const row = pageOnTop(phone, orders).locator('.dated-card', { hasText: sale.lines[0]!.good.name })
     await row.getByText(/^(部分已|未)收$/).waitFor()
     await begin(phone)
