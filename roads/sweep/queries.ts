@@ -416,7 +416,11 @@ export const queries: Record<string, Record<string, unknown>> = {
   'pages/stock-counting/search': plan,
   'pages/stock-counting/search-result': plan,
   'pages/stock-counting/status-list': { title: '未盘', status: 1, params: { id: plan.id } },
-  'pages/tab-pages/statement/member-rank-detail': { type: 1, shopId: [shop!.shopId], date: '2026-12-24' },
+  'pages/tab-pages/statement/member-rank-detail': {
+    type: 1,
+    shopId: [handedOver.shopId],
+    date: handedOver.time.slice(0, 10),
+  },
   'pages/tag/add': { type: 1 },
   'pages/tag/add-success': { id: own!.entries.goodTags[0]!.id, name: '情人节橱窗' },
   'pages/tag/tag-edit': { item: own!.entries.goodTags.find(({ id }) => own!.tagGroups[0]!.tagIds.includes(id)) },
