@@ -52,7 +52,7 @@ test('a saved form whose success page cannot be loaded says that it is saved', a
   }
   const shell = await startPages({ home: empty, form, success: undefined as never })
   await shell.open('form')
-  await tap('保存', '保存')
+  await tap('保存')
   await vi.waitFor(() => expect(document.body.textContent).toContain('开单成功'), 5000)
 })
 
