@@ -1,8 +1,8 @@
-import { readFileSync, readdirSync } from 'node:fs'
 import { afterAll, expect, inject, test, vi } from 'vitest'
 import { GlobalEvents } from '@/configs/events'
 import { type RefreshKey, refresh } from '@/services/changes'
 import { bus } from '@/shell'
+import { declaredChanges } from '../tools/lint/declared-changes.mjs'
 import { sale, someCustomer } from './chains/forms'
 import { Desk } from './chains/shop'
 import { steps } from './chains/steps'
@@ -77,13 +77,8 @@ const lists: [list: string, operation: string, ...tabs: object[]][] = [
   ['department', 'Department/GetDeptInfoByType', {}],
 ]
 
-const services = readdirSync('src/services').map((file) => readFileSync(`src/services/${file}`, 'utf8'))
 /** What each operation says that it changes. */
-const kinds = new Map(
-  [...services.join('\n').matchAll(/: (?:changes|removes|edits|creates)\(\s*'(\w+)',[^]*?'\/api\/([^']+)'/gi)].map(
-    ([, kind, operation]) => [operation!, kind as RefreshKey],
-  ),
-)
+const kinds = new Map(declaredChanges.map(({ kind, path }) => [path.replace(/^\/api\//i, ''), kind]))
 
 /** What the random chains don't do, because it changes neither money nor stock. */
 const more: typeof steps = {

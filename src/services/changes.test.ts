@@ -1,7 +1,9 @@
 import { readFileSync, readdirSync } from 'node:fs'
+import { basename, dirname } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { GlobalEvents } from '@/configs/events'
 import { bus } from '@/shell'
+import { declaredChanges } from '../../tools/lint/declared-changes.mjs'
 import { type RefreshKey, refresh, refreshPages, removes } from './changes'
 import { ok } from './testing'
 
@@ -103,9 +105,11 @@ test('an operation says that it changes what its part of the server keeps, so th
   const text = readdirSync('src/services')
     .map((file) => readFileSync(`src/services/${file}`, 'utf8'))
     .join('\n')
-  const declared = [...text.matchAll(/: (?:changes|removes|edits|creates)\(\s*'(\w+)',[^]*?'(\/[^']+)\/(\w+)'/g)].map(
-    ([, kind, part, name]) => ({ kind, part: part!.toLowerCase(), name: name! }),
-  )
+  const declared = declaredChanges.map(({ kind, path }) => ({
+    kind,
+    part: dirname(path).toLowerCase(),
+    name: basename(path),
+  }))
   const kindOf = (part: string) => {
     const kinds = declared.filter((one) => one.part === part && !others[one.name]).map(({ kind }) => kind)
     return kinds.toSorted(

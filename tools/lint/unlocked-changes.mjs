@@ -1,18 +1,13 @@
 import { readFileSync, readdirSync } from 'node:fs'
+import { declaredChanges } from './declared-changes.mjs'
 
 const textsIn = (folder) =>
   readdirSync(folder, { recursive: true })
     .filter((name) => /(?<!\.test)\.ts$/.test(name))
     .map((name) => readFileSync(`${folder}/${name}`, 'utf8'))
-const services = textsIn('src/services')
-/** The operations that change something, as `src/services/changes.ts` has them. */
-const operations = new Set(
-  services.flatMap((text) => [...text.matchAll(/(\w+): (?:changes|removes|edits|creates)\(/g)].map(([, name]) => name)),
-)
+const operations = new Set(declaredChanges.map(({ name }) => name))
 /** Those that take whatever they are given. The others only take what comes from a lock. */
-const plain = new Set(
-  services.flatMap((text) => [...text.matchAll(/(\w+): (?:changes|removes)\(/g)].map(([, name]) => name)),
-)
+const plain = new Set(declaredChanges.filter(({ mark }) => /changes|removes/.test(mark)).map(({ name }) => name))
 /** What runs once, from the first tap on. */
 const locks = /^(use(Save|Form|Saving|Counting)|createOnce)$/
 

@@ -1,7 +1,9 @@
 import { readFileSync, readdirSync } from 'node:fs'
+import { basename } from 'node:path'
 import contract from 'virtual:contract'
 import { expect, test } from 'vitest'
 import type { Shape } from '../build/contract'
+import { declaredChanges } from '../lint/declared-changes.mjs'
 
 const textOf = (folder: string) =>
   (readdirSync(folder, { recursive: true }) as string[])
@@ -24,9 +26,7 @@ const elsewhere: Record<string, string> = {
 }
 
 test('every form is among the roads about two phones and lost answers', () => {
-  const forms = [...textOf('src/services').matchAll(/: (?:edits|creates)\([^]*?'\/[^']*\/(\w+)'/g)].map(
-    ([, name]) => name!,
-  )
+  const forms = declaredChanges.filter(({ mark }) => /edits|creates/.test(mark)).map(({ path }) => basename(path))
   const roads = textOf('roads/saving')
   expect(forms.length).toBeGreaterThan(50)
   expect(forms.filter((name) => !roads.includes(name) && !elsewhere[name])).toEqual([])
@@ -55,15 +55,13 @@ const changing =
   /^(Add|Again|Batch|Cancel|Clear|Close|Confirm|Create|Del|Edit|Enable|Extract|Modify|Move|Off|Over|Remove|Restore|Revoke|Save|Set|Upd)/
 
 test('every operation that changes records says which, so that open pages load them again', () => {
-  const services = textOf('src/services')
-  const saying = [...services.matchAll(/: (?:changes|removes|edits|creates)\(\s*'\w+',[^]*?'(\/[^']+)'/g)]
-  const said = saying.map(([, path]) => path!)
+  const said = declaredChanges.map(({ path }) => path)
   // The type says what is sent; those without one are not used.
-  const all = [...services.matchAll(/>\(\s*'(\/[^']+\/(\w+))'/g)]
+  const all = [...textOf('src/services').matchAll(/>\(\s*'(\/[^']+\/(\w+))'/g)]
   const silent = all
     .filter(([, path, name]) => changing.test(name!) && !said.includes(path!))
     .map(([, , name]) => name!)
-  expect(saying.length).toBeGreaterThan(150)
+  expect(said.length).toBeGreaterThan(150)
   expect([...new Set(silent)].toSorted()).toEqual(unseen.toSorted())
 })
 
@@ -95,7 +93,7 @@ const unnamed: Record<string, string> = {
 
 test('the sandbox stores each value that a form sends back: otherwise no road sees that an edit loses it', () => {
   const known = new Set([textOf('sandbox/areas'), textOf('sandbox/store')].join('\n').match(/\w+/g))
-  const forms = [...textOf('src/services').matchAll(/: edits\([^]*?'(\/[^']+)'/g)].map(([, path]) => path!)
+  const forms = declaredChanges.filter(({ mark }) => mark === 'edits').map(({ path }) => path)
   const sent = forms.flatMap((path) => namesIn(contract.operations[path]?.sent).map((name) => ({ path, name })))
   expect(sent.length).toBeGreaterThan(300)
   expect(sent.filter(({ name }) => !known.has(name) && !unnamed[name])).toEqual([])
