@@ -1,10 +1,11 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Query } from '@/shell/address'
+import { declaredChanges } from '../../tools/lint/declared-changes.mjs'
 import { tapAt } from '../hands'
-import { openPhone, pageOnTop } from '../phone'
-import { changing } from '../sweep/changing'
+import { pageOnTop } from '../phone'
+import { goThrough, openSweep, patient } from '../sweep/driver'
 import { pagesWith, queries } from '../sweep/queries'
-import { openSweep, servers, watch } from '../sweep/watch'
+import { servers } from '../sweep/watch'
 import { type Form, pressSave } from './saving'
 
 /** A form that tells its list the new values of the row, so that the list stays where it is. */
@@ -87,11 +88,8 @@ function outdated(value: unknown, known: string[], isRow = false): unknown {
   return /^\p{L}/u.test(text) ? `旧${value}` : value
 }
 
-test('after a save a row shows what it shows when it is loaded', { timeout: 20 * inject('patience') }, async () => {
-  const phone = await openPhone('roads/sweep/', { user: 'boss' })
-  const { rest } = watch(phone)
-  await pageOnTop(phone).waitFor()
-  await rest()
+test('after a save a row shows what it shows when it is loaded', patient, async () => {
+  const { phone, rest } = await openSweep()
   async function open(path: string, query?: Query) {
     await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), {
       path: `pages/${path}`,
@@ -123,7 +121,7 @@ test('after a save a row shows what it shows when it is loaded', { timeout: 20 *
       if (known) json.data.list[0] = outdated(first, known, true)
       await route.fulfill({ response, json })
     })
-    const { kind } = changing.find(({ operation }) => operation.endsWith(`/${form.operation}`))!
+    const { kind } = declaredChanges.find(({ path }) => path.endsWith(`/${form.operation}`))!
     async function reload() {
       await phone.evaluate((kind) => refresh(kind), kind)
       await rest()
@@ -169,11 +167,10 @@ function earlier(value: unknown, key = ''): unknown {
   return typeof value === 'number' && /(status|stockTransfer)$/i.test(key) ? (value === 2 ? 1 : 2) : value
 }
 
-test(
-  'who comes back from the page of a record finds its present state in the list',
-  { timeout: 20 * inject('patience') },
-  async () => {
-    const { phone, rest, settle } = await openSweep()
+test('who comes back from the page of a record finds its present state in the list', patient, async () => {
+  const faults: string[] = []
+  const corrected = await goThrough(pagesWith(/<(summary-list|service-list|list-page)/), async () => {
+    const { phone, openPages, closeOthers, ...sweep } = await openSweep()
     let isOld = false
     await phone.route(servers, async (route) => {
       const response = await route.fetch()
@@ -181,23 +178,13 @@ test(
       if (isOld && Array.isArray(json.data?.list)) json.data.list = json.data.list.map((row: unknown) => earlier(row))
       await route.fulfill({ response, json })
     })
-
-    const corrected: string[] = []
-    const faults: string[] = []
-    for (const path of pagesWith(/<(summary-list|service-list|list-page)/)) {
+    return async (path) => {
       // Lines of a count stay where they are: the user goes on with the next one.
-      if (/stock-counting.(status-list|search-result)/.test(path)) continue
+      if (/stock-counting.(status-list|search-result)/.test(path)) return []
       const row = phone.locator(`[data-path="${path}"] .place`).first()
       const read = async () => ((await row.count()) ? row.innerText() : '')
       async function open() {
-        await phone.evaluate(
-          async ({ path, query }) => {
-            await shell.relaunch('pages/error/index')
-            await shell.openPage(path, query)
-          },
-          { path, query: queries[path] ?? {} },
-        )
-        await rest()
+        await sweep.open(path, queries[path])
         return read()
       }
 
@@ -206,20 +193,16 @@ test(
       const old = await open()
       isOld = false
       const link = row.locator('.pressable').first()
-      if (old === present || !(await link.count())) continue
+      if (old === present || !(await link.count())) return []
       await link.tap()
-      await settle()
-      const isLink = await phone.evaluate(async (path) => {
-        const isLink = shell.topPage()!.route.path !== path
-        if (isLink) await shell.goBack()
-        return isLink
-      }, path)
-      await settle()
-      if (!isLink) continue
-      if ((await read()) === present) corrected.push(path)
-      else faults.push(`${path} goes on showing the old state`)
+      await sweep.settle()
+      if ((await openPages()).length === 1) return []
+      await closeOthers()
+      if ((await read()) === present) return [path]
+      faults.push(`${path} goes on showing the old state`)
+      return []
     }
-    expect(faults).toEqual([])
-    expect(corrected.length).toBeGreaterThan(8)
-  },
-)
+  })
+  expect(faults).toEqual([])
+  expect(corrected.length).toBeGreaterThan(8)
+})

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
-import { expect, inject, test } from 'vitest'
+import { inject, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
-import { pass } from '../phone'
+import { goThrough, patient } from './driver'
+import { matchesFile } from './effects'
 import { formPages, furtherRecords, queries } from './queries'
-import { closeAtOnce, openForms } from './saving'
-import { servers } from './watch'
-import { said } from './ways'
+import { openForms } from './saving'
+import { said } from './words'
 
 type Place = readonly [path: string, query?: object]
 /** Forms that are also opened for a new record: those with a prop that must be given are not, nor those of an order's parts. */
@@ -27,43 +27,22 @@ const places: Place[] = [
 /** The form is opened over these. */
 const below = ['pages/error/index', 'pages/versions/versions']
 
-/** Saves these forms, each in a world of its own. Answers what the user is told last, and the pages that are there then. */
-async function saveAll(forms: Place[]) {
-  const { phone, settle, finish } = await openForms()
-  await phone.unroute(servers) // the changes arrive
-  await phone.evaluate(closeAtOnce)
-  const lines: string[] = []
-  for (const [path, query] of forms) {
-    await phone.context().addCookies([{ name: 'world', value: randomUUID(), url: inject('url') }])
-    await phone.evaluate(
-      async ({ path, query, below }) => {
-        await shell.relaunch(below[0]!)
-        await shell.openPage(below[1]!, {})
-        await shell.openPage(path, query)
-      },
-      { path, query, below },
-    )
-    await settle()
-    await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
-    await settle()
-    const told = (await finish(path)).said.at(-1) ?? ''
-    await pass(phone, 0) // what closes at once has closed
-    await settle()
-    const pages: [string, object][] = JSON.parse(
-      await phone.evaluate(() => JSON.stringify(shell.openPages().map(({ route, query }) => [route.path, query]))),
-    )
-    if (pages.some(([open]) => open === path)) continue // it lacks something
-    const closed = below.length - pages.filter(([open]) => below.includes(open)).length
-    const opened = pages.filter(([open]) => !below.includes(open)).map(([open, query]) => `→ ${open} ${said(query)}`)
-    const outcome = [...(opened.length ? opened : [told]), ...(closed ? [`and closes ${closed + 1} pages`] : [])]
-    lines.push(`${path} ${query ? 'with a record' : 'alone'}: ${outcome.join(' ')}`.replace(/\s+$/, ''))
-  }
-  return lines
-}
-
-// Saves all forms. What is said then, which page comes in place of the form, and how many pages close, stands in the file.
-test('a saved form leads on to where it should', { timeout: 20 * inject('patience') }, async () => {
-  const lines = await Promise.all([0, 1].map((half) => saveAll(places.filter((_, at) => at % 2 === half))))
-  const sorted = [...new Set(lines.flat())].toSorted()
-  await expect(`${sorted.join('\n')}\n`).toMatchFileSnapshot('effects/after-saves.txt')
+// Saves all forms, each in a world of its own. What is said then, which page comes in place of the form, and how many pages close,
+// stands in the file.
+test('a saved form leads on to where it should', patient, async () => {
+  const lines = await goThrough(places, async () => {
+    const { phone, open, openPages, finish } = await openForms({ stores: true })
+    return async ([path, query]) => {
+      await phone.context().addCookies([{ name: 'world', value: randomUUID(), url: inject('url') }])
+      await open(path, query, ...below)
+      const told = (await finish(path)).said.at(-1) ?? ''
+      const pages = await openPages()
+      if (pages.some(([open]) => open === path)) return [] // it lacks something
+      const closed = below.length - pages.filter(([open]) => below.includes(open)).length
+      const opened = pages.filter(([open]) => !below.includes(open)).map(([open, query]) => `→ ${open} ${said(query)}`)
+      const outcome = [...(opened.length ? opened : [told]), ...(closed ? [`and closes ${closed + 1} pages`] : [])]
+      return [`${path} ${query ? 'with a record' : 'alone'}: ${outcome.join(' ')}`.trimEnd()]
+    }
+  })
+  await matchesFile('after-saves', [...new Set(lines)].toSorted())
 })

@@ -1,8 +1,8 @@
-import { expect, inject, test } from 'vitest'
-import { changing } from './changing'
+import { expect, test } from 'vitest'
+import { declaredChanges } from '../../tools/lint/declared-changes.mjs'
+import { goThrough, openSweep, patient } from './driver'
 import { pagesWith, queries } from './queries'
 import { samplesFor } from './records'
-import { openSweep, operationOf } from './watch'
 
 declare global {
   const refresh: (kind: string) => void
@@ -52,7 +52,7 @@ const others: Record<string, string[]> = {
 const partOf = (operation: string) => operation.slice(0, operation.lastIndexOf('/')).toLowerCase()
 /** The kind that most changes of a part tell of. */
 function kindOf(part: string) {
-  const kinds = changing.filter(({ operation }) => partOf(operation) === part).map(({ kind }) => kind)
+  const kinds = declaredChanges.filter(({ path }) => partOf(path) === part).map(({ kind }) => kind)
   const count = (one: string) => kinds.filter((kind) => kind === one).length
   return kinds.toSorted((a, b) => count(b) - count(a)).slice(0, 1)
 }
@@ -72,35 +72,25 @@ const shown = paths.flatMap((path) => {
   const ids = records.filter((record) => record.path === path).map(({ id }) => id)
   return (ids.length ? ids : [undefined]).map((id) => ({ path, query: { ...queries[path], ...(id && { id }) } }))
 })
-const PARTS = 3
-const parts = Array.from({ length: PARTS }, (_, part) => shown.filter((_, at) => at % PARTS === part))
 
-test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
-  'lists and records ask again for what has changed, beginning with %s',
-  { timeout: 20 * inject('patience') },
-  async ([, pages]) => {
-    const { phone, rest } = await openSweep()
-    let asked = new Set<string>()
-    phone.on('request', (request) =>
-      asked.add(`${operationOf(request)}?${request.postData() ?? new URL(request.url()).search}`),
-    )
+test('lists and records ask again for what has changed', patient, async () => {
+  const stale: string[] = []
+  const checked = await goThrough(shown, async () => {
+    const { phone, rest, open, takeAsked } = await openSweep()
     /** What is asked while something happens, as far as somebody in the shop can change it. */
     async function askedBy(event: () => Promise<unknown>) {
-      asked = new Set()
+      takeAsked()
       await event()
       await rest()
       // Figures are asked for once the rows are drawn, which takes a while on a busy machine.
       await phone.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))))
       await rest()
-      return [...asked].filter((question) => kindsOf(question).length)
+      const asked = takeAsked().map(({ operation, url, body }) => `${operation}?${body ?? new URL(url).search}`)
+      return [...new Set(asked)].filter((question) => kindsOf(question).length)
     }
-
-    const stale: string[] = []
-    let checked = 0
-    /** Notes what is asked now, but not again once it has changed. */
+    /** Notes what is asked now, but not again once it has changed. Answers what is asked. */
     async function check(path: string, open: () => Promise<unknown>) {
       const first = await askedBy(open)
-      checked += first.length
       for (const kind of new Set(first.flatMap(kindsOf))) {
         const again = await askedBy(() => phone.evaluate((kind) => refresh(kind), kind))
         const missing = first.filter((question) => kindsOf(question).includes(kind) && !again.includes(question))
@@ -108,24 +98,20 @@ test.for(parts.map((pages) => [pages[0]!.path, pages] as const))(
         const unexpected = [...operations].filter((one) => !steady[one] && !steady[`${path} ${one}`])
         stale.push(...unexpected.map((operation) => `${path} ${operation} after a change of ${kind}`))
       }
+      return first
     }
 
     const withTabs = new Set<string>()
-    for (const { path, query } of pages) {
-      await check(path, async () => {
-        await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), { path, query })
-        await rest()
-        // Some pages explain themselves the first time, which would keep them from asking.
-        await phone.evaluate(async () => void (/guidance/.test(shell.topPage()!.route.path) && (await shell.goBack())))
-      })
+    return async ({ path, query }) => {
+      const asked = await check(path, () => open(path, query))
       const tabs = phone.locator(`[data-path="${path}"] .detail [role=tab]`)
       // What stands behind a tab is the same in each state of a record.
       for (let at = 1, { length } = withTabs.has(path) ? [] : await tabs.all(); at < length; at++)
-        await check(path, () => tabs.nth(at).evaluate((tab: HTMLElement) => tab.click()))
+        asked.push(...(await check(path, () => tabs.nth(at).evaluate((tab: HTMLElement) => tab.click()))))
       withTabs.add(path)
-      await phone.evaluate(async () => void (await shell.relaunch('pages/error/index')))
+      return asked
     }
-    expect(checked).toBeGreaterThan(pages.length / 2)
-    expect(stale).toEqual([])
-  },
-)
+  })
+  expect(checked.length).toBeGreaterThan(shown.length / 2)
+  expect(stale).toEqual([])
+})

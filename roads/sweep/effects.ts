@@ -1,3 +1,13 @@
+import { basename } from 'node:path'
+import { expect } from 'vitest'
+
+/** Compares what was found with what `effects/` has of it. The file's first line says how it is renewed. */
+export function matchesFile(name: string, found: readonly unknown[]) {
+  const test = basename(expect.getState().testPath!, '.test.ts')
+  const head = `Renewed by "npm test -- roads/sweep/${test}.test -u". Read what has changed then: each line should be on purpose.`
+  return expect([head, ...found, ''].join('\n')).toMatchFileSnapshot(`effects/${name}.txt`)
+}
+
 /** What a change would store. */
 export interface Effect {
   operation: string
@@ -41,11 +51,8 @@ export class Effects {
   }
   /** What the user was asked before. */
   ask(action: string, questions: string[]) {
-    if (questions.length)
-      this.add(
-        action,
-        questions.map((question) => `asks.${question}`),
-      )
+    const asked = questions.map((question) => `asks.${question}`)
+    if (asked.length) this.add(action, asked)
   }
   /** A line for each action, and below it one for each kind of record. */
   toString() {
@@ -62,6 +69,6 @@ export class Effects {
         last = kind!
       }
     }
-    return `${lines.join('\n')}\n`
+    return lines.join('\n')
   }
 }

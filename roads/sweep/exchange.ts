@@ -1,8 +1,5 @@
 import type { Page } from 'playwright-core'
-import { changing } from './changing'
-import { operationOf, servers } from './watch'
-
-const changes = changing.map(({ operation }) => operation)
+import { changes, operationOf, servers } from './watch'
 
 /**
  * Lets a colleague change a record: from then on the server answers another one, in another state, wherever the first is

@@ -1,8 +1,10 @@
-import { expect, inject, test } from 'vitest'
-import { bodyOf, conditionsIn } from './conditions'
+import { expect, test } from 'vitest'
+import { type Question, goThrough, openSweep, patient } from './driver'
+import { matchesFile } from './effects'
 import { type Opener, openers } from './openers'
 import { pagesWith, queries } from './queries'
-import { openSweep, servers } from './watch'
+import { servers } from './watch'
+import { conditionsOf, nameOf } from './words'
 
 const paths = pagesWith(/filter|finder|chip-strip/i).filter((path) => !/filter|search/.test(path))
 
@@ -19,24 +21,23 @@ function listAt(path: string) {
 }
 type List = ReturnType<typeof listAt>
 
-async function chooseAll(paths: string[]) {
-  const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep()
-  const faults: string[] = []
-  /** What the list's operations were asked by last, and what they are asked by now. */
+/** The conditions that each operation was asked by last. */
+const conditionsIn = (questions: Question[]) => new Map(questions.map((one) => [nameOf(one), conditionsOf(one)]))
+
+/** A phone that chooses in a list whatever can be chosen there. `faults` gets what goes wrong. */
+async function openChoosing(faults: string[]) {
+  const { phone, settle, open, topPath, tapOn, takeAsked, takeFaults } = await openSweep()
+  /** What a list has asked since the last call. The chat asks when it likes. */
+  async function takeQuestions({ page }: List) {
+    await phone.locator(`${page} [aria-busy=true]`).first().waitFor({ state: 'detached' }) // figures are asked for after the rows
+    return takeAsked().filter(({ url }) => !url.includes('/IM/'))
+  }
+  /** What the list's operations were asked by until now. */
   let before = new Map<string, Map<string, string>>()
-  let now: typeof before = new Map()
-  /** What the list was asked by when it opened, by address. */
-  let first = new Map<string, string>()
-  phone.on('request', (request) => {
-    const [url, body] = [request.url(), request.postData()]
-    if (!servers.test(url) || request.resourceType() === 'image' || url.includes('/IM/')) return
-    now.set(new URL(url).pathname.split('/').at(-1)!, new Map(conditionsIn(bodyOf(request))))
-    if (body && !before.size) first.set(url, body)
-  })
   /** The conditions that another page has opened the list with; empty if it was opened without. */
   let given = new Set<string>()
   /** Which conditions have changed, with the operations that ask by them. Of a list with `given` ones only these count. */
-  function takeChanges() {
+  function changesTo(now: typeof before) {
     const changes = new Map<string, string[]>()
     for (const [operation, old] of before) {
       const conditions = now.get(operation) ?? old
@@ -50,7 +51,6 @@ async function chooseAll(paths: string[]) {
       if (text) changes.set(text, [...(changes.get(text) ?? []), operation])
       before.set(operation, conditions)
     }
-    now = new Map()
     return [...changes].map(([text, operations]) => `${operations.toSorted().join(' ')}: ${text}`).toSorted()
   }
   /** Takes the first entry of the drawer or page that has opened over a page, and confirms it. */
@@ -106,22 +106,13 @@ async function chooseAll(paths: string[]) {
     }
   }
 
-  async function open(path: string) {
-    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), {
-      path,
-      query: queries[path],
-    })
-    await settle()
-  }
-
-  /** What is written down about each page, and about the present one. */
-  const parts = new Map<string, string[]>()
+  /** What is written down about the page. */
   let lines: string[] = []
   /** Writes down what a step has changed. */
-  async function note({ page }: List, step = '') {
-    await phone.locator(`${page} [aria-busy=true]`).first().waitFor({ state: 'detached' }) // figures are asked for after the rows
-    const changes = takeChanges().map((change) => change.replace(/(\d{8},)+\d{8}/, '#'))
-    lines.push(...changes.map((change) => `  ${step.replace(/\d+/g, '#')} → ${change}`))
+  async function note(list: List, step = '', now?: typeof before) {
+    const changes = changesTo(now ?? conditionsIn(await takeQuestions(list)))
+    const texts = changes.map((change) => change.replace(/(\d{8},)+\d{8}/, '#'))
+    lines.push(...texts.map((text) => `  ${step.replace(/\d+/g, '#')} → ${text}`))
   }
   async function useChips(list: List) {
     const { page, chips } = list
@@ -146,10 +137,9 @@ async function chooseAll(paths: string[]) {
   }
   /** Uses a list that another page opens. `alone`: what it asks by otherwise. */
   async function useOpened(list: List, [opener, ...taps]: Opener, alone: typeof before) {
-    await open(opener)
-    await closeOthers() // some pages explain themselves the first time
+    await open(opener, queries[opener])
     for (const control of taps) {
-      now = new Map()
+      takeAsked()
       await tapOn(`.page.on-top ${control}:visible`, 0)
     }
     const { page, all, tabs } = list
@@ -175,20 +165,19 @@ async function chooseAll(paths: string[]) {
     await filter('重置')
   }
 
-  for (const path of paths) {
+  return async (path: string) => {
     const list = listAt(path)
     const { page, all, chips, tabs } = list
-    ;[before, now, first, given] = [new Map(), new Map(), new Map(), new Set()]
-    await open(path)
-    if (!(await phone.locator(`${all}, ${chips}, ${list.search}`).count())) continue
-    parts.set(path, (lines = [path]))
-    ;[before, now] = [now, new Map()]
+    await open(path, queries[path])
+    if (!(await phone.locator(`${all}, ${chips}, ${list.search}`).count())) return []
+    const first = await takeQuestions(list)
+    ;[before, given, lines] = [conditionsIn(first), new Set(), [path]]
     const alone = new Map(before)
     await useChips(list)
     const filled = new Set<string>()
     async function filter(step = '') {
       if ((await tapOn(all)) === undefined) return
-      const filterPage = `[data-path="${await phone.evaluate(() => shell.topPage()!.route.path)}"]`
+      const filterPage = `[data-path="${await topPath()}"]`
       await fill(filterPage, filled)
       await tapOn(`${filterPage} .vnx-bottom-inset .primary:visible`)
       await note(list, `${step} 筛选`.trim())
@@ -196,17 +185,20 @@ async function chooseAll(paths: string[]) {
     const boxes = `${page} .chosen-bar [role=checkbox]:visible`
     // The list goes on finding what it found at first, or there would be nothing to choose.
     if (await phone.locator(boxes).count())
-      await phone.route(servers, (route) => route.continue({ postData: first.get(route.request().url()) }))
+      await phone.route(servers, (route) =>
+        route.continue({ postData: first.findLast(({ url }) => url === route.request().url())?.body ?? undefined }),
+      )
     await filter()
     await search(list)
     // "全选" can stand for all that the list finds, which the server has to find again by the same conditions.
     await tapOn(boxes)
     if ((await tapOn(`${page} .vnx-drawer.open button:has(small):enabled:visible`)) !== undefined) {
+      const now = conditionsIn(await takeQuestions(list))
       const asked = [...now.keys()]
       const conditions = before.get(asked.find((operation) => before.has(operation))!)!
       for (const operation of asked) if (!before.has(operation)) before.set(operation, conditions)
       lines.push(`  全选 → ${asked.toSorted().join(' ')}`)
-      await note(list, '全选')
+      await note(list, '全选', now)
     }
     await phone.unroute(servers)
     for (let at = 0; at < (await phone.locator(tabs).count()); at++) {
@@ -217,17 +209,17 @@ async function chooseAll(paths: string[]) {
     if (lines.length === 1) lines.pop()
     for (const opener of openers[path] ?? []) await useOpened(list, opener, alone)
     faults.push(...takeFaults().map((fault) => `${path}: ${fault}`))
+    return lines
   }
-  return { parts, faults }
 }
 
 // Chooses something in each chip and sort order over a list, in each section of its filter page, and each tab, and searches.
 // What the server is asked by then is written down: one that sends another value, or that gets lost with another one, changes a
 // line. Then the list is used as other pages open it ("from"): below that stands only what becomes of their conditions, which
 // must stay until the user changes them.
-test('lists ask by what was chosen', { timeout: 20 * inject('patience') }, async () => {
-  const phones = await Promise.all([0, 1].map((phone) => chooseAll(paths.filter((_, at) => at % 2 === phone))))
-  expect.soft(phones.flatMap(({ faults }) => faults)).toEqual([])
-  const lines = paths.flatMap((path) => phones.flatMap(({ parts }) => parts.get(path) ?? []))
-  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/filters.txt')
+test('lists ask by what was chosen', patient, async () => {
+  const faults: string[] = []
+  const lines = await goThrough(paths, () => openChoosing(faults))
+  expect.soft(faults).toEqual([])
+  await matchesFile('filters', lines)
 })

@@ -1,11 +1,10 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { day } from '../../sandbox/utils/time'
 import { isSame } from '../../src/utils/merge'
-import { type Effect, Effects, changedFields } from './effects'
+import { openSweep, patient } from './driver'
+import { Effects, changedFields, matchesFile } from './effects'
 import { firstChoices, formPages, furtherRecords, pages, pagesWith, queries } from './queries'
-import { agreeToAll } from './agree'
-import { openSweep } from './watch'
-import { tryChanges } from './ways'
+import { tryChanges } from './try-changes'
 
 declare global {
   const takeRead: () => string
@@ -32,10 +31,9 @@ const usualOf = ({ read, held }: Values) =>
 
 // Saves each form as it opens, with a record and without. One that edits a record must leave it as it was, and a new record
 // gets what the form proposes, or what it lacks is named. A double tap sends it once, and what was asked before is there, too.
-test('forms store what they have loaded, or say what they lack', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, settle } = await openSweep()
-  const stored: Effect[] = []
-  await tryChanges(phone, [], stored)
+test('forms store what they have loaded, or say what they lack', patient, async () => {
+  const { phone, settle, open, agreeToAll } = await openSweep()
+  const { takeStored } = await tryChanges(phone)
   const effects = new Effects()
   const forms = formPages.flatMap((path) => {
     const further = furtherRecords.filter(([form]) => form === path).map(([, query]) => query)
@@ -51,8 +49,7 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
     )
     /** Opens the form and taps the button at this place from the end, twice at once. Answers how many there are. */
     async function press(at: number) {
-      await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
-      await settle()
+      await open(path, query)
       const taken = JSON.parse(await phone.evaluate(() => takeRead()))
       const values = (loaded[path] ??= { read: {}, held: [] })
       for (const [name, value] of taken.read) (values.read[name] ??= []).push(value)
@@ -67,11 +64,11 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
         for (const message of await phone.locator('[role=alert], [role=status]').allInnerTexts()) messages.add(message)
       }
       await read()
-      const questions = await agreeToAll(phone, settle)
+      const questions = await agreeToAll()
       await read()
       const action = names.length > 1 ? `${form} ${names.at(-1 - at)}` : form
       effects.ask(action, questions)
-      const sent = stored.splice(0)
+      const sent = takeStored()
       for (const { operation, changed } of sent) effects.add(`${action}, ${operation}`, changed)
       if (new Set(sent.map(({ operation }) => operation)).size < sent.length) twice.push(action)
       return names.length
@@ -86,29 +83,20 @@ test('forms store what they have loaded, or say what they lack', { timeout: 20 *
     if (usual.length) effects.add(`${path} reads what a new one has: ${usual.join(' ')}`)
   }
   expect(twice).toEqual([])
-  await expect(`${effects}`).toMatchFileSnapshot('effects/forms.txt')
+  await matchesFile('forms', [effects])
 })
 
 // A page that another one opens to change a value may lose none of its parts: what isn't touched is answered as it came.
 // Of a list the first row is answered. If it was found by its name, the answer must be the same.
-test('pages answer all that they were opened with', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, settle, tapOn } = await openSweep()
-  await tryChanges(phone, [], [])
+test('pages answer all that they were opened with', patient, async () => {
+  const { phone, settle, openForAnswer, tapOn, agreeToAll } = await openSweep()
+  await tryChanges(phone)
   const pickers = pages.filter((path) => /^pages\/(picker-pages|orgnization\/select)\//.test(path))
   const others = pagesWith(/\banswer: \[/).filter((path) => path in queries && !pickers.includes(path))
 
   /** Picks the first row and confirms the page, after a search if there are `words`. Undefined: it can't be searched. */
   async function pickIn(path: string, words?: string) {
-    const answer = await phone.evaluateHandle(
-      async ({ path, query }) => {
-        await shell.relaunch('pages/error/index')
-        const answer: { value?: unknown } = {}
-        void shell.openForAnswer(path, query).then((value) => (answer.value = value))
-        return answer
-      },
-      { path, query: queries[path] ?? {} },
-    )
-    await settle()
+    const answer = await openForAnswer(path, queries[path])
     const page = `[data-path="${path}"]`
     const row = `${page} :is(.pane, .rows, .data-list, .levels) :is(button, [role=button], [role=checkbox], [role=option], .multiple-check):visible`
     const save = `${page} :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`
@@ -119,13 +107,12 @@ test('pages answer all that they were opened with', { timeout: 20 * inject('pati
       await settle()
     }
     let name = pickers.includes(path) ? await tapOn(row, 0) : undefined
-    await agreeToAll(phone, settle)
+    await agreeToAll()
     // What can be picked may lie in a department.
     while (name && !(await phone.locator(save).count()) && (await tapOn(`${page} [aria-label$="的下一级"]:visible`, 0)))
       name = await tapOn(row, 0)
     await tapOn(save)
-    const { value } = await answer.jsonValue()
-    return { value, name }
+    return { value: await answer(), name }
   }
 
   const effects = new Effects()
@@ -140,5 +127,5 @@ test('pages answer all that they were opened with', { timeout: 20 * inject('pati
     if (differing.length) foundOtherwise[path] = differing
   }
   expect.soft(foundOtherwise).toEqual({})
-  await expect(`${effects}`).toMatchFileSnapshot('effects/answers.txt')
+  await matchesFile('answers', [effects])
 })

@@ -1,28 +1,17 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
+import { openSweep, patient } from './driver'
 import { pagesWith, queries } from './queries'
-import { openSweep } from './watch'
 
 const frames = /<(selection-page|common-picker-page|letter-picker|tag-picker)\b/
 /** The last two don't answer a list of what was chosen. */
 const pickers = pagesWith(frames).filter((path) => !/detail|good-label-filter|tag-group-move/.test(path))
 
 // Chooses two records on each page where several can be chosen, and gives up the first one under "已选".
-test('only what is still chosen is answered', { timeout: 10 * inject('patience') }, async () => {
-  const { phone, tapOn, settle, takeFaults } = await openSweep()
+test('only what is still chosen is answered', patient, async () => {
+  const { phone, tapOn, openForAnswer, takeFaults } = await openSweep()
   const faults: string[] = []
   for (const path of pickers) {
-    const answer = await phone.evaluateHandle(
-      async ({ path, query }) => {
-        await shell.relaunch('pages/error/index')
-        const answer: { names?: string[] } = {}
-        void shell
-          .openForAnswer(path, query)
-          .then((rows) => (answer.names = (rows as { name: string }[]).map(({ name }) => name)))
-        return answer
-      },
-      { path, query: { ...queries[path], multiple: 1 } },
-    )
-    await settle()
+    const answer = await openForAnswer(path, { ...queries[path], multiple: 1 })
     const page = `[data-path="${path}"]`
     const rows = `${page} .pane:not([inert]) :is([role=checkbox], [aria-pressed]):visible`
     await tapOn(rows, 0)
@@ -33,7 +22,7 @@ test('only what is still chosen is answered', { timeout: 10 * inject('patience')
       .evaluateAll((found) => found.map((row) => row.ariaLabel || row.textContent || row.parentElement!.textContent!))
     await tapOn(rows, 0)
     await tapOn(`${page} .vnx-bottom-inset .primary:visible`)
-    const { names } = await answer.jsonValue()
+    const names = ((await answer()) as { name: string }[] | undefined)?.map(({ name }) => name)
     const isRight = chosen.length > 0 && names?.length === chosen.length - 1
     if (!isRight || !names.every((name, at) => chosen[at + 1]!.includes(name)))
       faults.push(`${path}: of ${chosen.join(', ')} ${names?.join(', ')} are answered`)

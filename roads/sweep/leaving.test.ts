@@ -1,6 +1,8 @@
-import { expect, inject, test } from 'vitest'
+import { test } from 'vitest'
 import { routes } from '../../src/pages'
 import { addPhoto } from '../hands'
+import { goThrough, patient } from './driver'
+import { matchesFile } from './effects'
 import { formPages, pagesWith, queries } from './queries'
 import { choices, goodsChoice, openForms } from './saving'
 
@@ -35,7 +37,7 @@ function swipeBack() {
 
 /** A phone whose pages are left by the arrow, the back key and a swipe. */
 async function openLeaving() {
-  const { phone, settle, openOver, closeOthers, fill, chooseGoods } = await openForms()
+  const { phone, settle, closeOthers, fill, chooseGoods, ...sweep } = await openForms()
   const question = phone.locator('.page.on-top [role=alertdialog]:visible')
   const ways = {
     arrow: (path: string) =>
@@ -46,10 +48,8 @@ async function openLeaving() {
     swipe: () => phone.evaluate(swipeBack),
   }
   async function open(path: string, query: object) {
-    await openOver(path, query)
-    // An explanation, or the offer to go on with a draft.
-    await phone.evaluate(async (path) => void (shell.topPage()!.route.path !== path && (await shell.goBack())), path)
-    await settle()
+    await sweep.open(path, query, 'pages/error/index')
+    await closeOthers(path) // the offer to go on with a draft
   }
   /** Opens a page, enters something and leaves it. Answers what happens in each way. */
   async function leave(path: string, query: object, enterSomething: () => Promise<unknown>) {
@@ -79,7 +79,7 @@ async function openLeaving() {
 
 // Enters something on each page that doesn't let the user go at once, and leaves it by the arrow, the back key and a swipe.
 // What happens then stands in the file: a page that no longer asks, or that one of the ways passes, changes a line.
-test('what was entered is not lost on the way back', { timeout: 20 * inject('patience') }, async () => {
+test('what was entered is not lost on the way back', patient, async () => {
   const { phone, leave } = await openLeaving()
   const lines: string[] = []
   for (const path of pages) {
@@ -93,16 +93,17 @@ test('what was entered is not lost on the way back', { timeout: 20 * inject('pat
     })
     if (!results.every((result) => result.endsWith(': closes'))) lines.push([path, ...results].join('\n  '))
   }
-  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/leaving.txt')
+  await matchesFile('leaving', lines)
 })
 
 // The same for a new record in which only one thing was entered, in the forms with rules of their own. Whichever it was, it
 // must not get lost: what can be entered stands behind the outcome.
-test('a single entry is not lost on the way back', { timeout: 20 * inject('patience') }, async () => {
+test('a single entry is not lost on the way back', patient, async () => {
   const outcomes = new Map<string, string[]>()
-  async function leaveAll(first: number) {
+  const forms = special.filter((path) => formPages.includes(path))
+  await goThrough(forms, async () => {
     const { phone, open, leave, fill, chooseGoods } = await openLeaving()
-    for (const path of special.filter((path) => formPages.includes(path))) {
+    return async (path) => {
       await open(path, {})
       const page = `[data-path="${path}"]`
       const rows = await phone
@@ -116,14 +117,13 @@ test('a single entry is not lost on the way back', { timeout: 20 * inject('patie
         ),
         ...((await phone.locator(`${page} ${goodsChoice}`).count()) && { 商品: () => chooseGoods(path) }),
       }
-      for (const [at, [name, enter]] of Object.entries(entries).entries()) {
-        if (at % 2 !== first) continue
+      for (const [name, enter] of Object.entries(entries)) {
         const outcome = [path, ...(await leave(path, {}, enter))].join('\n  ')
         outcomes.set(outcome, [...(outcomes.get(outcome) ?? []), name])
       }
+      return []
     }
-  }
-  await Promise.all([0, 1].map(leaveAll))
+  })
   const lines = [...outcomes].map(([outcome, names]) => `${outcome}\n  ${names.toSorted().join(' ')}`)
-  await expect(`${lines.toSorted().join('\n')}\n`).toMatchFileSnapshot('effects/leaving-single.txt')
+  await matchesFile('leaving-single', lines.toSorted())
 })

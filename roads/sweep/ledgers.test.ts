@@ -1,6 +1,7 @@
-import { expect, inject, test } from 'vitest'
-import { openSweep } from './watch'
-import { said } from './ways'
+import { expect, test } from 'vitest'
+import { openSweep, patient } from './driver'
+import { matchesFile } from './effects'
+import { said } from './words'
 
 /** What the test reads of the stored records, by kind. */
 interface Stored {
@@ -26,9 +27,10 @@ const readEntries = (rows: HTMLElement[]) =>
 
 // Some lists have entries of many kinds, each with a page of its own: the changes of a customer's money and points, and the
 // business of customers and goods. After a busy time there is one of each kind, and it must open its own document.
-test('each kind of entry opens its document', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, settle, tapOn, takeFaults, closeOthers } = await openSweep()
-  await phone.request.post('sandbox/settings', { data: { busy: true } })
+test('each kind of entry opens its document', patient, async () => {
+  const { phone, open, openPages, tapOn, takeFaults, closeOthers } = await openSweep({
+    prepare: (phone) => phone.request.post('sandbox/settings', { data: { busy: true } }),
+  })
   const [merchant]: Record<string, Stored[]>[] = await (await phone.request.get('sandbox/documents')).json()
   const numbers = new Map(
     Object.values(merchant!).flatMap((kind) => (Array.isArray(kind) ? kind.map((one) => [one.id, one.showCode]) : [])),
@@ -57,20 +59,15 @@ test('each kind of entry opens its document', { timeout: 20 * inject('patience')
     const list = `[data-path="${path}"]`
     const followed = new Set<string>()
     for (const id of ids!) {
-      await phone.evaluate(async ({ path, id }) => void (await shell.relaunch(path, { id })), { path, id })
-      await settle()
+      await open(path, { id })
       if (tab) await tapOn(`${list} [role=tab]:has-text("${tab}")`)
       const rows = await phone.locator(`${list} ${entries}`).evaluateAll(readEntries)
       for (const [at, { name, number }] of rows.entries()) {
         if (followed.has(name)) continue
         followed.add(name)
         await tapOn(`${list} ${entries}`, at)
-        const [opened, query] = await phone.evaluate(async () => {
-          if (/guidance/.test(shell.topPage()!.route.path)) await shell.goBack() // explains the page the first time
-          const { route, query } = shell.topPage()!
-          return [route.path, query] as const
-        })
-        const wanted = number ?? numbers.get(query.id as string)
+        const [opened, query] = (await openPages()).at(-1)!
+        const wanted = number ?? numbers.get(query.id!)
         const shown = await phone.locator(`[data-path="${opened}"]`).innerText()
         if (wanted && !shown.includes(wanted)) faults.push(`${path}, ${name}: ${opened} doesn't show ${wanted}`)
         faults.push(...takeFaults().map((fault) => `${path}, ${name}: ${fault}`))
@@ -80,5 +77,5 @@ test('each kind of entry opens its document', { timeout: 20 * inject('patience')
     }
   }
   expect.soft(faults).toEqual([])
-  await expect(`${lines.toSorted().join('\n')}\n`).toMatchFileSnapshot('effects/ledgers.txt')
+  await matchesFile('ledgers', lines.toSorted())
 })

@@ -1,14 +1,13 @@
 import { existsSync } from 'node:fs'
 import { dirname } from 'node:path'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
-import { pass } from '../phone'
-import { agreeToAll } from './agree'
+import { goThrough, openSweep, patient } from './driver'
+import { matchesFile } from './effects'
 import { actionsOn } from './offers'
 import { formPages } from './queries'
 import { samplesFor } from './records'
 import { closeAtOnce, typeAll } from './saving'
-import { openSweep } from './watch'
 
 /** The list of a record's page. It lies in the same folder or further up. */
 function listOf(path: string) {
@@ -26,21 +25,17 @@ const samples = [...brought, ...samplesFor('boss')].flatMap(({ path, id }) => {
   return list ? [{ list, path, id }] : []
 })
 
-/** Takes each action of these records, and names the pages that look otherwise when they are opened anew. */
-async function changeAll(records: typeof samples) {
-  const { phone, settle, tapOn } = await openSweep()
+/** A phone that takes each action of a record. `stale` gets the pages that look otherwise when they are opened anew. */
+async function openChanges(stale: string[]) {
+  const { phone, settle, tapOn, topPath, agreeToAll, ...sweep } = await openSweep()
   await phone.evaluate(closeAtOnce)
   const tried = new Set<string>()
   const isNew = (way: string) => !tried.has(way) && !!tried.add(way)
-  const stale: string[] = []
-  /** Where the user is after each action, and what lies below. */
-  const places: string[] = []
-  const top = () => phone.evaluate(() => shell.topPage()!.route.path)
   /** The lines of all open pages. The user goes back step by step. */
   async function readBack() {
     const pages = new Map<string, string[]>()
     for (let left = 1; left;) {
-      const path = await top()
+      const path = await topPath()
       await phone.locator('.page.on-top .vnx-drawer:not(.open)').first().waitFor({ state: 'detached' }) // it closes
       pages.set(path, (await phone.locator(`[data-path="${path}"].on-top`).innerText()).split('\n'))
       left = await phone.evaluate(async () => {
@@ -53,29 +48,22 @@ async function changeAll(records: typeof samples) {
     return pages
   }
 
-  for (const { list, path, id } of records) {
+  return async ({ list, path, id }: (typeof samples)[0]) => {
+    /** Where the user is after each action, and what lies below. */
+    const places: string[] = []
     const links = `[data-path="${path}"] :is(.detail, .ledger) :is(button, [role=button], [role=link]):not(:disabled, .vnx-bottom-inset *):visible`
     /** Opens the record over its list, and the page that one of its links leads to. */
     async function open(link?: number) {
-      await phone.evaluate(
-        async ({ list, path, id }) => {
-          await shell.relaunch(list)
-          await shell.openPage(path, { id })
-        },
-        { list, path, id },
-      )
-      await settle()
+      await sweep.open(path, { id }, list)
       if (link !== undefined) await tapOn(links, link)
     }
     /** Saves the form that has opened over a page, and compares all pages below it with the same ones opened anew. */
     async function change(action: string, page: string, link?: number) {
       const form = `.on-top:not([data-path="${page}"], [data-path="${list}"])`
-      await agreeToAll(phone, settle)
+      await agreeToAll()
       await phone.locator(`${form} .editor :is(input, textarea):not(:disabled):visible`).evaluateAll(typeAll)
       await tapOn(`${form} :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
-      await agreeToAll(phone, settle)
-      await pass(phone, 0) // what closes at once has closed
-      await settle()
+      await agreeToAll()
       const over = await phone.locator('.on-top [role=dialog]').allInnerTexts()
       const messages = await phone.evaluate(() => takeMessages())
       // What a list says at its end depends on how it was loaded.
@@ -119,21 +107,20 @@ async function changeAll(records: typeof samples) {
     for (const [link, look] of looks.entries()) {
       if (!isNew(`${path} ${look}`)) continue
       await open(link)
-      const page = await top()
+      const page = await topPath()
       if (page === path || !isNew(`${path} → ${page}`)) continue
       if (formPages.includes(page)) await change(`${path} ${look}`, path)
       else if (isNew(page) && !samples.some((one) => one.path === page)) await takeActions(page, link)
     }
+    return places
   }
-  return { stale, places }
 }
 
 // Below each record lies its list, and some records lead to further pages. What an action or a saved form has changed must show
 // on all pages below it as if they had just been opened, the figures included. Which page the user is on then stands in the file.
-test('pages show what was changed on those over them', { timeout: 20 * inject('patience') }, async () => {
-  const half = Math.ceil(samples.length / 2)
-  const found = await Promise.all([changeAll(samples.slice(0, half)), changeAll(samples.slice(half))])
-  expect.soft(found.flatMap(({ stale }) => stale)).toEqual([])
-  const places = found.flatMap(({ places }) => places)
-  await expect(`${places.join('\n')}\n`).toMatchFileSnapshot('effects/after-actions.txt')
+test('pages show what was changed on those over them', patient, async () => {
+  const stale: string[] = []
+  const places = await goThrough(samples, () => openChanges(stale))
+  expect.soft(stale).toEqual([])
+  await matchesFile('after-actions', places)
 })

@@ -9,6 +9,14 @@ import * as shell from '@/shell'
 import { useUserStore } from '@/store/user'
 import type { ToastOptions } from '@/utils/toast'
 import { takeRead } from './edited'
+
+declare global {
+  const tap: (control: HTMLElement) => void
+  const enter: (field: HTMLInputElement | HTMLTextAreaElement, text: string) => Promise<void>
+  const settled: () => Promise<unknown>
+  const isAsking: () => boolean
+  const takeMessages: () => string[]
+}
 // The app loads these with the first picture and the first question, which would come up during the next tap.
 import '@/pages/modal/confirm.vue'
 import '@/utils/photo-viewer'

@@ -1,5 +1,7 @@
-import { expect, inject, test } from 'vitest'
+import { test } from 'vitest'
 import { kindOf } from '../../sandbox/store/world'
+import { patient } from './driver'
+import { matchesFile } from './effects'
 import { exchangeRecords, pastOf } from './exchange'
 import { formPages, queries } from './queries'
 import { samplesFor } from './records'
@@ -33,7 +35,7 @@ const fixedRows = (rows: Element[]) =>
 // While a form is open, a colleague changes its record into one in another state: he cancels it, or the customer pays. The
 // server answers that other record from then on. What the user is told and asked is written down, what is stored in the
 // end, and which rows have become fixed.
-test('forms notice what has become of their record', { timeout: 20 * inject('patience') }, async () => {
+test('forms notice what has become of their record', patient, async () => {
   const { phone, open, finish } = await openForms()
   const exchange = await exchangeRecords(phone)
   /** What becomes of the form in each state that its record may be in by then; states with the same outcome stand together. */
@@ -67,5 +69,5 @@ test('forms notice what has become of their record', { timeout: 20 * inject('pat
 
   const lines: string[] = []
   for (const path of formPages) lines.push(...(await outcomesOf(path)))
-  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/meanwhile.txt')
+  await matchesFile('meanwhile', lines)
 })

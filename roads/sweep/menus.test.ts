@@ -1,6 +1,7 @@
-import { expect, inject, test } from 'vitest'
+import { test } from 'vitest'
+import { openSweep, patient } from './driver'
+import { matchesFile } from './effects'
 import { queries } from './queries'
-import { openSweep } from './watch'
 
 /** Pages with the name of a button that opens a menu, and where its entries are. The first page has them itself. */
 const menus: [path: string, button?: string, entries?: string][] = [
@@ -29,21 +30,14 @@ function tapOn({ path, controls, which }: { path: string; controls: string; whic
   return rights.length ? `${name}: ${rights.join(' ')}` : name
 }
 
-test('each entry of a menu asks for its right', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, settle } = await openSweep()
+test('each entry of a menu asks for its right', patient, async () => {
+  const { phone, settle, open } = await openSweep()
+  await phone.evaluate(() => turnRight()) // from now on it is known which ones are asked for
   const lines: string[] = []
   for (const [path, button, entries = '[role=option]'] of menus) {
     lines.push(button ? `${path} ${button}` : path)
     for (let at = 0; ; at++) {
-      await phone.evaluate(
-        async ({ path, query }) => {
-          await shell.relaunch('pages/error/index')
-          turnRight()
-          await shell.openPage(path, query)
-        },
-        { path, query: queries[path] ?? {} },
-      )
-      await settle()
+      await open(path, queries[path])
       if (button) await phone.evaluate(tapOn, { path, controls: 'button, [role=button]', which: button })
       await settle()
       const entry = await phone.evaluate(tapOn, { path, controls: entries, which: at })
@@ -51,5 +45,5 @@ test('each entry of a menu asks for its right', { timeout: 20 * inject('patience
       lines.push(`  ${entry}`)
     }
   }
-  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/menus.txt')
+  await matchesFile('menus', lines)
 })

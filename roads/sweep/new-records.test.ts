@@ -1,5 +1,6 @@
-import { expect, inject, test } from 'vitest'
-import { pass } from '../phone'
+import { test } from 'vitest'
+import { patient } from './driver'
+import { matchesFile } from './effects'
 import { formPages, pagesWith, queries } from './queries'
 import { openForms } from './saving'
 
@@ -8,11 +9,11 @@ const lists = pagesWith(/新增|add-page|data-list/).filter(
   (path) => !formPages.includes(path) && !/picker|modal|peer-allocation/.test(path),
 )
 
-/** Makes a new record from each of these lists. Answers which lists show something new then. */
-async function addAll(lists: string[]) {
-  const { phone, settle, tapOn, closeOthers, open, chooseFirst, finish } = await openForms({ stores: true })
+// Makes a new record from each of these lists. Those that show something new then, as soon as the user comes back from the form,
+// stand in the file. Some forms can't be filled in like this, and some need what was added before.
+test('lists show what was added from them', patient, async () => {
+  const { phone, tapOn, topPath, closeOthers, open, chooseFirst, finish } = await openForms({ stores: true })
   const outcomes: string[] = []
-  const top = () => phone.evaluate(() => shell.topPage()!.route.path)
   for (const list of lists)
     for (let entry = 0, count = 1; entry < count; entry++) {
       const page = `[data-path="${list}"]`
@@ -27,22 +28,14 @@ async function addAll(lists: string[]) {
       count = Math.max(count, await phone.locator(entries).count())
       const name = await tapOn(entries, entry)
       // What the record is made of may be chosen first.
-      for (let steps = 0; steps < 4 && !formPages.includes(await top()) && (await top()) !== list; steps++)
+      for (let steps = 0; steps < 4 && !formPages.includes(await topPath()) && (await topPath()) !== list; steps++)
         await chooseFirst(list)
-      const form = await top()
+      const form = await topPath()
       if (!formPages.includes(form)) continue
       await finish(form)
-      await pass(phone, 0) // what closes at once has closed
-      await settle()
       await closeOthers()
       const isNew = (await phone.locator(page).count()) > 0 && (await read()).some((line) => !before.includes(line))
       if (isNew) outcomes.push([list, name, form].filter(Boolean).join(' → '))
     }
-  return outcomes
-}
-
-// The lists that show a new record as soon as the user comes back from its form. Some forms can't be filled in like this.
-test('lists show what was added from them', { timeout: 20 * inject('patience') }, async () => {
-  const outcomes = await Promise.all([0, 1].map((half) => addAll(lists.filter((_, at) => at % 2 === half))))
-  await expect(`${outcomes.flat().toSorted().join('\n')}\n`).toMatchFileSnapshot('effects/new-records.txt')
+  await matchesFile('new-records', outcomes.toSorted())
 })

@@ -1,11 +1,10 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { dirname } from 'node:path'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
+import { openSweep, patient } from './driver'
+import { Effects, matchesFile } from './effects'
 import { type Sample, samplesFor } from './records'
-import { type Effect, Effects } from './effects'
-import { agreeToAll } from './agree'
-import { openSweep } from './watch'
-import { tryChanges } from './ways'
+import { tryChanges } from './try-changes'
 
 declare global {
   const takeRefusal: () => boolean
@@ -22,17 +21,14 @@ export const actionsOn = (path: string) => ({
  * refused, and the names of all actions by page.
  */
 export async function takeOffers(user: string, records: Sample[]) {
-  const { phone, settle, tapOn, closeOthers, takeFaults } = await openSweep(user)
-  const refused: string[] = []
-  const tried: Effect[] = []
-  await tryChanges(phone, refused, tried)
+  const { phone, open, tapOn, closeOthers, agreeToAll, takeFaults } = await openSweep({ user })
+  const { takeRefused, takeStored } = await tryChanges(phone)
   const effects = new Effects()
   const faults: string[] = []
   const bars = new Set<string>()
   const offered: Record<string, Set<string>> = {}
   for (const { path, id } of records) {
-    await phone.evaluate(async ({ path, id }) => void (await shell.relaunch(path, { id })), { path, id })
-    await settle()
+    await open(path, { id })
     takeFaults() // who may not see the record is offered nothing
     const names = (offered[path] ??= new Set())
     const page = `[data-path="${path}"]`
@@ -48,12 +44,13 @@ export async function takeOffers(user: string, records: Sample[]) {
         isMore = choice + 1 < (await phone.locator(choices).count())
         const name = (await tapOn(choices, choice)) || button! // some have no text
         if (!(await phone.evaluate(() => takeRefusal()))) names.add(button!).add(name)
-        if (await phone.getByText('加载失败，请重试').count()) refused.push('the page that it opens stays empty')
-        const asked = await agreeToAll(phone, settle)
+        const isEmpty = (await phone.getByText('加载失败，请重试').count()) > 0
+        const asked = await agreeToAll()
         await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
-        effects.ask(`${path} ${name}`, [...asked, ...(await agreeToAll(phone, settle))])
-        for (const { operation, changed } of tried.splice(0)) effects.add(`${path} ${name}, ${operation}`, changed)
-        faults.push(...[...takeFaults(), ...refused.splice(0)].map((fault) => `${path} ${id}, ${name}: ${fault}`))
+        effects.ask(`${path} ${name}`, [...asked, ...(await agreeToAll())])
+        for (const { operation, changed } of takeStored()) effects.add(`${path} ${name}, ${operation}`, changed)
+        const found = [...takeFaults(), ...takeRefused(), ...(isEmpty ? ['the page that it opens stays empty'] : [])]
+        faults.push(...found.map((fault) => `${path} ${id}, ${name}: ${fault}`))
         await closeOthers()
         await tapOn(`${page} [role=dialog] .close:visible`) // a menu stays open if the user lacks the right
       }
@@ -76,14 +73,14 @@ function actionsOf(path: string) {
  * may do is written down.
  */
 export const offersTo = (user: string, hidden?: string[]) =>
-  test(`the server accepts what records offer to ${user}`, { timeout: 20 * inject('patience') }, async () => {
+  test(`the server accepts what records offer to ${user}`, patient, async () => {
     const { faults, offered, effects } = await takeOffers(user, samplesFor(user))
     expect(faults).toEqual([])
     if (!hidden) {
       const lines = Object.entries(offered).map(([path, names]) => [path, ...names].join(' '))
-      return expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/few-rights.txt')
+      return matchesFile('few-rights', lines)
     }
-    await expect(`${effects}`).toMatchFileSnapshot('effects/actions.txt')
+    await matchesFile('actions', [effects])
     const missing = Object.entries(offered).flatMap(([path, names]) =>
       actionsOf(path).flatMap((name) => (names.has(name) ? [] : `${path} ${name}`)),
     )

@@ -1,4 +1,6 @@
-import { expect, inject, test } from 'vitest'
+import { test } from 'vitest'
+import { patient } from './driver'
+import { matchesFile } from './effects'
 import { exchangeRecords, pastOf } from './exchange'
 import { actionsOn } from './offers'
 import { type Sample, samplesFor } from './records'
@@ -12,8 +14,8 @@ const others = /^(编辑|修改|复制新建|打印)/
 // The page of a record is open, and a colleague changes the record into one in another state, or deletes it: he has sent the
 // parcel already, or cancelled the order. Then an action is taken that the page still offers. What is said, asked and stored
 // is written down. "stays old" means that the page doesn't show the other state then: it has asked for nothing.
-test('actions notice what has become of their record', { timeout: 20 * inject('patience') }, async () => {
-  const { phone, tapOn, closeOthers, open, agree, finish } = await openForms()
+test('actions notice what has become of their record', patient, async () => {
+  const { phone, tapOn, topPath, closeOthers, open, agree, finish } = await openForms()
   const exchange = await exchangeRecords(phone)
   /** Opens the page of a record, and answers the names of its actions. */
   async function openRecord({ path, id }: Sample) {
@@ -33,7 +35,7 @@ test('actions notice what has become of their record', { timeout: 20 * inject('p
     await tapOn(buttons, button)
     await tapOn(choices, choice)
     const said = linesOf(await agree(one.path))
-    const opened = await phone.evaluate(() => shell.topPage()!.route.path)
+    const opened = await topPath()
     // How the goods travel is asked before the action is taken.
     if (/logistics$/.test(opened)) said.push(...(await finish(opened)).said)
     else if (opened !== one.path) return undefined
@@ -74,5 +76,5 @@ test('actions notice what has become of their record', { timeout: 20 * inject('p
   const kinds = new Map<string, Sample[]>()
   for (const one of samplesFor('boss')) kinds.set(kindOf(one), [...(kinds.get(kindOf(one)) ?? []), one])
   for (const states of kinds.values()) await tryActions(states)
-  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('effects/overtaken.txt')
+  await matchesFile('overtaken', lines)
 })

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
+import { goThrough, openSweep, patient } from './driver'
 import { pagesWith, queries } from './queries'
 import { changed } from './sweep'
-import { openSweep } from './watch'
 
 declare global {
   const refreshPages: () => void
@@ -29,52 +29,42 @@ const events = {
     }),
 }
 
-test(
-  'the open page of a record shows its changes, like one that is opened afterwards',
-  { timeout: 20 * inject('patience') },
-  async () => {
-    const { phone, rest, tapOn } = await openSweep()
+test('the open page of a record shows its changes, like one that is opened afterwards', patient, async () => {
+  const stale = await goThrough(records, async () => {
+    const { phone, rest, tapOn, ...sweep } = await openSweep()
     let isEdited = false
     await changed((data) => (isEdited ? edited(data) : data))(phone)
-    const tabsOf = (path: string) => `[data-path="${path}"] .detail [role=tab]`
-    async function open(path: string, tab: number) {
-      await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), {
-        path,
-        query: queries[path] ?? {},
-      })
-      await rest()
-      if (tab) await tapOn(tabsOf(path), tab)
-    }
-    /** What the page shows, line by line, before it closes. */
-    async function read(path: string) {
-      await rest()
-      const text = await phone.locator(`[data-path="${path}"]`).innerText()
-      await phone.evaluate(async () => void (await shell.relaunch('pages/error/index')))
-      return text.split('\n')
-    }
-
-    const stale: string[] = []
-    for (const path of records) {
+    return async (path) => {
+      const stale: string[] = []
+      const tabs = `[data-path="${path}"] .detail [role=tab]`
+      async function open(tab: number) {
+        await sweep.open(path, queries[path])
+        if (tab) await tapOn(tabs, tab)
+      }
+      /** What the page shows, line by line. */
+      async function read() {
+        await rest()
+        return (await phone.locator(`[data-path="${path}"]`).innerText()).split('\n')
+      }
       isEdited = false
-      await open(path, 0)
-      const tabs = await phone.locator(tabsOf(path)).count()
-      await read(path)
-      for (let tab = 0; tab < Math.max(1, tabs); tab++) {
+      await open(0)
+      for (let tab = 0, { length } = await phone.locator(tabs).all(); tab < Math.max(1, length); tab++) {
         const renewed: Record<string, string[]> = {}
         for (const [event, renew] of Object.entries(events)) {
           isEdited = false
-          await open(path, tab)
+          await open(tab)
           isEdited = true
           await renew(phone)
-          renewed[event] = await read(path)
+          renewed[event] = await read()
         }
-        await open(path, tab)
-        const now = await read(path)
+        await open(tab)
+        const now = await read()
         for (const [event, lines] of Object.entries(renewed))
           stale.push(...lines.filter((line) => !now.includes(line)).map((line) => `${path} after ${event}: ${line}`))
       }
+      return stale
     }
-    expect(records.length).toBeGreaterThan(20)
-    expect(stale).toEqual([])
-  },
-)
+  })
+  expect(records.length).toBeGreaterThan(20)
+  expect(stale).toEqual([])
+})

@@ -1,4 +1,3 @@
-import { openPhone } from '../phone'
 import { readOpened, tellPages } from './rights'
 
 /** What is gone and what has come, the first few of each. */
@@ -12,26 +11,18 @@ function difference(before: string[], after: string[]) {
 
 // Each right that a page asks for is turned round on the phone only. The server goes on sending everything to the owner, so
 // whatever is missing then is hidden by the page itself.
-tellPages(
-  'each right does on each page what it should',
-  'rights',
-  () => openPhone('roads/sweep/', { user: 'boss' }),
-  async (walker, path) => {
-    const { phone, open } = walker
-    await open(path)
-    const asked = await phone.evaluate(() => askedRights())
-    if (!asked.length) return []
-    const read = async (right?: (typeof asked)[0]) => {
-      await open(path, right)
-      return readOpened(walker, path)
-    }
-    const before = await read() // once more, because some pages explain themselves the first time
-    const [effects, others]: string[][] = [[], []]
-    for (const right of asked.toSorted()) {
-      const changes = difference(before, await read(right))
-      if (changes) effects!.push(`${right}: ${changes}`)
-      else others!.push(right)
-    }
-    return others!.length ? [...effects!, `nothing to see: ${others!.join(' ')}`] : effects!
-  },
-)
+tellPages('each right does on each page what it should', 'rights', {}, async (walker, path) => {
+  const { phone, open } = walker
+  await open(path)
+  const asked = await phone.evaluate(() => askedRights())
+  if (!asked.length) return []
+  const before = await readOpened(walker, path)
+  const [effects, others]: string[][] = [[], []]
+  for (const right of asked.toSorted()) {
+    await open(path, right)
+    const changes = difference(before, await readOpened(walker, path))
+    if (changes) effects!.push(`${right}: ${changes}`)
+    else others!.push(right)
+  }
+  return others!.length ? [...effects!, `nothing to see: ${others!.join(' ')}`] : effects!
+})

@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { type PermissionCode, permissions } from '../../src/models/rights'
-import { askAs, openPhone } from '../phone'
+import { askAs } from '../phone'
+import { type Options, goThrough, openSweep, patient } from './driver'
+import { matchesFile } from './effects'
 import { pages, queries, samples } from './queries'
-import { watch } from './watch'
 
 declare global {
   const turnRight: (right?: PermissionCode) => void
@@ -45,7 +46,7 @@ const openers: Record<string, string> = {
   'pages/peer-allocation/send/setting': '请选择',
 }
 /** The same of a page after such a control was tapped. */
-export async function readOpened({ phone, rest }: Pick<Walker, 'phone' | 'rest'>, path: string) {
+export async function readOpened({ phone, rest }: Walker, path: string) {
   const name = openers[path]
   if (name) {
     const opener = phone.locator(`[data-path="${path}"]`).getByText(name).first()
@@ -73,9 +74,8 @@ export function readValues(path: string) {
 /** What a salesperson may not know: prices, sums, where goods come from, how customers are reached, and those of others. */
 const secret =
   /price|customers_visible|products_source|order_(deal|profit)|all_info|customer_(all|peer|direct)$|_power$|_disable$/
-/** Opens the app as somebody who may do everything, but sees no secrets. */
-export async function openWithoutSecrets() {
-  const phone = await openPhone('sandbox', { user: 'sales' })
+/** Lets the salespeople do everything, but see no secrets. */
+export async function hideSecrets(phone: Page) {
   const { id, name, deptId } = seededWorld().merchants[0]!.roles.find((role) => role.name === '销售')!
   const powers = permissions.filter((right) => !secret.test(right)).map((moduleCode) => ({ moduleCode }))
   const boss = await askAs(phone)
@@ -86,8 +86,6 @@ export async function openWithoutSecrets() {
     basePowerList: powers,
     specialPowerList: {},
   })
-  await phone.goto('roads/sweep/')
-  return phone
 }
 
 /** What the server answers about records that the user may not see. The owner's pages are checked by others. */
@@ -100,21 +98,18 @@ interface Walker {
   open: (path: string, right?: PermissionCode) => Promise<void>
 }
 
-/** Opens all pages, with two phones at a time, and writes down what `tell` says about each. */
+/** Opens all pages, and writes down what `tell` says about each. */
 export const tellPages = (
   name: string,
   file: string,
-  start: () => Promise<Page>,
+  options: Options,
   tell: (walker: Walker, path: string) => Promise<string[]>,
 ) =>
-  test(name, { timeout: 60 * inject('patience') }, async () => {
-    const waiting = pages.filter((path) => !samples.includes(path))
-    const [told, faults]: [string[], string[]] = [[], []]
-    async function walk() {
-      const phone = await start()
-      const { rest, takeFaults } = watch(phone, refusals)
-      await phone.locator('.page.on-top').waitFor()
-      await rest()
+  test(name, patient, async () => {
+    const faults: string[] = []
+    const paths = pages.filter((path) => !samples.includes(path))
+    const told = await goThrough(paths, async () => {
+      const { phone, rest, takeFaults } = await openSweep({ ...options, refusals })
       async function open(path: string, right?: PermissionCode) {
         const query = queries[path] ?? {}
         await phone.evaluate(
@@ -131,13 +126,12 @@ export const tellPages = (
         await phone.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))))
         await rest()
       }
-      for (let path = waiting.shift(); path; path = waiting.shift()) {
+      return async (path) => {
         const lines = await tell({ phone, rest, open }, path)
-        if (lines.length) told.push([path, ...lines].join('\n  '))
         faults.push(...takeFaults().map((fault) => `${path}: ${fault}`))
+        return lines.length ? [[path, ...lines].join('\n  ')] : []
       }
-    }
-    await Promise.all([walk(), walk()])
+    })
     expect(faults).toEqual([])
-    await expect(`${told.toSorted().join('\n')}\n`).toMatchFileSnapshot(`effects/${file}.txt`)
+    await matchesFile(file, told.toSorted())
   })

@@ -1,13 +1,7 @@
 import { addPhoto } from '../hands'
-import { agreeToAll } from './agree'
+import { openSweep } from './driver'
 import type { Effect } from './effects'
-import { openSweep } from './watch'
-import { tryChanges } from './ways'
-
-declare global {
-  const enter: (field: HTMLInputElement | HTMLTextAreaElement, text: string) => Promise<void>
-  const takeMessages: () => string[]
-}
+import { tryChanges } from './try-changes'
 
 /** What is said after a success: the form closes soon. */
 export const SAVED = '操作成功'
@@ -48,25 +42,20 @@ export function closeAtOnce() {
  * saved. `settings` are those of the sandbox.
  */
 export async function openForms({ stores = false, succeeds = false, settings = undefined as object | undefined } = {}) {
-  const { phone, settle, tapOn, openOver, closeOthers, takeFaults } = await openSweep()
-  const [refused, stored]: [string[], Effect[]] = [[], []]
-  if (!stores) await tryChanges(phone, refused, stored, { succeeds, settings })
-  if (settings) {
-    await phone.request.post('sandbox/settings', { data: settings })
-    await phone.reload()
-    await phone.locator('.page.on-top').waitFor()
-    await settle()
-  }
+  const sweep = await openSweep({
+    prepare: async (phone) => settings && phone.request.post('sandbox/settings', { data: settings }),
+  })
+  const { phone, settle, tapOn, agreeToAll, takeFaults } = sweep
+  const tried = stores ? undefined : await tryChanges(phone, { succeeds, settings })
   if (stores || succeeds) await phone.evaluate(closeAtOnce)
 
   const button = (path: string) =>
     phone.locator(`[data-path="${path}"] .vnx-bottom-inset :is(.main, .base-button):not(:disabled):visible`)
-  /** Opens a form. Answers whether it can be saved: it may lack a record. */
-  async function open(path: string, query: object = {}) {
+  /** Opens a form, as the sweep opens a page. Answers whether it can be saved: it may lack a record. */
+  async function open(...place: Parameters<typeof sweep.open>) {
     takeFaults()
-    await phone.evaluate(async ({ path, query }) => void (await shell.relaunch(path, query)), { path, query })
-    await settle()
-    return !takeFaults().length && (await button(path).count()) > 0
+    await sweep.open(...place)
+    return !takeFaults().length && (await button(place[0]).count()) > 0
   }
   /** Taps the main button. Answers what comes of it. */
   async function save(path: string) {
@@ -77,11 +66,11 @@ export async function openForms({ stores = false, succeeds = false, settings = u
   /** Agrees to what is asked after a tap. Answers what is said and asked, and what would be stored. */
   async function agree(path: string) {
     await settle()
-    const asked = await agreeToAll(phone, settle)
+    const asked = await agreeToAll()
     const mistakes = await phone.locator(`[data-path="${path}"] [role=group] [role=alert]`).allInnerTexts()
     const told = (await phone.evaluate(() => takeMessages())).filter((message) => message !== UNSENT)
-    const said = [...mistakes, ...asked, ...told, ...refused.splice(0)]
-    return { said: said.filter(Boolean), changes: stored.splice(0) }
+    const said = [...mistakes, ...asked, ...told, ...(tried?.takeRefused() ?? [])]
+    return { said: said.filter(Boolean), changes: tried?.takeStored() ?? [] }
   }
   /** Enters something in a row of a form, or chooses the first value that it offers. */
   async function fill(path: string, row: string) {
@@ -166,19 +155,5 @@ export async function openForms({ stores = false, succeeds = false, settings = u
     }
     return { said, isSaved }
   }
-  return {
-    phone,
-    settle,
-    tapOn,
-    openOver,
-    closeOthers,
-    open,
-    save,
-    agree,
-    fill,
-    chooseGoods,
-    complete,
-    chooseFirst,
-    finish,
-  }
+  return { ...sweep, open, save, agree, fill, chooseGoods, complete, chooseFirst, finish }
 }

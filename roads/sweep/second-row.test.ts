@@ -1,7 +1,8 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { routes } from '../../src/pages'
+import { goThrough, openSweep, patient } from './driver'
 import { pagesWith, queries } from './queries'
-import { openForms } from './saving'
+import { tryChanges } from './try-changes'
 
 /** Pages with drawers; those of dialogs are made anew each time. */
 const dialogs = routes.filter(({ transparent }) => transparent).map(({ path }) => path)
@@ -21,53 +22,47 @@ function pairsOf(controls: HTMLElement[]) {
   return [...kinds.values()].filter(({ length }) => length > 1).map((places) => places.slice(-2) as [number, number])
 }
 
-/** Opens a drawer from one row after the other, and from the other alone: it must show the same. */
-async function openTwice(paths: string[]) {
-  const { phone, settle, open, tapOn, closeOthers } = await openForms()
-  const faults: string[] = []
+// Opens a drawer from one row after the other, and from the other alone. A drawer that stays on its page must not show the row that
+// it was opened from before.
+test('each drawer shows the row that it is opened from', patient, async () => {
   let compared = 0
-  for (const path of paths) {
-    const page = `[data-path="${path}"]`
-    const controls = `${page} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"], [role=dialog] *):visible`
-    const drawer = phone.locator(`${page} :is([role=dialog], [role=alertdialog]):visible`)
-    async function openAnew() {
+  const faults = await goThrough(paths, async () => {
+    const { phone, settle, open, tapOn, closeOthers } = await openSweep()
+    await tryChanges(phone)
+    return async (path) => {
+      const faults: string[] = []
+      const page = `[data-path="${path}"]`
+      const controls = `${page} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"], [role=dialog] *):visible`
+      const drawer = phone.locator(`${page} :is([role=dialog], [role=alertdialog]):visible`)
+      /** The texts of the open drawer, also those in its fields. */
+      const shown = () =>
+        drawer.evaluateAll((found: HTMLElement[]) =>
+          found
+            .flatMap((one) => [one.innerText, ...[...one.querySelectorAll('input')].map(({ value }) => value)])
+            .join(' '),
+        )
       await open(path, queries[path])
-      await closeOthers() // some pages explain themselves the first time
-    }
-    /** The texts of the open drawer, also those in its fields. */
-    const shown = () =>
-      drawer.evaluateAll((found: HTMLElement[]) =>
-        found
-          .flatMap((one) => [one.innerText, ...[...one.querySelectorAll('input')].map(({ value }) => value)])
-          .join(' '),
-      )
-    await openAnew()
-    for (const [first, second] of await phone.locator(controls).evaluateAll(pairsOf)) {
-      const name = await tapOn(controls, second)
-      const alone = await shown()
-      if (alone) {
-        await openAnew()
-        await tapOn(controls, first)
-        if (await shown()) {
-          await phone.evaluate(() => history.back())
-          await settle()
-          await drawer.last().waitFor({ state: 'hidden' })
-        } else await closeOthers()
-        await tapOn(controls, second)
-        const after = await shown()
-        compared++
-        if (after !== alone) faults.push(`${path}, ${name}: ${after} in place of ${alone}`)
+      for (const [first, second] of await phone.locator(controls).evaluateAll(pairsOf)) {
+        const name = await tapOn(controls, second)
+        const alone = await shown()
+        if (alone) {
+          await open(path, queries[path])
+          await tapOn(controls, first)
+          if (await shown()) {
+            await phone.evaluate(() => history.back())
+            await settle()
+            await drawer.last().waitFor({ state: 'hidden' })
+          } else await closeOthers()
+          await tapOn(controls, second)
+          const after = await shown()
+          compared++
+          if (after !== alone) faults.push(`${path}, ${name}: ${after} in place of ${alone}`)
+        }
+        await open(path, queries[path])
       }
-      await openAnew()
+      return faults
     }
-  }
-  return { faults, compared }
-}
-
-// A drawer that stays on its page must not show the row that it was opened from before.
-test('each drawer shows the row that it is opened from', { timeout: 20 * inject('patience') }, async () => {
-  const half = Math.ceil(paths.length / 2)
-  const found = await Promise.all([openTwice(paths.slice(0, half)), openTwice(paths.slice(half))])
-  expect(found.flatMap(({ faults }) => faults)).toEqual([])
-  expect(found.reduce((sum, { compared }) => sum + compared, 0)).toBeGreaterThan(10)
+  })
+  expect(faults).toEqual([])
+  expect(compared).toBeGreaterThan(10)
 })

@@ -1,11 +1,11 @@
-import { randomUUID } from 'node:crypto'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { LabelPrinterWeb as Printer } from '@/device/label-printer.web'
 import type { Page } from '@/shell'
-import { changing } from './changing'
+import { goThrough, openSweep, patient } from './driver'
 import { pages, queries } from './queries'
 import { samplesFor } from './records'
-import { loadingMarks, openSweep } from './watch'
+import { tryChanges } from './try-changes'
+import { changes, loadingMarks } from './watch'
 
 declare global {
   const tapAllTwice: (places: Place[]) => Promise<string[]>
@@ -17,7 +17,6 @@ interface Place {
   query: object
 }
 
-const changes = changing.map(({ operation }) => operation)
 /**
  * Pages that only show something or lead on, such as menus, figures and searches; pages for values, web pages, those that need a
  * camera, and those for testers.
@@ -162,7 +161,7 @@ function loseTime({ changes, loadingMarks }: { changes: string[]; loadingMarks: 
     ;({ path } = place)
     await shell.relaunch(path as never, place.query as never)
     await rest()
-    await uncover() // some pages explain themselves the first time
+    await uncover()
     const [row] = find(`[data-path="${path}"] .data-list .place [role=checkbox]`)
     if (row) await press(row, false)
     for (const field of find(`[data-path="${path}"] .editor :is(input, textarea):enabled`) as HTMLInputElement[])
@@ -213,7 +212,7 @@ function loseTime({ changes, loadingMarks }: { changes: string[]; loadingMarks: 
       if (yes) await press(yes, isTwice)
     }
     const opened = shell.openPages().map(({ route }) => route.path)
-    return [...sent, ...opened.filter((other) => other !== path && !other.includes('guidance'))]
+    return [...sent, ...opened.filter((other) => other !== path)]
   }
 
   async function tapAllTwice(places: Place[]) {
@@ -263,36 +262,19 @@ function loseTime({ changes, loadingMarks }: { changes: string[]; loadingMarks: 
   Object.assign(window, { tapAllTwice })
 }
 
-async function tapAll(places: Place[][]) {
-  const { phone, tapOn, settle } = await openSweep()
-  // Nothing changes here, so that each control finds the same records.
-  await phone.route(
-    ({ pathname }) => changes.includes(pathname),
-    async (route) => {
-      const request = route.request()
-      const headers = { ...(await request.allHeaders()), cookie: `world=${randomUUID()}` }
-      const answer = await fetch(request.url(), { method: 'POST', headers, body: request.postData() })
-      await route.fulfill({ json: await answer.json() })
-    },
-  )
-  const printing = 'pages/setting/print/print-setPrinter'
-  await phone.evaluate(async ({ path, query }) => void (await shell.openPage(path, query)), {
-    path: printing,
-    query: queries[printing],
-  })
-  await settle()
-  await tapOn(`[data-path="${printing}"] :text("选择打印机")`)
-  await tapOn('.on-top :text("B3S-E416")')
-  await phone.evaluate(async () => void (await shell.openAddress('pages/error/index'))) // loads what opens addresses
-  await phone.evaluate(loseTime, { changes, loadingMarks })
-  const faults: string[] = []
-  for (const records of places) faults.push(...(await phone.evaluate((records) => tapAllTwice(records), records)))
-  return faults
-}
-
 // Taps each control of each page twice, so fast that the page can't have greyed it, and again during each request. Servers and
 // devices must be told the same as after a single tap, and no page may open twice.
-test('a second tap does nothing while servers and devices are slow', { timeout: 40 * inject('patience') }, async () => {
-  const halves = [0, 1].map((half) => tapAll(places.filter((_, at) => at % 2 === half)))
-  expect((await Promise.all(halves)).flat()).toEqual([])
+test('a second tap does nothing while servers and devices are slow', patient, async () => {
+  const faults = await goThrough(places, async () => {
+    const { phone, open, tapOn } = await openSweep()
+    await tryChanges(phone, { succeeds: true })
+    const printing = 'pages/setting/print/print-setPrinter'
+    await open(printing, queries[printing])
+    await tapOn(`[data-path="${printing}"] :text("选择打印机")`)
+    await tapOn('.on-top :text("B3S-E416")')
+    await phone.evaluate(async () => void (await shell.openAddress('pages/error/index'))) // loads what opens addresses
+    await phone.evaluate(loseTime, { changes, loadingMarks })
+    return (records) => phone.evaluate((records) => tapAllTwice(records), records)
+  })
+  expect(faults).toEqual([])
 })

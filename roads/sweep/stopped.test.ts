@@ -1,8 +1,10 @@
-import { expect, inject, test } from 'vitest'
+import { test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
+import { patient } from './driver'
+import { matchesFile } from './effects'
 import { formPages, furtherRecords, queries } from './queries'
 import { openForms } from './saving'
-import { said } from './ways'
+import { said } from './words'
 
 const { dailyEntries, goods, warehouses } = seededWorld().merchants[0]!
 const income = dailyEntries.find(({ collection }) => collection?.accounts.length)!
@@ -41,7 +43,7 @@ async function saveAll(settings?: object) {
 
 // What a record refers to may have been stopped since: its sales channel, its account, or who has sold it. Its form still shows
 // that and keeps it. Whatever is otherwise than on the first day is written down.
-test('records keep what has been stopped since', { timeout: 20 * inject('patience') }, async () => {
+test('records keep what has been stopped since', patient, async () => {
   const [usual, stopped] = await Promise.all([saveAll(), saveAll({ stopped: true })])
   const lines = new Set<string>()
   for (const [at, [path, query]] of records.entries()) {
@@ -54,5 +56,5 @@ test('records keep what has been stopped since', { timeout: 20 * inject('patienc
     if (before.isStored && !now.isStored) effects.push('stores nothing')
     for (const change of [...rows, ...effects]) lines.add(`${`${path} ${said(query)}`.trim()}, ${change}`)
   }
-  await expect(`${[...lines].join('\n')}\n`).toMatchFileSnapshot('effects/stopped.txt')
+  await matchesFile('stopped', [...lines])
 })

@@ -1,8 +1,9 @@
-import { expect, inject, test } from 'vitest'
-import { pass } from '../phone'
+import { test } from 'vitest'
+import { goThrough, patient } from './driver'
+import { matchesFile } from './effects'
 import { formPages, pages, pagesWith, queries } from './queries'
 import { linesOf, openForms } from './saving'
-import { said, wordsOf } from './ways'
+import { said, wordsOf } from './words'
 
 /** Explanations, web pages, those that need a camera, and those for testers. Filters are seen by the tests of their lists. */
 const others =
@@ -31,22 +32,15 @@ function controlsOf(found: HTMLElement[], isMenu: boolean) {
   })
 }
 
-/** What comes of the controls of these pages. */
-async function tapAll(paths: string[]) {
-  const { phone, tapOn, closeOthers, settle, open, agree } = await openForms({ succeeds: true })
-  let asked = new Set<string>()
-  phone.on('request', (request) => {
-    const words = wordsOf(request)
-    if (words) asked.add(words)
-  })
-  const lines: string[] = []
-  for (const path of paths) {
+/** A phone that answers what comes of the controls of a page. */
+async function openTaps() {
+  const { phone, tapOn, closeOthers, openPages, takeAsked, open, agree } = await openForms({ succeeds: true })
+  return async (path: string) => {
     const page = `[data-path="${path}"]`
     const controls = `${page} :is(button, a, [role=button], [role=link]):not(:disabled, [aria-label="返回"], .data-list .place *):visible`
     const menu = `:is(${page}, [data-path="pages/modal/simple-picker"]).on-top [role=option]:visible`
     const rows = `${page} .data-list .place [role=checkbox]:visible`
     await open(path, queries[path])
-    await closeOthers() // some pages explain themselves the first time
     const hasRows = (await phone.locator(rows).count()) > 0
     const done: string[] = []
     let isAsOpened = false
@@ -56,23 +50,18 @@ async function tapAll(paths: string[]) {
         if (hasRows) await tapOn(rows, 0)
       }
       await phone.evaluate(() => takeMessages())
-      asked = new Set()
+      takeAsked()
       await tapOn(controls, at)
       const entry = await tapOn(menu)
       const outcome = await agree(path)
       const answer = linesOf(outcome)
-      if (answer.length) await pass(phone, 0).then(settle) // what closes at once has closed
-      const now: [string, object][] = JSON.parse(
-        await phone.evaluate(() => JSON.stringify(shell.openPages().map(({ route, query }) => [route.path, query]))),
-      )
-      const opened = now
-        .filter(([other]) => other !== path && !other.includes('guidance'))
-        .map(([other, query]) => `${other} ${said(query)}`.trim())
+      const now = await openPages()
+      const opened = now.filter(([other]) => other !== path).map(([other, query]) => `${other} ${said(query)}`.trim())
       const leads = opened.length < now.length ? opened : ['closes']
       // Of a change it also counts what was sent.
       const isSent = (words: string) =>
         outcome.changes.some(({ operation }) => operation.endsWith(`/${words.split(' ')[0]}`))
-      const steps = [...answer, ...[...asked].filter((words) => !leads.length || isSent(words)).toSorted(), ...leads]
+      const steps = [...answer, ...wordsOf(takeAsked()).filter((words) => !leads.length || isSent(words)), ...leads]
       if (outcome.changes.length && !leads.length) {
         // Nothing has really changed, so the page must be able to do it again.
         await tapOn(controls, at)
@@ -83,15 +72,14 @@ async function tapAll(paths: string[]) {
       isAsOpened = opened.length > 0 && opened.length < now.length && !answer.length && !entry
       if (isAsOpened) await closeOthers()
     }
-    if (done.length) lines.push(path, ...done)
+    // Amounts and messages differ by the day.
+    return (done.length ? [path, ...done] : []).map((line) =>
+      line
+        .replace(/(?<=\S)\s+/g, ' ')
+        .replace(/(?<=messageId=)\w+/, '#')
+        .replace(/\d{3,}/g, '#'),
+    )
   }
-  // Amounts and messages differ by the day.
-  return lines.map((line) =>
-    line
-      .replace(/(?<=\S)\s+/g, ' ')
-      .replace(/(?<=messageId=)\w+/, '#')
-      .replace(/\d{3,}/g, '#'),
-  )
 }
 
 /**
@@ -99,9 +87,7 @@ async function tapAll(paths: string[]) {
  * last entry of a menu. What that says and stores is written down, and which pages it opens, or what it asks the servers.
  */
 export const tapThrough = (name: string, part: 'lists' | 'around', file: string) =>
-  test(name, { timeout: 20 * inject('patience') }, async () => {
+  test(name, patient, async () => {
     const tapped = paths.filter((path) => around.test(path) === (part === 'around'))
-    const half = Math.ceil(tapped.length / 2)
-    const lines = await Promise.all([tapAll(tapped.slice(0, half)), tapAll(tapped.slice(half))])
-    await expect(`${lines.flat().join('\n')}\n`).toMatchFileSnapshot(`effects/${file}.txt`)
+    await matchesFile(file, await goThrough(tapped, openTaps))
   })

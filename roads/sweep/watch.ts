@@ -1,15 +1,12 @@
 import { setTimeout } from 'node:timers/promises'
 import type { Page, Request } from 'playwright-core'
 import { inject } from 'vitest'
-import { openPhone } from '../phone'
-
-declare global {
-  const isAsking: () => boolean
-  const settled: () => Promise<unknown>
-}
+import { declaredChanges } from '../../tools/lint/declared-changes.mjs'
+import { samples } from './queries'
 
 /** Counts what still loads on the page, and what moved: motions end at once, so that nobody waits for them. */
 async function countUnfinished(loadingMarks: string) {
+  await new Promise((done) => window.setTimeout(done)) // what closes at once does so now
   await settled()
   // Without a frame to draw, Chromium may call back only at the limit: each wait would take a second.
   await new Promise((done) => requestAnimationFrame(() => requestIdleCallback(done, { timeout: 1000 })))
@@ -19,11 +16,14 @@ async function countUnfinished(loadingMarks: string) {
   for (const motion of moving) motion.finish()
   return document.querySelectorAll(loadingMarks).length + moving.length + Number(isAsking())
 }
-export const loadingMarks = '.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]'
+const examples = samples.map((path) => `[data-path="${path}"] *`).join()
+export const loadingMarks = `:is(.page-note.waiting, .toast-mask, .system-mask.clear:not(.through), [aria-label="加载中"]):not(${examples})`
 /** Messages that are expected: failed requests, a missing camera, and props without a value, which draw nothing. */
 const expected =
   /^(Failed to load resource: net::ERR_FAILED|RequestFailure: |TypeError: Failed to fetch\s+at window.fetch \S+\s+at MessagingWeb|Refused: the messaging service|NotFoundError: Requested device not found|\[Vue warn\]: Invalid prop: .* Expected (String|Number).* got Undefined)/
 
+/** The operations that change something. */
+export const changes = declaredChanges.map(({ path }) => path)
 /** The operation of a request, as the sandbox names it. */
 export const operationOf = (request: Request) =>
   (request.method() === 'GET' ? 'GET ' : '') + new URL(request.url()).pathname
@@ -70,11 +70,11 @@ export function watch(phone: Page, refusals: number[] = []) {
       faults.push(`no picture at ${response.url()}`)
   })
 
-  /** Waits until everything has loaded and nothing moves any more. `samples`: loading marks may stay. */
-  async function rest(samples = false) {
+  /** Waits until everything has loaded and nothing moves any more. */
+  async function rest() {
     moved = Date.now()
     for (let calm = 0; calm < 2; calm++) {
-      const unfinished = await phone.evaluate(countUnfinished, samples ? 'none' : loadingMarks)
+      const unfinished = await phone.evaluate(countUnfinished, loadingMarks)
       if (!running.size && !unfinished) continue
       if (Date.now() - moved > inject('patience'))
         return void faults.push(`still loading: ${unfinished} marks or motions, ${[...running].map(operationOf)}`)
@@ -82,57 +82,5 @@ export function watch(phone: Page, refusals: number[] = []) {
       await setTimeout(30) // asked without a pause, the page would take longer to finish
     }
   }
-  return {
-    rest,
-    /** The same after a tap, which may have opened or closed pages. */
-    async settle() {
-      await phone.locator('.shell:not(.busy)').waitFor()
-      await rest()
-    },
-    takeFaults: () => faults.splice(0),
-  }
-}
-
-/** Opens the app for a sweep, and watches it from the start. */
-export async function openSweep(user = 'boss') {
-  const phone = await openPhone('roads/sweep/', { user })
-  const watching = watch(phone)
-  await phone.locator('.page.on-top').waitFor()
-  await watching.rest()
-  /** Taps one of the controls, by default the last, and answers its name; undefined if there is none. */
-  async function tapOn(controls: string, at = -1) {
-    const name = await phone.locator(controls).evaluateAll((found: HTMLElement[], at) => {
-      const control = found.at(at)
-      if (control) tap(control)
-      return control && (control.ariaLabel || control.innerText)
-    }, at)
-    if (name !== undefined) await watching.settle()
-    return name?.split('\n')[0]
-  }
-  /** Opens a page over another one, to which it can be left. */
-  async function openOver(path: string, query: object) {
-    await phone.evaluate(
-      async ({ path, query }) => {
-        await shell.relaunch('pages/error/index')
-        await shell.openPage(path, query)
-      },
-      { path, query },
-    )
-    await watching.settle()
-  }
-  /** Closes the pages that have opened over the one with this path, or over the first one. */
-  async function closeOthers(path?: string) {
-    await phone.evaluate(async (path) => {
-      const pages = shell.openPages()
-      const others = pages.slice(
-        Math.max(
-          0,
-          pages.findIndex(({ route }) => route.path === path),
-        ) + 1,
-      )
-      if (others.length) await shell.closePage(others.at(-1)!, others.length)
-    }, path)
-    await watching.settle()
-  }
-  return { phone, tapOn, openOver, closeOthers, ...watching }
+  return { rest, takeFaults: () => faults.splice(0) }
 }

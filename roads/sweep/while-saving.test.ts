@@ -1,8 +1,10 @@
-import { expect, inject, test } from 'vitest'
-import { changing } from './changing'
+import { test } from 'vitest'
+import { goThrough, patient } from './driver'
+import { matchesFile } from './effects'
 import { formPages, furtherRecords, pagesWith, queries } from './queries'
 import { samplesFor } from './records'
 import { openForms, typeAll } from './saving'
+import { changes } from './watch'
 
 declare global {
   const takeSave: () => { offered: string[]; back: string } | undefined
@@ -76,10 +78,10 @@ function watchSaves({ bar, changes }: { bar: string; changes: string[] }) {
   })
 }
 
-/** Presses each button of these pages, and the main one of a form that it opens. Answers what could be done during each save. */
-async function saveAll(places: Place[]) {
-  const { phone, settle, tapOn, openOver, agree, complete } = await openForms()
-  await phone.evaluate(watchSaves, { bar, changes: changing.map(({ operation }) => operation) })
+/** A phone that presses each button of a page, and the main one of a form that it opens. Answers what could be done meanwhile. */
+async function openSaves() {
+  const { phone, settle, tapOn, topPath, agree, complete, ...sweep } = await openForms()
+  await phone.evaluate(watchSaves, { bar, changes })
   const buttonsOf = (path: string) => `[data-path="${path}"] :is(${bar}, button[aria-label="更多操作"]):visible`
   const namesOf = (path: string) =>
     phone
@@ -87,17 +89,16 @@ async function saveAll(places: Place[]) {
       .evaluateAll((found: HTMLElement[]) => found.map((button) => button.innerText || button.ariaLabel!))
   const menu = '.on-top [role=option]:visible'
 
-  const topPath = () => phone.evaluate(() => shell.topPage()!.route.path)
-  /** The path of the page on top, without an explanation or the offer to go on with a draft. */
+  /** The path of the page on top, without the offer to go on with a draft. */
   async function pageOnTop() {
     const path = await topPath()
-    if (!/guidance|modal/.test(path)) return path
+    if (!path.includes('modal')) return path
     await phone.evaluate(async () => void (await shell.goBack()))
     await settle()
     return topPath()
   }
   async function open({ path, query = {} }: Place) {
-    await openOver(path, query)
+    await sweep.open(path, query, 'pages/error/index')
     await pageOnTop()
     await tapOn(`[data-path="${path}"] .data-list .place [role=checkbox]:visible`, 0)
   }
@@ -107,7 +108,7 @@ async function saveAll(places: Place[]) {
     await tapOn(buttonsOf(path), at)
   }
 
-  const lines: string[] = []
+  let lines: string[] = []
   /** Agrees to what is asked after a tap. Answers whether that saves, and notes what could be done then. */
   async function isSaving(path: string, action: string) {
     await agree(path)
@@ -126,7 +127,8 @@ async function saveAll(places: Place[]) {
   const tried = new Set<string>()
   /** Whether an action wasn't taken before. In another state a record's buttons do the same, and its menus have other entries. */
   const isNew = (action: string) => !tried.has(action)
-  for (const place of places) {
+  return async (place: Place) => {
+    lines = []
     const label = `${place.path}${place.query ? '' : ' (new)'}`
     await open(place)
     let isOpen = true
@@ -153,14 +155,13 @@ async function saveAll(places: Place[]) {
         if (isNew(main)) await finish(path, -1, `${action} → ${main}`)
         tried.add(main)
       }
+    return lines
   }
-  return lines
 }
 
 // Saves each form, and takes each action of a record. While that is checked and sent, no button that saves may be offered: a
 // second tap would save twice. What the back key does meanwhile is written down, too.
-test('nothing else can be done while a page saves', { timeout: 20 * inject('patience') }, async () => {
-  const half = Math.ceil(forms.length / 2)
-  const lines = await Promise.all([forms.slice(0, half), forms.slice(half), samples].map(saveAll))
-  await expect(`${lines.flat().join('\n')}\n`).toMatchFileSnapshot('effects/while-saving.txt')
+test('nothing else can be done while a page saves', patient, async () => {
+  const lines = await Promise.all([goThrough(forms, openSaves), goThrough(samples, openSaves, 1)])
+  await matchesFile('while-saving', lines.flat())
 })

@@ -1,5 +1,5 @@
 import { expect, inject } from 'vitest'
-import { pages, queries, samples } from '../sweep/queries'
+import { pages, queries } from '../sweep/queries'
 import { loadingMarks } from '../sweep/watch'
 import { openWebKit, test } from './phone'
 
@@ -42,8 +42,7 @@ test('all pages open without an error', { timeout: 20 * inject('patience') }, as
   await run(listen)
   const found: string[] = []
   for (const path of pages) {
-    const marks = samples.includes(path) ? 'none' : loadingMarks
-    const faults = await run(visit, path, queries[path] ?? {}, marks, inject('patience') / 2)
+    const faults = await run(visit, path, queries[path] ?? {}, loadingMarks, inject('patience') / 2)
     found.push(...faults.filter((fault) => !expected.test(fault)).map((fault) => `${path}: ${fault}`))
   }
   expect(found).toEqual([])
