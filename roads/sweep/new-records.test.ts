@@ -34,6 +34,7 @@ test('lists show what was added from them', patient, async () => {
       if (!formPages.includes(form)) continue
       await finish(form)
       await closeOthers()
+      await phone.locator(`${page} .vnx-drawer:not(.open)`).first().waitFor({ state: 'detached' }) // the menu closes
       const isNew = (await phone.locator(page).count()) > 0 && (await read()).some((line) => !before.includes(line))
       if (isNew) outcomes.push([list, name, form].filter(Boolean).join(' → '))
     }
