@@ -50,11 +50,16 @@ const tasks = {
   typecheck: [['tools/build/component-types.mjs'], ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']],
   routes: [['tools/routes.mjs']],
   package: [['tools/package.mjs']],
+  speed: [['tools/speed.mjs']],
 }
 const [task, ...given] = process.argv.slice(2)
 const isValue = (at) => /^-[^=]*$/.test(given[at - 1] ?? '') // the value of an option, as in "--project roads"
 const rest = task === 'test' ? given.flatMap((word, at) => (isValue(at) ? word : testsOf(word))) : given
-const env = { ...process.env, ...(task === 'test' && { CHROMIUM: needBrowser(true), ...onOwnDay(process.env) }) }
+const env = {
+  ...process.env,
+  ...(task === 'test' && { CHROMIUM: needBrowser(true) }),
+  ...(['test', 'speed'].includes(task) && onOwnDay(process.env)),
+}
 
 let child
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal))

@@ -1,5 +1,5 @@
-// Measures the built client as the user of a cheap phone meets it: `node tools/speed.mjs [--runs=3] [name ...]`. Let nothing
-// else run meanwhile. `--beside=FOLDER` measures other apps in turn with it: `targets.js` in that folder says where they
+// Measures the built client as the user of a cheap phone meets it: `npm run speed -- [--runs=3] [name ...]`. Let nothing else
+// run meanwhile. `--beside=FOLDER` measures other apps in turn with it: `targets.js` in that folder says where they
 // are and how their parts are found, as the targets below, and `server.js` serves them.
 import { existsSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
@@ -10,6 +10,7 @@ import { preview, runnerImport } from 'vite'
 import { report } from './speed/report.mjs'
 import { measure } from './speed/steps.mjs'
 import { needBrowser } from './tests/browser.mjs'
+import { clockScript } from './tests/own-day.mjs'
 
 const { prepare } = (await runnerImport('/tools/tests/sign-in.ts')).module
 
@@ -51,6 +52,7 @@ async function signedIn(world, data) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, baseURL: base })
   await context.addCookies([{ name: 'world', value: world, url: base }])
   await context.request.post('sandbox/settings', { data })
+  await context.addInitScript(clockScript)
   await prepare(context, { user: 'boss' })
   const page = await context.newPage()
   await page.goto('')

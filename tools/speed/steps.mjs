@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
+import { clockScript } from '../tests/own-day.mjs'
 import { probe } from './probe.mjs'
 
 const phone = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true }
@@ -18,6 +19,7 @@ export async function measure(browser, target) {
   await cdp.send('Network.enable')
   await cdp.send('Network.emulateNetworkConditions', network)
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await page.addInitScript(clockScript)
   await page.addInitScript(probe, target)
 
   const inPage = (name, ...values) => page.evaluate(([name, values]) => window.speed[name](...values), [name, values])
