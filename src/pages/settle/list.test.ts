@@ -62,7 +62,7 @@ test('an item that was edited anywhere has the list asked anew', async () => {
 })
 
 test('who cancels a settlement is told at the first tap that it was paid meanwhile', async () => {
-  const product = { productInfo: { id: '7', name: 'Kelly' }, count: 1, costPrice: 300, showLable: [] }
+  const product = { productInfo: { id: '7', name: 'Kelly' }, count: 1, costPrice: 300 }
   const customer = { id: '9', name: '王' }
   list.mockResolvedValue(
     ok({ list: [{ id: 's1', customer, paymentStatus: 1, products: [product] }], total: 1 } as never),
