@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import 'fake-indexeddb/auto'
 import { type ViteDevServer, createServer } from 'vite'
 import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
@@ -35,7 +36,7 @@ beforeAll(async () => {
   })
   server = await createServer({
     configFile: false,
-    resolve: { alias: { '@': new URL('../src', import.meta.url).pathname } },
+    resolve: { alias: { '@': fileURLToPath(new URL('../src', import.meta.url)) } },
     plugins: [sandbox()],
     optimizeDeps: { noDiscovery: true },
     server: { host: '127.0.0.1', port: 0, hmr: false },

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
@@ -98,7 +99,7 @@ const servers: Plugin = {
   },
   configurePreviewServer(server) {
     const { alias } = server.config.resolve
-    const loaded = runnerImport<Sandbox>(new URL('./app.ts', import.meta.url).pathname, {
+    const loaded = runnerImport<Sandbox>(fileURLToPath(new URL('./app.ts', import.meta.url)), {
       resolve: { alias },
       plugins: [contract()],
     }).then(({ module }) => module)

@@ -3,6 +3,7 @@
 // Name its address then: with the fonts of another machine all others would come out a little different.
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { chromium } from 'playwright-core'
 import sharp from 'sharp'
 import { needBrowser } from './tests/browser.mjs'
@@ -11,7 +12,7 @@ import { photographPages } from './pictures/guidance.mjs'
 import { icons } from './pictures/icons.mjs'
 import { launchPictures, pictures } from './pictures/list.mjs'
 
-process.chdir(new URL('..', import.meta.url).pathname)
+process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 const wanted = process.argv[2] ?? ''
 
 const encoded = (markup) => markup.replace(/[#<>]/g, encodeURIComponent)

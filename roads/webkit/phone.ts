@@ -4,6 +4,7 @@ import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { createServer } from 'node:net'
 import { setTimeout } from 'node:timers/promises'
+import { fileURLToPath } from 'node:url'
 import { test as anyTest, expect, inject, onTestFinished, vi } from 'vitest'
 import { hasWebKit } from '../../tools/tests/browser.mjs'
 import { prepare } from '../../tools/tests/sign-in'
@@ -34,7 +35,7 @@ async function startBrowser() {
       ...process.env,
       DISPLAY: `:${String(display).trim()}`,
       LANG: 'C.UTF-8',
-      XDG_CONFIG_HOME: new URL('.', import.meta.url).pathname, // its settings switch motions off
+      XDG_CONFIG_HOME: fileURLToPath(new URL('.', import.meta.url)), // its settings switch motions off
     },
   })
   onTestFinished(() => void driver.kill())
