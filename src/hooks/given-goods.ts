@@ -11,7 +11,7 @@ import { MISSING_RIGHT } from '@/utils/request/codes'
 import { quietly } from '@/utils/request/request'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
-import { onReturn } from './on-return'
+import { onSeen } from './on-seen'
 import { isSaving } from './save'
 
 /** Above the buttons there is room for two. */
@@ -113,7 +113,7 @@ export function useGivenGoods(
     return inShort(held.value.flatMap(({ id, text }) => (taking.some((good) => good.id === id) ? text : [])))
   })
   const renew = () => void ask().catch(console.error)
-  onReturn(renew)
+  onSeen(renew)
   /** For goods that the form has just loaded itself. */
   const lookAt = (asked: readonly GivenGood[], goods: GoodListItem[]) =>
     void hold(asked, goods, ++asks).catch(console.error)

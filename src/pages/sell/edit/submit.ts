@@ -1,7 +1,7 @@
 import { toRef, watch } from 'vue'
 import { GlobalEvents } from '@/configs/events'
 import { useCreated, useOrderCollection } from '@/hooks/order-collection'
-import { onWake } from '@/hooks/on-return'
+import { onWake } from '@/hooks/on-seen'
 import { useSave } from '@/hooks/save'
 import { isHidden } from '@/models/hidden'
 import { creditNews } from '@/models/open-money'

@@ -1,5 +1,5 @@
 import { StorageTypes } from '@/configs/storage-keys'
-import { onReturn } from '@/hooks/on-return'
+import { onSeen } from '@/hooks/on-seen'
 import type { HelpCenterItem, HomeBanner } from '@/models/home'
 import { loadWithCopy, kept } from '@/store/kept'
 import { renewRights } from '@/store/rights'
@@ -18,7 +18,7 @@ export function useHomeUpdates() {
   )
 
   let refreshed: number | undefined
-  onReturn(() => {
+  onSeen(() => {
     if (refreshed !== undefined && Date.now() - refreshed <= REFRESH_AFTER) return
     // On opening, the rights have just been loaded.
     if (refreshed !== undefined) void renewRights(REFRESH_AFTER)

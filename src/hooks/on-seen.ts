@@ -8,8 +8,8 @@ export function onWake(look: () => void) {
   onMounted(() => document.addEventListener('visibilitychange', back))
   onBeforeUnmount(() => document.removeEventListener('visibilitychange', back))
 }
-/** The same also for other pages, and when the page is first shown. */
-export function onReturn(look: () => void) {
+/** Calls `look` whenever the user gets to see the page: at first, and when he comes back from another page or app. */
+export function onSeen(look: () => void) {
   onShow(look)
   onWake(look)
 }
