@@ -30,7 +30,7 @@ interface Weather {
 }
 
 /**
- * Checks that each page can be opened, whatever the servers answer. Each kind of `weather` has a file of its own,
+ * Checks that each page can be opened, whatever the servers answer. Each kind of weather has a file of its own,
  * because files run at the same time.
  */
 export const sweep = ({ user, change, refusals, barriers }: Weather) =>

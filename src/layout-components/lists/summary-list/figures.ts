@@ -19,7 +19,7 @@ interface Rules {
   permission: PermissionCode[]
   open: () => unknown
 }
-/** The parts of a figure. They are loaded when the user opens them or, without `load`, taken from the summary. */
+/** The parts of a figure. They are loaded when the user opens them or, without `ask`, taken from the summary. */
 export interface Breakdown {
   ask?: Ask<object>
   lines: (data: object) => FigureLine[]
