@@ -33,11 +33,9 @@ test('a bag goes to appraisal from its page and comes back with result, place, c
   await showsAt(phone, good, appraisalMoves.appraising!.name)
   await reads(phone, '商品已在鉴定中', () => tapAt(phone, good, '添加鉴定'))
 
-  const [{ id }] = (
-    await (
-      await askAs(phone)
-    )('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })
-  ).list
+  const ask = await askAs(phone)
+  const { list } = await ask('Appraisal/GetAppraisalList', { type: 1, status: 2, sort: 1, select: {} })
+  const [{ id }] = list
   await open(phone, 'authenticate/edit/complete', { id })
   await tapAt(phone, finish, '请选择')
   await tapAt(phone, 'picker-pages/employee', /^周敏/, '确认')
@@ -64,9 +62,8 @@ test('a bag that a second phone has just sent to appraisal is refused by name, a
   await tapAt(phone, form, '鉴定中')
   const cycle = row(phone, '鉴定周期', form).getByRole('textbox')
   await cycle.fill('7')
-  await (
-    await askAs(phone)
-  )('Appraisal/AddInteriorAppraisal', begin)
+  const ask = await askAs(phone)
+  await ask('Appraisal/AddInteriorAppraisal', begin)
   await reads(phone, `「${bag.name}」已在鉴定中`, () => press(phone, '确认新增', form))
   expect(await cycle.inputValue()).toBe('7')
 })

@@ -24,9 +24,8 @@ test("three copies of a ring's label come out turned; the printer is remembered,
     showCodeMode: 1,
     templateStatus: 1,
   }
-  await (
-    await askAs(phone)
-  )('TemplatePrint/AddTemplatePrintInfo', template)
+  const ask = await askAs(phone)
+  await ask('TemplatePrint/AddTemplatePrintInfo', template)
   await press(phone, '打印', 'good/detail/detail')
   await tapAt(phone, 'modal/simple-picker', '戒指标签')
   await tapAt(phone, 'print-setPrinter', '选择打印机')

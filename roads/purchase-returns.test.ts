@@ -61,9 +61,8 @@ test('an item that was sold a moment ago stays, and so does the form', async () 
   await tapAt(phone, 'good/detail/detail', '采购退货')
   await tapAt(phone, form, '请选择', '客户召回')
   await pageOnTop(phone, form).locator('textarea').fill('连同表盒')
-  await (
-    await askAs(phone)
-  )('Order/AddOrderInfoNew', {
+  const ask = await askAs(phone)
+  await ask('Order/AddOrderInfoNew', {
     customerId: merchant.customers[0]!.customerId,
     shopId: merchant.shops[0]!.shopId,
     saleChannel2Id: '101',

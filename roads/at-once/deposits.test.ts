@@ -88,9 +88,8 @@ test.for<[done: string, operation: string, sent: object]>([
   const page = 'reserve/reserve-particulars/reserve-particulars'
   const phone = await openSignedIn('boss', `pages/${page}?id=${reserved.id}`)
   await showsAt(phone, page, '未开单')
-  await (
-    await askAs(phone)
-  )(operation, sent)
+  const ask = await askAs(phone)
+  await ask(operation, sent)
   await tapAt(phone, page, '销售开单')
   await showsAt(phone, 'sell/edit/edit', '该单没有可开单的商品')
   await back(phone, 'sell/edit/edit')

@@ -20,9 +20,8 @@ test.each<[string, string, (id: string) => object, string]>([
     .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good, Good]
   const phone = await openSignedIn('boss', `pages/${list}`)
   await showsAt(phone, list, new RegExp(`在途.{1,40}${showCode}`))
-  await (
-    await askAs(phone)
-  )(`Product/${operation}`, change(id))
+  const ask = await askAs(phone)
+  await ask(`Product/${operation}`, change(id))
   await pageOnTop(phone, list).getByText(showCode).first().tap()
   await showsAt(phone, item, shown)
   await back(phone, item)

@@ -50,9 +50,8 @@ test.each([
   if (tab) await pageOnTop(phone, list).getByRole('tab', { name: tab }).tap()
   const place = pageOnTop(phone, list).locator('[role=link]', { hasText: row })
   await place.first().waitFor()
-  await (
-    await askAs(phone, user)
-  )(operation, data)
+  const ask = await askAs(phone, user)
+  await ask(operation, data)
   await place.first().tap()
   await pageOnTop(phone, list).waitFor({ state: 'hidden' })
   await expect.poll(() => pageOnTop(phone).innerText()).toMatch(said)

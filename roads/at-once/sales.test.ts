@@ -93,9 +93,8 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
       dealPrice: '4000',
     }
     const phone = await openSignedIn('boss', '', { sharing })
-    await (
-      await askAs(phone)
-    )('Product/SavePriceInfo', [{ id, priceType: 1, price: product.sellPrice, remark: '' }])
+    const ask = await askAs(phone)
+    await ask('Product/SavePriceInfo', [{ id, priceType: 1, price: product.sellPrice, remark: '' }])
     await open(phone, form, { product })
     await tapAt(phone, form, '准确填写有助于生成客户画像')
     await pageOnTop(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()

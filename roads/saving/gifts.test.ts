@@ -30,9 +30,8 @@ test('who sets the stock of a gift hears of what a colleague has changed it to',
   const detail = 'gift/gift-detail'
   const phone = await openSignedIn('boss', `pages/${detail}?id=${id}&type=1`)
   await tapAt(phone, detail, '修改库存')
-  await (
-    await askAs(phone)
-  )('Gift/SaveGiftCountInfo', { id, count: count + 40 })
+  const ask = await askAs(phone)
+  await ask('Gift/SaveGiftCountInfo', { id, count: count + 40 })
   await pageOnTop(phone, detail)
     .getByRole('textbox', { name: '数量' })
     .fill(String(count + 1))
