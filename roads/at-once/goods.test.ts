@@ -6,7 +6,9 @@ import { agree, back, showsAt, tapAt } from '../hands'
 import { askAs, openSignedIn, pageOnTop } from '../phone'
 
 const merchant = seededWorld().merchants[0]!
-const free = merchant.goods.filter((good) => isFree(good) && good.productCount === 1)
+const newestFirst = merchant.goods.toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))
+/** As the list of goods has them. */
+const listed = newestFirst.filter(({ status, deleteTime }) => status < 4 && !deleteTime)
 const room = merchant.warehouses.find(({ name }) => name === '直播间仓')!
 
 test.each<[string, string, (id: string) => object, string]>([
@@ -15,9 +17,7 @@ test.each<[string, string, (id: string) => object, string]>([
   ['repriced', 'SavePriceInfo', (id) => [{ id, priceType: 1, price: '45678', remark: '' }], '45678'],
 ])('a list shows that a colleague has %s an item once its page has said so', async (_, operation, change, shown) => {
   const [list, item] = ['good/list/list', 'good/detail/detail']
-  const [{ id, showCode }, next] = merchant.goods
-    .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
-    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good, Good]
+  const [{ id, showCode }, next] = listed as [Good, Good]
   const phone = await openSignedIn('boss', `pages/${list}`)
   await showsAt(phone, list, new RegExp(`在途.{1,40}${showCode}`))
   const ask = await askAs(phone)
@@ -30,9 +30,7 @@ test.each<[string, string, (id: string) => object, string]>([
 
 test('an item that a colleague has deleted leaves the list once its page has said so', async () => {
   const [list, item] = ['good/list/list', 'good/detail/detail']
-  const [{ id, showCode }] = merchant.goods
-    .filter(({ status, deleteTime }) => status < 4 && !deleteTime)
-    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
+  const { id, showCode } = listed[0]!
   const phone = await openSignedIn('boss', `pages/${list}`)
   const row = pageOnTop(phone, list).getByText(showCode).first()
   await row.waitFor()
@@ -46,8 +44,7 @@ test('an item that a colleague has deleted leaves the list once its page has sai
 
 test('an item that arrives in another warehouse is shown there, also in the list of the former one', async () => {
   const [warehouses, list, item] = ['warehouse/list/list', 'good/list/list', 'good/detail/detail']
-  const [newest] = free.toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate))
-  const { id, showCode, wareHouseId } = newest!
+  const { id, showCode, wareHouseId } = newestFirst.find((good) => isFree(good) && good.productCount === 1)!
   const phone = await openSignedIn('boss', `pages/${warehouses}`)
   const ask = await askAs(phone)
   const products = [{ id, count: '1' }]
@@ -83,9 +80,7 @@ test.each<[string, task: number, status: number, choose: (phone: Page, name: str
     },
   ],
 ])('what a colleague has just sent away is not received by %s', async (_, task, status, choose) => {
-  const [{ id, name, showCode }] = merchant.goods
-    .filter((good) => good.status === status && !good.deleteTime && !isHeld(good))
-    .toSorted((one, other) => other.stockInDate.localeCompare(one.stockInDate)) as [Good]
+  const { id, name, showCode } = listed.find((good) => good.status === status && !isHeld(good))!
   const phone = await openSignedIn('boss', `pages/good/${batch}?id=${task}`)
   await pageOnTop(phone, batch).getByText(showCode).waitFor()
   const ask = await askAs(phone)

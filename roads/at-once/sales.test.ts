@@ -2,7 +2,22 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { isFree } from '../../sandbox/store/goods'
-import { agree, atTop, back, enterReceipt, giveUp, open, openTwo, outside, showsAt, tapAt } from '../hands'
+import {
+  agree,
+  atTop,
+  back,
+  chooseBuyer,
+  chooseChannel,
+  chooseShop,
+  collect,
+  enterReceipt,
+  giveUp,
+  open,
+  openTwo,
+  outside,
+  showsAt,
+  tapAt,
+} from '../hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop, pass } from '../phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -96,18 +111,11 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
     const ask = await askAs(phone)
     await ask('Product/SavePriceInfo', [{ id, priceType: 1, price: product.sellPrice, remark: '' }])
     await open(phone, form, { product })
-    await tapAt(phone, form, '准确填写有助于生成客户画像')
-    await pageOnTop(phone, 'picker-pages/customer-order').getByText(buyer).first().tap()
-    await tapAt(phone, form, '方便统计各渠道业绩')
-    await pageOnTop(phone, form).getByRole('dialog').getByText(/-/).first().tap()
-    await tapAt(phone, form, '请选择所属门店')
-    await pageOnTop(phone, form).getByRole('dialog').getByText(merchant.shops[0]!.shopName, { exact: true }).tap()
-    await tapAt(phone, form, '我方收取款项的账户明细')
-    const collection = pageOnTop(phone, 'picker-pages/collection-detail-merchants')
-    await collection.getByRole('switch').tap()
-    await collection.getByPlaceholder('请输入').first().fill('4000')
-    await collection.getByText('保存').tap()
-    await pageOnTop(phone, form).waitFor()
+    await chooseBuyer(phone, buyer)
+    await chooseChannel(phone)
+    await chooseShop(phone, merchant.shops[0]!.shopName)
+    await collect(phone, form, { wallet: 4000 })
+    await atTop(phone, form)
     return phone
   }
   const first = await sell(free[0]!)
