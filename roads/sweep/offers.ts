@@ -20,7 +20,7 @@ export const actionsOn = (path: string) => ({
  * Takes each action that the pages of these records offer, and saves the form that it opens. Answers what the server
  * refused, and the names of all actions by page.
  */
-export async function takeOffers(user: string, records: Sample[]) {
+async function takeOffers(user: string, records: Sample[]) {
   const { phone, open, tapOn, closeOthers, agreeToAll, takeFaults } = await openSweep({ user })
   const { takeRefused, takeStored } = await tryChanges(phone)
   const effects = new Effects()

@@ -4,7 +4,7 @@ import type { Effect } from './effects'
 import { tryChanges } from './try-changes'
 
 /** What is said after a success: the form closes soon. */
-export const SAVED = '操作成功'
+const SAVED = '操作成功'
 /** What is said because none of the changes arrives at the server. */
 const UNSENT = '网络不佳，请稍后重试'
 

@@ -48,7 +48,7 @@ export interface OtherCost extends Omit<OtherCostForm, 'productId'> {
 }
 
 /** The documents that have a record now. Several can: what is sold may still be in repair. */
-export interface DocumentsNow {
+interface DocumentsNow {
   /** With these it is on its way: to another warehouse, or to the shop from its provider or from a customer. */
   transfer?: Transfer
   parcel?: Parcel

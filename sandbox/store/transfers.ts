@@ -11,7 +11,7 @@ import { addRecord, inLog } from './records.ts'
 import { check, chosenGood, seesGood, seesMove } from './rights.ts'
 import { checkArrival, checkHere, checkMovable, isHere, put, settleArrived } from './whereabouts.ts'
 
-export interface TransferLine {
+interface TransferLine {
   good: Good
   count: number
   from: { id: string; name: string }

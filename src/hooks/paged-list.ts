@@ -78,7 +78,7 @@ interface PagedList<Row> {
 }
 
 /** What loading one row again has shown; "unknown" without an answer, or if the whole list has loaded meanwhile. */
-export type RenewedRow = 'same' | 'changed' | 'gone' | 'unknown'
+type RenewedRow = 'same' | 'changed' | 'gone' | 'unknown'
 
 /** So many pages load again at once so that the user keeps his place. */
 const MOST_KEPT = 25

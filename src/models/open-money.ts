@@ -97,7 +97,7 @@ const openDifference = ({ afterSalesShowAmount, afterSalesAmount, receiptInfo }:
 export const openMoney = ({ receivablesInfo }: Pick<SaleOrder, 'receivablesInfo'>, exchanges: Exchange[] = []) =>
   add(openIn(receivablesInfo), ...exchanges.map(openDifference))
 /** How much of what was paid too much elsewhere, 0 or below, counts for an `open` amount. */
-export const creditFor = (open: string, tooMuch: string) =>
+const creditFor = (open: string, tooMuch: string) =>
   compare(open, 0) <= 0 ? '0' : compare(add(open, tooMuch), 0) < 0 ? subtract(0, open) : tooMuch
 /** What is open of a sale and its exchanges, or, without an `id`, of the deposit for them. */
 export interface OpenAmount {

@@ -25,7 +25,7 @@ export interface Route {
 /** What closes the page: the user's back key or swipe, or the app's code. */
 export type Origin = 'backbutton' | 'navigateBack'
 
-export interface Hooks {
+interface Hooks {
   show: Set<() => void>
   hide: Set<() => void>
   return: Set<() => void>
