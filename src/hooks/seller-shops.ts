@@ -1,18 +1,9 @@
 import { type Ref, computed, watch } from 'vue'
 import { orgService } from '@/services/organisation'
 import { useUserStore } from '@/store/user'
+import { currentEmployee } from './current-employee'
 import { useRecord } from './record'
 import type { Named } from '@/models/named'
-
-/**
- * The user, who is the seller of an order unless he chooses somebody else. Before his profile has loaded, the session
- * has his id and name.
- */
-export function currentEmployee(): Named | undefined {
-  const { userInfo, user } = useUserStore()
-  const { userId: id, userName: name } = userInfo.userId ? userInfo : { ...user, userName: user.nickname }
-  return id ? { id, name } : undefined
-}
 
 /**
  * The shops of a seller, and the one that an order belongs to. With another seller the shop changes, too; a single shop

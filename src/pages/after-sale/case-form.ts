@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { useEdited } from '@/hooks/edited'
 import { useClosing } from '@/hooks/closed-record'
 import { joinRecords, useRecord } from '@/hooks/record'
-import { currentEmployee } from '@/hooks/seller-shops'
+import { currentEmployee } from '@/hooks/current-employee'
 import {
   type AfterSaleForm,
   type AfterSaleGoodLine,

@@ -1,4 +1,4 @@
-import { currentEmployee } from '@/hooks/seller-shops'
+import { currentEmployee } from '@/hooks/current-employee'
 import type { DailyExpense, DailyExpenseForm } from '@/models/finance'
 import { type Ask, createOnce, isCorrectedSince } from '@/saving/create-once'
 import { dailyIeService } from '@/services/daily-ie'

@@ -2,7 +2,7 @@ import { type InjectionKey, computed, inject, provide, reactive, ref, useTemplat
 import { afterPaint } from '@/hooks/after-paint'
 import { useEdited } from '@/hooks/edited'
 import { joinRecords, useRecord } from '@/hooks/record'
-import { currentEmployee } from '@/hooks/seller-shops'
+import { currentEmployee } from '@/hooks/current-employee'
 import type { PriceKey } from '@/models/good/price'
 import { type AnsweredForm, type LoadedGood, NewConditionId, clockCategoryId, withGroups } from '@/models/good/record'
 import {

@@ -1,4 +1,4 @@
-import { currentEmployee } from '@/hooks/seller-shops'
+import { currentEmployee } from '@/hooks/current-employee'
 import { toCollection } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
 import type { ProductParam } from '@/models/good/product-param'
