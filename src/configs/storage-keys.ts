@@ -79,21 +79,3 @@ const UNFINISHED_GOOD = 'VNX_UNFINISHED_GOODS_'
 export const mustSurvive = (key: string) => key === StorageTypes.VNX_ATTEMPTS || key.startsWith(UNFINISHED_GOOD)
 /** The Bluetooth label printer that was connected last: its address and name. */
 export const PRINT_DEVICE_KEY = 'VNX_PRINT_DEVICE'
-
-/** The last state of each form's switch "move to another warehouse". */
-export const ShiftingStateKeys = {
-  authenticate: 'AUTHENTICATE-SHIFTING-STATE',
-  curing: 'CURING-SHIFTING-STATE',
-  curingComplete: 'CURING-SHIFTING-STATE-COMPLETE',
-}
-
-/** Guidance pages that open once on each device; the key remembers it. */
-export const GuidanceTypes = {
-  ORGANIZATION: 'GUIDANCE_ORGANIZATION',
-  CUSTOMER: 'GUIDANCE_CUSTOMER',
-  PRODUCT_LIST: 'GUIDANCE_PRODUCT_LIST',
-  PRODUCT_DETAIL_CHANGE_NEW: 'GUIDANCE_PRODUCT_DETAIL_CHANGE_NEW',
-  SALE_ADD: 'GUIDANCE_SALE_ADD',
-  SALE_DETAIL: 'GUIDANCE_SALE_DETAIL',
-  INVENTORY_SEARCH: 'GUIDANCE_INVENTORY_SEARCH',
-}

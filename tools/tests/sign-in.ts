@@ -1,5 +1,6 @@
 import { password } from '../../sandbox/constants/sign-in'
-import { GuidanceTypes, StorageTypes } from '../../src/configs/storage-keys'
+import { GuidanceTypes } from '../../src/configs/guidance-types'
+import { StorageTypes } from '../../src/configs/storage-keys'
 
 const { VNX_SPLASH_SCREEN, VNX_CHAT_POSTER_STATE } = StorageTypes
 /** What the app explains once on each phone: itself, its chat, and some of its pages. */

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { startPages, tapText } from '@/components/testing'
-import { GuidanceTypes } from '@/configs/storage-keys'
+import { GuidanceTypes } from '@/configs/guidance-types'
 import { storage } from '@/device/storage'
 import type { CustomerListRow } from '@/models/customer/record'
 import { customerService } from '@/services/customer'
