@@ -89,7 +89,7 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     draft.taken = versions
     Object.assign(values, warning && valuesAtStart, valuesOf(offered))
     if (warning) void takeOverLastItem()
-    pictures.value!.showBanner()
+    pictures.value?.showBanner() // he may have left the form
   }
   /** The draft and its former versions. */
   async function findDraft() {
