@@ -4,6 +4,8 @@ import { matchesFile } from './effects'
 import { formPages, pagesWith, queries } from './queries'
 import { openForms } from './saving'
 
+/** A list may show it a moment after its rows. */
+const LIST_END = '没有更多了~'
 /** A batch for peers needs more than its form. */
 const lists = pagesWith(/新增|add-page|data-list/).filter(
   (path) => !formPages.includes(path) && !/picker|modal|peer-allocation/.test(path),
@@ -20,7 +22,8 @@ test('lists show what was added from them', patient, async () => {
       await open(list, queries[list])
       const add = `${page} :is(button:has-text("新增"), [aria-label^=新增]):visible`
       if (!(await phone.locator(add).count())) continue
-      const read = async () => (await phone.locator(page).innerText()).split('\n')
+      const read = async () =>
+        (await phone.locator(page).innerText()).split('\n').filter((line) => line && line !== LIST_END)
       const before = await read()
       await tapOn(add)
       const entries =
