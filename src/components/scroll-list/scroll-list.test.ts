@@ -66,3 +66,9 @@ test('an empty list says so', () => {
   show({ noData: true, noDataDescription: '暂无商品' })
   expect(document.body.textContent).toContain('暂无商品')
 })
+
+test('a failure is in view at the top of a long list, too', () => {
+  show({ failed: true })
+  const retry = document.querySelector('button.footer')!.getBoundingClientRect()
+  expect(retry.bottom).toBeLessThanOrEqual(innerHeight)
+})
