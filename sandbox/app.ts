@@ -2,7 +2,7 @@ import { setTimeout } from 'node:timers/promises'
 import { Hono, type Context as Request } from 'hono'
 import { listen } from './areas/chat-engine.ts'
 import { joined, type OpenOperations, type Operations } from './areas/operations.ts'
-import { checkSent, cutAnswer } from './contract.ts'
+import { checkNumbers, checkSent, cutAnswer } from './contract.ts'
 import { controls, takeFault, type Fault, type State } from './controls.ts'
 import { drawFlag } from './pictures/flags.ts'
 import { storage } from './storage.ts'
@@ -104,6 +104,7 @@ export function createSandbox({ isStrict = true } = {}) {
     const operation = c.req.method === 'GET' ? `GET ${c.req.path}` : c.req.path
     try {
       const body = await bodyOf(c)
+      checkNumbers(operation, body)
       if (isStrict && !c.req.header('In-Short')) checkSent(operation, body)
       const data = JSON.parse(json((await answer(operation, (body ?? {}) as never, c, state)) ?? null))
       // The official-price service answers 0 for a success.

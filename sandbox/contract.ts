@@ -66,6 +66,27 @@ function fitRecord(
   return fitted
 }
 
+/** The names of amounts, prices, counts and points in requests. */
+const numeric =
+  /^(amount|price|count|quantity|points|score|cost|income|expense|receivables?|deduct)$|(Amount|Price|Count|Quantity|Points?)$/
+const whole = /(count|quantity|points?|score)$/i
+/** Those that may be below 0; those of some operations only. */
+const belowZero = new Set(['adjustAmount', 'afterSalesAmount', '/api/CustomerWallet/AddAdjustWalletInfo amount'])
+function isNumber(operation: string, name: string, value: unknown) {
+  if (isNothing(value) || value === '') return true
+  const written = whole.test(name) ? /^-?\d+$/ : /^-?\d+(\.\d\d?)?$/
+  const mayBeBelow = belowZero.has(name) || belowZero.has(`${operation} ${name}`)
+  return written.test(String(value)) && (mayBeBelow || Number(value) >= 0)
+}
+/** Refuses numbers that no form sends, wherever they stand in a request. */
+export function checkNumbers(operation: string, sent: unknown, path = '') {
+  if (!isRecord(sent)) return
+  for (const [name, value] of Object.entries(sent)) {
+    if (isRecord(value)) checkNumbers(operation, value, `${path}${name}.`)
+    else if (numeric.test(name) && !isNumber(operation, name, value)) refuse(`参数有误：${path}${name}`, 400)
+  }
+}
+
 /** Refuses a request that isn't as declared, with the name of the field. */
 export function checkSent(operation: string, body: unknown) {
   const shape = contract.operations[operation]?.sent

@@ -94,8 +94,29 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
 it('keeps the price of a sale that points have paid a part of: they might cost more than it does', async () => {
   const given = await sale()
   const { id } = (await ask('Order/AddOrderInfoNew', given)).data.order
-  const cheaper = { ...given, id, products: [{ ...given.products[0], dealPrice: '5' }], receivables: '-5' }
+  const cheaper = { ...given, id, products: [{ ...given.products[0], dealPrice: '10' }], receivables: '0' }
   expect((await ask('Order/SaveOrderInfoNew', cheaper)).msg).toContain('不可修改成交价')
+})
+
+it('refuses numbers and people that no form of the shop sends, and books nothing', async () => {
+  const given = await sale()
+  const [line] = given.products
+  const [, peer] = seededWorld().merchants
+  const before = [await points('110002'), await wallet('110002')]
+  for (const forged of [
+    { receivablesInfo: { accounts: [], imgList: [], walletAmount: -50_000 } },
+    { products: [{ ...line, count: 'abc' }] },
+    { products: [{ ...line, count: '0' }] },
+    { products: [{ ...line, dealPrice: 'Infinity' }], dealAmount: 'Infinity' },
+    { usePoint: -100, pointDeductAmount: -10, receivables: '5010' },
+    { mainSellerId: peer!.employees[0]!.userId },
+    { subSellerIds: [peer!.employees[0]!.userId] },
+  ])
+    expect((await ask('Order/AddOrderInfoNew', { ...given, ...forged })).msg).toMatch(/有误|员工不存在/)
+  const goods = await ask('Product/AddProductInfo', { name: '包', status: 3, productCount: '-3' })
+  expect(goods).toMatchObject({ code: 400, msg: '参数有误：productCount' })
+  expect([await points('110002'), await wallet('110002')]).toEqual(before)
+  expect((await ask('Order/AddOrderInfoNew', given)).code).toBe(200)
 })
 
 it("marks a cancelled reservation in its item's history", async () => {

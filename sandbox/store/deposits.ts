@@ -27,6 +27,7 @@ import {
   worthOf,
 } from './money.ts'
 import { type OpenMoney, type Order, isCancelled, isKept, openOfAll, ownDocuments } from './orders.ts'
+import { checkStaff } from './organisation.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 
@@ -216,6 +217,7 @@ const newDeposit = (
   receipt: GivenCollection,
   time: string,
 ): Deposit => {
+  checkStaff(context.merchant, [values.mainSellerId, ...values.subSellerIds])
   const id = context.world.newId('deposit')
   const document = { id, showCode: `${depositKinds[kind].code}${id}` }
   return {
@@ -299,6 +301,8 @@ function furtherPieces({ merchant: { goods } }: Context, { lines }: Deposit) {
  */
 export function changeReservation(context: Context, deposit: Deposit, given: ChangedBooking) {
   if (stateOf(deposit) > 2) refuse('该预订单已开单或取消，不可编辑')
+  const sellers = { mainSellerId: given.mainSeller?.id, subSellerIds: given.subSellers?.map(({ id }) => id) ?? [] }
+  checkStaff(context.merchant, [sellers.mainSellerId, ...sellers.subSellerIds])
   const customerId = given.customer?.id ?? deposit.customerId
   // The deposit of what is sold would be given back to somebody else than it came from.
   if (customerId !== deposit.customerId && deposit.lines.some(({ saleId }) => saleId))
@@ -340,8 +344,7 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
     customerId,
     shopId,
     channelId: given.saleChannel2Id,
-    mainSellerId: given.mainSeller?.id,
-    subSellerIds: given.subSellers?.map(({ id }) => id) ?? [],
+    ...sellers,
     memo: given.memo,
   })
   note(context, deposit, 1, '编辑预订单')
@@ -394,6 +397,7 @@ export function createSourcing(context: Context, given: DepositMatchPayload, tim
 export function changeSourcing(context: Context, deposit: Deposit, given: DepositMatchPayload) {
   if (stateOf(deposit) !== 1) refuse('该找货单已找到商品或已结束，不可编辑')
   const [shopId, wish] = [checkShop(context, given.shopId), wishOf(given)]
+  checkStaff(context.merchant, [given.sellerId])
   recollect(context, deposit, given.receiptInfo, given.customerId ?? deposit.customerId)
   Object.assign(deposit, { customerId: given.customerId, shopId, mainSellerId: given.sellerId, wish })
   note(context, deposit, 1, '编辑找货单')

@@ -31,7 +31,7 @@ export function checkGifts({ merchant }: Pick<Context, 'merchant'>, wanted: { id
   if (new Set(wanted.map(({ id }) => id)).size < wanted.length) refuse('赠品重复')
   return wanted.map(({ id, count }) => {
     const gift = merchant.gifts.find((one) => one.id === id && isInUse(one) && !one.deleted) ?? refuse('赠品已停用')
-    if (!Number.isInteger(count) || count < 1) refuse(`赠品「${gift.name}」数量有误`)
+    if (count < 1) refuse(`赠品「${gift.name}」数量有误`)
     return gift.count < count ? refuse(`赠品「${gift.name}」库存不足`) : { gift, count }
   })
 }

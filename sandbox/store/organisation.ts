@@ -1,7 +1,7 @@
 import type { ChatUser } from '@/models/chat'
 import type { DepartmentRow, Employee as EmployeeRow, RoleRow } from '@/models/organisation'
 import type { RolePowers } from '@/models/role'
-import type { Asker, Context } from './context.ts'
+import { type Asker, type Context, refuse } from './context.ts'
 import type { Good } from './goods.ts'
 import type { Merchant } from './merchant.ts'
 import type { World } from './world.ts'
@@ -106,6 +106,11 @@ export const newWarehouse = (
   deptIds: new Set(),
 })
 
+/** Refuses a document that names somebody who doesn't work here. Who has worked stays an employee. */
+export function checkStaff({ employees }: Merchant, ids: (string | undefined)[]) {
+  const known = new Set(employees.map(({ userId }) => userId))
+  if (!ids.every((id) => !id || known.has(id))) refuse('员工不存在')
+}
 /** Whether somebody is super administrator: the merchant's owner, who is the first employee, or who got his role. */
 export const isSuperAdmin = ({ merchant, user }: Asker) => user.roleId === merchant.roles[0]!.id
 export const ownerOf = (world: World, merchant: Merchant): Context => ({

@@ -25,6 +25,7 @@ import {
 } from './money.ts'
 import { settleCancelled } from './open-money.ts'
 import { type Order, type OrderLine, dueOf, isCancelled, isKept, sumsOf } from './orders.ts'
+import { checkStaff } from './organisation.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { chosenGood } from './rights.ts'
@@ -53,8 +54,8 @@ function lineOf(
 ): OrderLine {
   const paid = deposit?.lines.find((one) => one.good.id === id && isWaiting(one))
   const good = paid?.good ?? chosenGood(context, id)
-  const pieces = parseInt(count) || 1
-  if (!(Number(dealPrice) >= 0)) refuse(`${called(good)}成交价有误`)
+  const pieces = Number(count)
+  if (!(pieces >= 1)) refuse(`${called(good)}数量有误`)
   if (paid) checkAboveDeposit(dealPrice, paid)
   if (paid && pieces > paid.count) refuse(`${called(good)}预订数量为${paid.count}件`)
   const own = paid && deposit!.kind
@@ -87,6 +88,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   const customer = activeCustomer(context, given.customerId, deposit?.customerId)
   if (deposit && customer.customerId !== deposit.customerId) refuse('原订单的客户已更换，请重新开单') // his deposit has paid for it
   const { shopId } = merchant.shops.find((shop) => shop.shopId === given.shopId) ?? refuse('请选择所属门店')
+  checkStaff(merchant, [given.mainSellerId, ...(given.subSellerIds ?? [])])
   if (!given.products.length) refuse('请选择商品')
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
@@ -244,6 +246,7 @@ function earnAnew(context: Context, { id, showCode, ...order }: Order, customerI
 export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (isCancelled(order)) refuse('该订单已取消')
   if (!isKept(order)) refuse('该订单商品已全部退回，不可编辑')
+  checkStaff(context.merchant, [given.mainSellerId, ...(given.subSellerIds ?? [])])
   const lines = order.lines.map((line) => {
     // A returned item may have been given out again in an exchange.
     const sent = isStillSold(line) ? given.products.find(({ id }) => id === line.good.id) : undefined
