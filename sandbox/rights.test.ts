@@ -155,18 +155,46 @@ const appraised = merchant.services.find((one) => one.kind === 'appraisal' && on
 const unsent = purchaseReturns.find((one) => !one.parcel.done)!
 const unpaid = settlements.find((one) => !isPaid(one) && activeLines(one).length)!
 it.each<[who: string, operation: string, body: object]>([
+  ['fengyu', 'ConsignmentSettlement/SaveSettlementOrder', { id: unpaid.id, settlementDate: unpaid.day }],
+  ['fengyu', 'ConsignmentSettlement/CancelSettlementOrder', { id: unpaid.id, detailsId: [] }],
   ['xukai', 'PurchaseReturn/SavePurchaseReturnInfo', { id: unsent.id, returnTime: unsent.day, receivablesInfo: {} }],
   ['xukai', 'PurchaseReturn/SaveShipmentInfo', { id: unsent.id, shipment: pickUp() }],
-  ['xukai', 'ConsignmentSettlement/SaveSettlementOrder', { id: unpaid.id, settlementDate: unpaid.day }],
+  ['tangli', 'BookedOrder/SaveBookedOrder', { id: reserved.id }],
+  ['tangli', 'BookedOrder/CancelBookedOrder', { id: reserved.id }],
+  ['tangli', 'DepositMatch/SaveDepositMatch', { id: waiting.id }],
+  ['tangli', 'DepositMatch/FindProduct', { id: waiting.id, productId: waiting.lines[0]!.good.id }],
+  ['tangli', 'DepositMatch/AgainMatch', { id: waiting.id }],
+  ['tangli', 'DepositMatch/CancelMatch', { id: waiting.id, cancelReason: 1 }],
+])('lets %s, who lacks its function, see the document, but refuses %s', async (who, operation, body) => {
+  const ask = await signIn(who)
+  const [area] = operation.split('/')
+  const details = { ConsignmentSettlement: 'GetSettlementOrderDetails', PurchaseReturn: 'GetPurchaseReturnDetails' }
+  const read = { ...details, BookedOrder: 'GetBookedOrderDetails', DepositMatch: 'GetDepositMatchDetails' }[area!]
+  expect(await ask(`${area}/${read}`, body)).toMatchObject({ code: 200 })
+  expect(await ask(operation, body)).toMatchObject({ code: 100401 })
+})
+
+it('names what was settled for an item only to who settles', async () => {
+  const costs = async (who: string) => {
+    const { data } = await (await signIn(who))('ConsignmentSettlement/GetSettlementOrderDetails', { id: unpaid.id })
+    return data.details[0].products[0].costShowPrice
+  }
+  expect([await costs('sales'), await costs('xukai')]).toEqual([expect.any(Number), null])
+})
+
+it.each<[who: string, operation: string, body: object]>([
+  ['qianlei', 'PurchaseReturn/SavePurchaseReturnInfo', { id: unsent.id, returnTime: unsent.day, receivablesInfo: {} }],
+  ['qianlei', 'PurchaseReturn/SaveShipmentInfo', { id: unsent.id, shipment: pickUp() }],
+  ['tangli', 'ConsignmentSettlement/SaveSettlementOrder', { id: unpaid.id, settlementDate: unpaid.day }],
   [
-    'xukai',
+    'tangli',
     'ConsignmentSettlement/CancelSettlementOrder',
     { id: unpaid.id, detailsId: activeLines(unpaid).map(({ line }) => line.good.id) },
   ],
-  ['manman', 'DepositMatch/AgainMatch', { id: waiting.id }],
-  ['manman', 'DepositMatch/FindProduct', { id: waiting.id, productId: waiting.lines[0]!.good.id }],
-  ['manman', 'DepositMatch/CancelMatch', { id: waiting.id, cancelReason: 1 }],
-  ['manman', 'BookedOrder/CancelBookedOrder', { id: reserved.id }],
+  ['sales', 'DepositMatch/AgainMatch', { id: waiting.id }],
+  ['sales', 'DepositMatch/FindProduct', { id: waiting.id, productId: waiting.lines[0]!.good.id }],
+  ['sales', 'DepositMatch/CancelMatch', { id: waiting.id, cancelReason: 1 }],
+  ['sales', 'BookedOrder/CancelBookedOrder', { id: reserved.id }],
   ['manman', 'Order/CancelOrder', { id: undelivered.id, isDeposit: 1 }],
   ['manman', 'DailyExpense/DelExpenseInfo', { id: merchant.dailyEntries.at(-1)!.id }],
   ['manman', 'Appraisal/CancelAppraisal', { id: appraised.id, reason: 1 }],
@@ -323,6 +351,14 @@ it.each<[operation: string, query: object]>([
     operations[`/IM/api/${operation}`]!(query as never, employeeWith('fengyu', rights))
   expect(read('peer_group')).not.toThrow()
   expect(read('products_manage')).toThrow('暂无该项数据查看权限')
+})
+
+it("lets a manager of the dealers' group lift the mutes of others, but not his own", () => {
+  const manager = { world, merchant, user: merchant.employees[0]!, token: '' }
+  const lift = (userId: string) => () =>
+    operations['/IM/api/AultraGroup/DelUltralGroupUserBanned']!({ userIds: [userId] } as never, manager)
+  expect(lift(merchant.employees[1]!.userId)).not.toThrow()
+  expect(lift(manager.user.userId)).toThrow('不可解除自己的禁言')
 })
 
 it.each(['Img', ''])("%sSearchProductList hides the merchant's own prices for peers, and only those", (kind) => {

@@ -155,6 +155,7 @@ export const operations: Operations = {
   },
   '/IM/api/AultraGroup/DelUltralGroupUserBanned': ({ userIds }, context) => {
     need(context, 'peer_group_manager')
+    if (userIds.includes(context.user.userId)) refuse('不可解除自己的禁言')
     for (const userId of userIds) context.world.chat.bans.delete(userId)
   },
   '/IM/api/AultraGroup/UltralGroupMessageRecall': ({ messageId }, context) => {

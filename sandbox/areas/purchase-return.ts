@@ -103,7 +103,12 @@ export const operations: Operations = {
   '/api/PurchaseReturn/AddPurchaseReturn': (given, context) => ({
     id: returnGoods(context, given).id,
   }),
-  '/api/PurchaseReturn/SavePurchaseReturnInfo': (given, context) => changeReturn(context, given),
-  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }, context) =>
-    sendReturn(context, findReturn(context, id), shipment),
+  '/api/PurchaseReturn/SavePurchaseReturnInfo': (given, context) => {
+    need(context, 'products_purchasereturn')
+    changeReturn(context, given)
+  },
+  '/api/PurchaseReturn/SaveShipmentInfo': ({ id, shipment }, context) => {
+    need(context, 'products_purchasereturn')
+    sendReturn(context, findReturn(context, id), shipment)
+  },
 }

@@ -12,6 +12,7 @@ import {
   depositsSum,
   estimateOf,
   findDeposit,
+  ownDeposit,
   reserve,
   stateOf,
 } from '../store/deposits.ts'
@@ -104,7 +105,7 @@ export const operations: Operations = {
     toEditedBooking(context, changeableDeposit(context, 'booked', id)),
   '/api/BookedOrder/GetBookedOrderDetails': ({ id }, context) => detailOf(context, findDeposit(context, 'booked', id)),
   '/api/BookedOrder/CancelBookedOrder': ({ id, ...choice }, context) =>
-    cancelDeposit(context, findDeposit(context, 'booked', id), choice),
+    cancelDeposit(context, ownDeposit(context, 'booked', id), choice),
   '/api/BookedOrder/GetOperatingRecord': ({ id, ...page }, context) =>
     paged(historyWithPayee(context, findDeposit(context, 'booked', id)), page),
 }

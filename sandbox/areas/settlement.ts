@@ -11,7 +11,7 @@ import {
 } from '@/models/settlement'
 import type { Context } from '../store/context.ts'
 import { type Good, searchedTexts } from '../store/goods.ts'
-import { knownGood, need, pricesFor, valueOrHidden, seesCost, seesGood } from '../store/rights.ts'
+import { knownGood, may, need, pricesFor, valueOrHidden, seesCost, seesGood } from '../store/rights.ts'
 import {
   type Settlement,
   activeLines,
@@ -73,7 +73,7 @@ const productOf = (context: Context, good: Good, count: number, cost: string): S
     },
     count,
     costPrice: hidden ? HIDDEN : cost,
-    costShowPrice: Number(cost),
+    ...(may(context, 'sale_settlement') && { costShowPrice: Number(cost) }), // whoever settles has to calculate with it
   }
 }
 const ownerOf = (context: Context, id: string) => {
@@ -235,10 +235,14 @@ export const operations: Operations = {
     need(context, 'sale_settlement')
     return { id: createSettlement(context, given).id }
   },
-  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }, context) =>
-    changeSettlement(context, findSettlement(context, id), given),
-  '/api/ConsignmentSettlement/CancelSettlementOrder': ({ id, detailsId, cancelMemo }, context) =>
-    cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo),
+  '/api/ConsignmentSettlement/SaveSettlementOrder': ({ id, ...given }, context) => {
+    need(context, 'sale_settlement')
+    changeSettlement(context, findSettlement(context, id), given)
+  },
+  '/api/ConsignmentSettlement/CancelSettlementOrder': ({ id, detailsId, cancelMemo }, context) => {
+    need(context, 'sale_settlement')
+    cancelSettlement(context, findSettlement(context, id), detailsId, cancelMemo)
+  },
   /** The payment to an item's provider; null if there is none, or if the user may not see the cost. */
   '/api/BgFinancial/GetPaymentDetailsByProductId': ({ id }, context) => {
     const good = knownGood(context, id)

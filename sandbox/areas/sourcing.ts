@@ -9,6 +9,7 @@ import {
   changeableDeposit,
   depositsSum,
   findDeposit,
+  ownDeposit,
   setFoundGood,
   createSourcing,
   restartSourcing,
@@ -113,10 +114,10 @@ export const operations: Operations = {
   '/api/DepositMatch/GetDepositMatchDetails': ({ id }, context) =>
     detailOf(context, findDeposit(context, 'matched', id)),
   '/api/DepositMatch/FindProduct': ({ id, productId }, context) =>
-    setFoundGood(context, findDeposit(context, 'matched', id), chosenGood(context, productId)),
-  '/api/DepositMatch/AgainMatch': ({ id }, context) => restartSourcing(context, findDeposit(context, 'matched', id)),
+    setFoundGood(context, ownDeposit(context, 'matched', id), chosenGood(context, productId)),
+  '/api/DepositMatch/AgainMatch': ({ id }, context) => restartSourcing(context, ownDeposit(context, 'matched', id)),
   '/api/DepositMatch/CancelMatch': ({ id, ...choice }, context) =>
-    cancelDeposit(context, findDeposit(context, 'matched', id), choice),
+    cancelDeposit(context, ownDeposit(context, 'matched', id), choice),
   '/api/DepositMatch/GetOperatingRecord': ({ id, ...page }, context) =>
     paged(historyWithPayee(context, findDeposit(context, 'matched', id)), page),
 }

@@ -29,7 +29,7 @@ import {
 import { type OpenMoney, type Order, isCancelled, isKept, openOfAll, ownDocuments } from './orders.ts'
 import { checkStaff } from './organisation.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
-import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
+import { changesDocument, check, chosenGood, need, seesDocument } from './rights.ts'
 
 // Reservations (`booked`) and sourcing orders (`matched`): the customer leaves a deposit for goods in stock, or for an
 // item that the shop has to find.
@@ -119,6 +119,7 @@ const depositKinds = {
     cancelled: AdjustType.cancelBook,
     event: GoodBusinessRecordType.RESERVATION,
     code: 'YD',
+    right: 'sale_booked',
     name: '预订单',
     records: ['addBooking', 'changeBooking', 'cancelBooking'],
   },
@@ -126,6 +127,7 @@ const depositKinds = {
     paid: AdjustType.find,
     cancelled: AdjustType.cancelFind,
     event: GoodBusinessRecordType.SOURCING,
+    right: 'sale_match',
     code: 'ZH',
     name: '找货单',
     records: ['addMatch', 'changeMatch', 'cancelMatch'],
@@ -141,8 +143,14 @@ export function findDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
   check(seesDocument(asker)(deposit))
   return deposit
 }
-export function changeableDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
+/** A deposit that the user may cancel, and sell from or source for: whoever has its function. */
+export function ownDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
   const deposit = findDeposit(asker, kind, id)
+  need(asker, depositKinds[kind].right)
+  return deposit
+}
+export function changeableDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
+  const deposit = ownDeposit(asker, kind, id)
   check(changesDocument(asker)(deposit))
   return deposit
 }
