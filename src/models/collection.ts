@@ -208,13 +208,17 @@ export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, b
     ...(isOtherWallet ? [paymentText({ name: '钱包抵扣', amount: wallet })] : []),
   ]
 }
-/** Whether two states of a collection have the same amounts, whoever has saved them. */
+/** Whether two states of a collection have the same amounts, paid in the same ways, whoever has saved them. */
 export function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
+  const moneyOf = (line: CollectionLine) => [
+    line.colSetAccId,
+    line.accountId,
+    Number(line.amount),
+    isByCode(line),
+    line.settlementStatus,
+  ]
   const [money, otherMoney] = [one, other].map(({ accounts, walletAmount }) =>
-    JSON.stringify([
-      Number(walletAmount ?? 0),
-      ...accounts.map((line) => [line.colSetAccId, line.accountId, Number(line.amount), line.settlementStatus]),
-    ]),
+    JSON.stringify([Number(walletAmount ?? 0), ...accounts.map(moneyOf)]),
   )
   return money === otherMoney
 }

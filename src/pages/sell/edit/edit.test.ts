@@ -4,7 +4,7 @@ import { GlobalEvents } from '@/configs/events'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { tap } from '@/components/testing'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
-import { newLine } from '@/models/collection'
+import { type CollectionLine, newLine } from '@/models/collection'
 import type { CustomerCard } from '@/models/customer/record'
 import type { GoodListItem } from '@/models/good/list'
 import type { Price } from '@/models/good/record'
@@ -109,9 +109,9 @@ const open = (query: string | Query) =>
 const prices = () => [...document.querySelectorAll<HTMLInputElement>('.form-good input')]
 const usePoints = () =>
   pick('积分抵现', 'pages/sell/edit/components/point-deduct-drawer-page', { deductAmount: 200, deductPoint: 2000 })
-const collect = (amount: string, walletAmount = 0) =>
+const collect = (amount: string, walletAmount = 0, colType: CollectionLine['colType'] = 1) =>
   pick('收款明细', 'pages/picker-pages/collection-detail-merchants', {
-    accounts: [{ ...newLine(), accountId: 'a', amount }],
+    accounts: [{ ...newLine(), accountId: 'a', amount, colType }],
     imgList: [],
     totalCollectionAmount: Number(amount) + walletAmount,
     walletAmount,
@@ -500,6 +500,18 @@ test('a collection that no longer fits what is due is asked about', async () => 
   await tap('确认开单')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(asked).toHaveLength(1)
+})
+
+test.each([
+  ['cash', 'a code', [1, 2], 'success-gathering'],
+  ['a code', 'cash', [2, 1], 'success'],
+] as const)('who takes %s, and then %s instead, has booked the latter', async (_, __, ways, next) => {
+  const send = add()
+  const shell = await open('bookId=B1')
+  for (const way of ways) await collect('1800', 0, way)
+  await tap('确认开单')
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe(`pages/sell/edit/${next}`))
+  expect(send.mock.lastCall![0].receivablesInfo.accounts).toMatchObject([{ accountId: 'a', colType: ways[1] }])
 })
 
 test.each([
