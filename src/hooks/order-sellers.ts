@@ -25,7 +25,11 @@ export function useOrderSellers(values: SoldBy, stored: () => StoredSale | undef
   const { channels, groupOf, ...loading } = useSaleChannels()
   /** The order's own shop holds as long as its seller stays the same. */
   const ownShop = () => (stored()?.mainSeller?.id === values.mainSeller?.id ? stored()?.shop : undefined)
-  const { shops, lacking, ...loadingShops } = useSellerShops(() => values.mainSeller, toRef(values, 'shopId'), ownShop)
+  const { shops, setSeller, lacking, ...loadingShops } = useSellerShops(
+    toRef(values, 'mainSeller'),
+    toRef(values, 'shopId'),
+    ownShop,
+  )
   /** The order's own channel may no longer be offered. */
   function chosenGroup() {
     const { saleChannel1, saleChannel2 } = stored() ?? {}
@@ -40,6 +44,7 @@ export function useOrderSellers(values: SoldBy, stored: () => StoredSale | undef
     /** The name of a chosen channel that is no longer offered. */
     formerChannel: () => channelOf(stored() ?? {}),
     shops,
+    setSeller,
     lacking,
     ...joinRecords(loading, loadingShops),
   }

@@ -12,12 +12,12 @@ import type { Named } from '@/models/named'
  * name. Of several shops the user chooses, unless `first` proposes the first.
  */
 export function useSellerShops(
-  seller: () => { id: string } | undefined,
+  seller: Ref<Named | undefined>,
   shopId: Ref<string | undefined>,
   own: () => { id: string; name?: string } | undefined = () => undefined,
   proposed?: 'first',
 ) {
-  const sellerId = () => seller()?.id || currentEmployee()?.id
+  const sellerId = () => seller.value?.id || currentEmployee()?.id
   async function load() {
     const userId = sellerId()!
     const answer = await orgService.getShopsByUserId({ userId })
@@ -39,8 +39,16 @@ export function useSellerShops(
     if (state.value === 'ready' && shops.value.every(({ id }) => id !== shopId.value))
       shopId.value = shops.value.length === 1 || proposed === 'first' ? shops.value[0]?.id : undefined
   })
+  /** The shop that the order had with each seller whom the user has replaced. */
+  const former = new Map<string | undefined, string | undefined>()
+  /** Another seller is chosen. One who comes back brings the shop with him. */
+  function setSeller(chosen?: Named) {
+    former.set(sellerId(), shopId.value)
+    seller.value = chosen
+    if (former.has(sellerId())) shopId.value = former.get(sellerId())
+  }
   /** The message for a missing shop, whose row may be hidden. */
   const lacking = (who = '主销售员') =>
     !shopId.value && shops.value.length < 2 ? `${who}没有所属门店，请更换${who}` : undefined
-  return { shops, lacking, state, reload }
+  return { shops, setSeller, lacking, state, reload }
 }

@@ -45,7 +45,7 @@ export function useCustomerForm(id?: string, customerType?: number) {
     const { shopId, maintainer } = customer.record.value ?? {}
     if (shopId && (maintainer || undefined) === values.maintainer?.id) return { id: shopId }
   }
-  const shops = useSellerShops(() => values.maintainer, toRef(values, 'shopId'), ownShop)
+  const shops = useSellerShops(toRef(values, 'maintainer'), toRef(values, 'shopId'), ownShop)
 
   return {
     values,

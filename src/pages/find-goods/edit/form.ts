@@ -94,7 +94,7 @@ export function useSourcingForm({ id, type }: SourcingEditProps) {
   })
   /** The order's own shop, which holds as long as its seller stays the same. */
   const ownShop = () => (stored.value?.seller?.id === values.seller?.id ? stored.value?.shop : undefined)
-  const shops = useSellerShops(() => values.seller, toRef(values, 'shopId'), ownShop, 'first')
+  const shops = useSellerShops(toRef(values, 'seller'), toRef(values, 'shopId'), ownShop, 'first')
 
   return {
     id,

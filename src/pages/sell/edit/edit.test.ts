@@ -527,6 +527,21 @@ test.each([
   expect(send).toHaveBeenCalledTimes(message ? 0 : 1)
 })
 
+test.each([
+  ['is', undefined, 's9'],
+  ['was, if the user has chosen another for it', 's1', 's1'],
+])('an order whose former seller is chosen again belongs to the shop where it %s', async (_, chosen, shopId) => {
+  const send = vi.spyOn(orderService, 'updateOrder').mockResolvedValue(ok(null))
+  await open('id=o1')
+  if (chosen) {
+    row('所属门店')!.querySelector<HTMLElement>('.picker-layout')!.click()
+    await tap(chosen)
+  }
+  for (const id of ['bo', 'anna']) await pick('主销售员', 'pages/picker-pages/employee', { id, name: id })
+  await tap('保存')
+  await vi.waitFor(() => expect(send.mock.lastCall?.[0]).toMatchObject({ mainSellerId: 'anna', shopId }))
+})
+
 test('nobody is the main seller and an assistant at once', async () => {
   await open('bookId=B1')
   await pick('辅助销售员', 'pages/picker-pages/employee', [
