@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
 import { h, nextTick, ref } from 'vue'
-import { lift, mountInPage } from '../testing'
+import { lift, mountInPage, tapAt } from '../testing'
 import VnxDragList from './vnx-drag-list.vue'
 
 const HEIGHT = 50
@@ -12,8 +12,8 @@ type List = {
   getList: () => string[]
 }
 
-/** A list in a page that scrolls. */
-async function show(rows: string[]) {
+/** A list in a page that scrolls. Its rows can't be dragged by their buttons. */
+async function show(rows: string[], onTap?: (item: string) => void) {
   const list = ref<List>()
   const held: boolean[] = []
   const page = mountInPage({
@@ -22,7 +22,13 @@ async function show(rows: string[]) {
         h(
           VnxDragList,
           { ref: list as never, itemHeight: HEIGHT, 'onUpdate:moveEnable': (now: boolean) => held.push(now) },
-          { 'drag-item': ({ item, id, sort }: { item: string; id: number; sort: number }) => `${id}${item}${sort}` },
+          {
+            'drag-item': ({ item, id, sort }: { item: string; id: number; sort: number }) => [
+              `${id}${item}${sort}`,
+              onTap &&
+                h('button', { onPointerdown: (event) => event.stopPropagation(), onClick: () => onTap(item) }, '移除'),
+            ],
+          },
         ),
         h('div', { style: 'height: 600px' }),
       ]),
@@ -63,6 +69,19 @@ test('a held row is dragged to its new place, the others make room', async () =>
   await lift()
   await vi.waitFor(() => expect(held).toEqual([true, false]))
   expect(list.getList()).toEqual(['a', 'd', 'b', 'c', 'e'])
+})
+
+test('after a drag the buttons of all rows can be tapped', async () => {
+  const tapped: string[] = []
+  const { row } = await show(['a', 'b', 'c'], (item) => tapped.push(item))
+  await drag(row('a'), HEIGHT)
+  await lift()
+  await vi.waitFor(() => expect(document.getAnimations()).toEqual([]))
+  for (const name of ['a', 'c']) {
+    const { x, y, width, height } = row(name).querySelector('button')!.getBoundingClientRect()
+    await tapAt([x + width / 2, y + height / 2])
+  }
+  expect(tapped).toEqual(['a', 'c'])
 })
 
 test('a row held at the edge brings the rest of the list, and no more of the page', async () => {
