@@ -5,12 +5,13 @@ import { usePage } from '@/shell'
 import AdjustPage from './adjust-page.vue'
 
 const empty = { render: () => null }
-const form = (balance: () => Promise<number>) => ({
+const form = (balance: () => Promise<number>, points = false) => ({
   render: () =>
     h(AdjustPage, {
       title: '',
       kind: 'wallet',
       customerId: '1',
+      points,
       balance,
       toForm: (form: object) => form,
       send: vi.fn(),
@@ -57,6 +58,17 @@ test('who takes away more than there is reads so at the amount, and is asked not
   const row = () => document.querySelector('[aria-label=调整金额]')!.textContent
   await expect.poll(row).toContain('余额不足，现为¥4')
   expect([shell.top()!.route.path, asked.mock.calls]).toEqual(['edit', []])
+})
+
+test('whether points may go below 0 is left to the server', async () => {
+  const asked: string[] = []
+  const confirm = { setup: () => (asked.push(usePage<{ message: string }>().query.message), () => null) }
+  const shell = await startPages({ list: empty, edit: form(async () => 4, true), 'pages/modal/confirm': confirm })
+  await shell.open('edit?balance=4')
+  await tap('减少')
+  fillAndSave()
+  await vi.waitFor(() => expect(asked).toEqual(['调整后积分将更新为\n-1']))
+  await shell.relaunch('list')
 })
 
 test('who adjusts a balance that a colleague has just changed hears of that before he confirms', async () => {
