@@ -4,7 +4,7 @@ import type { CheckItem, CheckList } from '@/models/count'
 import { isOffShelf } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, open, press, row, saved, showsAt, tapAt, reads } from './hands'
+import { agree, atTop, back, giveUp, open, press, row, saved, showsAt, tapAt, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 import { scanLabel } from './pictures/codes'
 
@@ -33,6 +33,18 @@ const figures = async (phone: Page, path: string) =>
         [],
       ),
   )
+
+test('a new count asks before the chosen warehouses are lost, and not about a search', async () => {
+  const phone = await openSignedIn('boss', plans)
+  await tapAt(phone, plans, '新增')
+  await pageOnTop(phone, form).getByPlaceholder('仓库名称').fill(branch!.name)
+  await Promise.all([phone.waitForResponse('**/GetWarehouseSelect'), phone.keyboard.press('Enter')])
+  await back(phone, form)
+  await tapAt(phone, plans, '新增')
+  await pageOnTop(phone, form).getByRole('button', { name: home!.name }).tap()
+  await giveUp(phone, form)
+  await atTop(phone, plans)
+})
 
 test('two people count a locked shop by hand, by scan and by search; what nobody finds is missing, and the rest sells again', async () => {
   const phone = await openSignedIn('boss', plans)

@@ -28,11 +28,11 @@ const entering = ['click', 'focusin', 'input']
 
 /**
  * Answers a function that says whether the user has entered anything in a form that isn't saved. `useEdited` knows that from
- * the values; any other form is compared with what it showed before he touched it.
+ * the values; any other form is compared with what it showed before he touched it, or with what `read` answered.
  */
-export function useUnsaved(form: () => HTMLElement | null | undefined) {
+export function useUnsaved(form: () => HTMLElement | null | undefined, read: () => unknown = () => shownIn(form())) {
   const page = usePage()
-  const entries = inject(formEntries, undefined) ?? useEntries(() => shownIn(form()))
+  const entries = inject(formEntries, undefined) ?? useEntries(read)
   watch(form, (now, before) => {
     for (const event of entering) {
       before?.removeEventListener(event, entries.begin, true)
