@@ -314,6 +314,13 @@ test('after a removal two things that a customer brings are still two', async ()
   })
 })
 
+test("a customer's item is known by its brand and category", async () => {
+  const products = [{ ...stored.products[0]!, showCode: 'W420001', brand: place('香奈儿'), category: place('单肩包') }]
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(ok({ ...stored, type: 2, products }))
+  await open(Complete, 'id=o1')
+  await says('香奈儿 | 单肩包')
+})
+
 test.each([
   ['edited', Edit],
   ['finished', Complete],
