@@ -307,11 +307,12 @@ export const toSentItem = ({
   price: cleanAmount(price),
 })
 const isStock = ({ type }: Pick<AppraisalForm, 'type'>) => type === OrderType.STOCK
+/** What has come out about an item. */
 const toResult = (
   form: AppraisalForm,
-  { warehouse, appraisalStatus, resultRemark, imgList, isAsyncRemark }: AppraisalFormItem,
+  { fittings, appraisalStatus, resultRemark, imgList, isAsyncRemark }: AppraisalFormItem,
 ) => ({
-  warehouseId: warehouse?.id,
+  ...(isStock(form) && { accessory: fittings }),
   appraisalStatus,
   remark: resultRemark,
   imgList,
@@ -342,10 +343,11 @@ export function toNewAppraisal(form: AppraisalForm) {
     appraiser: isDone && serverType === ServerType.IN_HOUSE ? idsOf(appraiser) : undefined,
     ...(isStock(form) && { isTransfer: flag(transfers) }),
     products: items.map((item) => ({
-      ...(isStock(form) ? { id: item.id, accessory: item.fittings } : toSentItem(item)),
+      ...(isStock(form) ? { id: item.id } : toSentItem(item)),
       ...amountsOf(item),
-      // The user may have chosen a result before he noticed that the appraisal only begins.
-      ...toResult(form, isDone ? item : { ...item, appraisalStatus: undefined }),
+      warehouseId: item.warehouse?.id,
+      // The user may have entered a result before he noticed that the appraisal only begins.
+      ...(isDone && toResult(form, item)),
     })),
   }
 }
@@ -397,8 +399,9 @@ export function toFinishedAppraisal(
     ...(isStock(form) && { isTransfer: flag(transfers) }),
     products: items.map((item) => ({
       id: item.id,
-      ...(isStock(form) ? { accessory: item.fittings } : toSentItem(item)),
+      ...(!isStock(form) && toSentItem(item)),
       ...amountsOf(item),
+      warehouseId: item.warehouse?.id,
       ...toResult(form, item),
     })),
   }

@@ -86,15 +86,18 @@ test('a result decides where an item goes, and what costs nothing any more has n
   })
 })
 
-test('an appraisal that only begins has no result, also if one was chosen before', async () => {
+test('an appraisal that only begins has no result, also if one was entered before', async () => {
   const send = vi.spyOn(authenticateService, 'addStockAppraisal').mockResolvedValue(ok(null))
   await open(Edit, `type=1&product=${encodeURIComponent(`~${JSON.stringify({ id: '1', name: 'Kelly' })}`)}`)
   await tap('未过')
+  await tapIn('.vnx-collapse > .head', '更多信息')
+  await tap('同步至商品备注')
+  type(document.querySelector('[role=group][aria-label="结果备注"] textarea')!, '五金磨损')
   await tap('鉴定中')
   type(field('鉴定周期'), '3')
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  expect(send.mock.calls[0]![0].products).toMatchObject([{ warehouseId: '鉴定室', appraisalStatus: undefined }])
+  expect(send.mock.calls[0]![0].products).toEqual([{ id: '1', cost: '', income: '', warehouseId: '鉴定室' }])
 })
 
 test('a new organisation brings its account, a chip fills only what is empty', async () => {
