@@ -51,7 +51,7 @@ export interface SkuDetail {
   vnxSkuNo?: string
 }
 
-/** Tells the stock-in form the values of a style. A missing key leaves the form's value, an empty text clears it. */
+/** Tells the stock-in form the values of a style, or that the item has none any more. */
 export const SKU_CHANGE_EVENT = 'SKU_CHANGE_EVENT'
 export interface SkuChange {
   sku?: BoundSku

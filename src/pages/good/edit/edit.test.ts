@@ -7,7 +7,7 @@ import { storage } from '@/device/storage'
 import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
-import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
+import { SKU_CHANGE_EVENT, type SkuChange, unlinked } from '@/models/good/sku'
 import { attemptsAt, settle } from '@/saving/attempts'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
@@ -857,7 +857,7 @@ test('what a style has filled in goes with it, unless the user has changed it', 
   expect(pictures()).toBe(0)
 })
 
-test('an item from the official prices whose style is corrected keeps nothing of the former style', async () => {
+test('an item from the official prices whose style is changed, and changed back, keeps nothing of the other one', async () => {
   useUserStore().permission.powerList.push('products_manage_editimg')
   const official = {
     name: 'Classic Flap 小号 米白',
@@ -870,13 +870,37 @@ test('an item from the official prices whose style is corrected keeps nothing of
   await open(`type=1&official=${encodeURIComponent(`~${JSON.stringify(official)}`)}`)
   const text = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
   const pictures = () => document.querySelectorAll('[aria-label^=删除图片]').length
-  const choose = (name: string, articleContent?: string) => (
-    bus.emit(SKU_CHANGE_EVENT, { fillType: 2, sku: { id: 'A1', name, type: 1 }, name, articleContent }),
+  const choose = (name: string, texts?: Partial<SkuChange>) => (
+    bus.emit(SKU_CHANGE_EVENT, { fillType: 2, sku: { id: 'A1', name, type: 1 }, name, ...texts }),
     nextTick()
   )
   await choose(official.name)
   expect([text('朋友圈文案'), pictures()]).toEqual(['小号，经典款式', 1])
-  await choose('Classic Flap 中号 黑色', '中号，容量大')
+  await choose('Classic Flap 中号 黑色', { articleContent: '中号，容量大', materialDescription: '荔枝皮' })
   expect(['商品名称', '商品颜色', '朋友圈文案'].map(text)).toEqual(['Classic Flap 中号 黑色', '', '中号，容量大'])
   expect(pictures()).toBe(0)
+  // The form for a new item has no row for the material's description.
+  const isStored = (material: string) => vi.waitFor(() => expect(JSON.stringify(copies)).toContain(material))
+  await isStored('荔枝皮')
+
+  await choose(official.name)
+  expect(['商品名称', '商品颜色', '朋友圈文案'].map(text)).toEqual([official.name, '米白', '小号，经典款式'])
+  expect(pictures()).toBe(1)
+  await isStored('羊皮')
+})
+
+test('a style that is taken off takes away what it has brought, and nothing that the user has entered', async () => {
+  await open('type=1')
+  const value = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
+  const facts = () => ['商品名称', '专柜价', '商品颜色', '尺寸'].map(value)
+  await write('商品颜色', '蓝色')
+  const style = { name: 'Classic Flap', shoppePrice: '81800', color: '黑色', dimension: '25cm' }
+  bus.emit(SKU_CHANGE_EVENT, { ...style, fillType: 2, sku: { id: 'V1', name: 'Classic Flap', type: 1 } })
+  await nextTick()
+  expect(facts()).toEqual(['Classic Flap', '81800', '黑色', '25cm'])
+  await write('尺寸', '26cm')
+  bus.emit(SKU_CHANGE_EVENT, unlinked)
+  await nextTick()
+  expect(facts()).toEqual(['', '', '蓝色', '26cm'])
+  expect(row('款式(SKU)').textContent).toContain('请选择')
 })

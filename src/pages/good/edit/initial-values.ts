@@ -3,6 +3,7 @@ import { afterPaint } from '@/hooks/after-paint'
 import type { OfficialGoodDraft } from '@/models/check-price'
 import type { GoodListItem } from '@/models/good/list'
 import type { LoadedGood, Media } from '@/models/good/record'
+import { inOneLine } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
@@ -14,7 +15,7 @@ import { fillPayAccount } from './pay-account'
 import { type GoodValues, valuesOf } from './values'
 
 /** Texts from the official prices may be too long. Not all of them have a row where the user could shorten them. */
-const maxLengths = { name: 50, dimension: 30, materialDescription: 30, color: 30, articleContent: 240 }
+const maxLengths = { dimension: 30, materialDescription: 30, color: 30, articleContent: 240 }
 const shortened = (texts: Partial<Record<keyof typeof maxLengths, string>>) =>
   Object.fromEntries(
     Object.entries(maxLengths).map(([key, length]) => [
@@ -24,9 +25,14 @@ const shortened = (texts: Partial<Record<keyof typeof maxLengths, string>>) =>
   )
 
 /** The form's values for an item from the official prices. */
-export const officialValues = ({ pictures = [], ...facts }: Partial<OfficialGoodDraft>): Partial<GoodValues> => ({
+export const officialValues = ({
+  pictures = [],
+  name = '',
+  ...facts
+}: Partial<OfficialGoodDraft>): Partial<GoodValues> => ({
   ...facts,
   ...shortened(facts),
+  name: inOneLine(name.slice(0, 50)), // as its field leaves it
   showimgUrlList: pictures.map((url): Media => ({ url, type: 1 })),
 })
 
