@@ -347,7 +347,7 @@ export function toNewAppraisal(form: AppraisalForm) {
       ...amountsOf(item),
       warehouseId: item.warehouse?.id,
       // The user may have entered a result before he noticed that the appraisal only begins.
-      ...(isDone && toResult(form, item)),
+      ...(isDone ? toResult(form, item) : { isAsyncRemark: flag(false) }),
     })),
   }
 }

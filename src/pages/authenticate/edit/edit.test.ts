@@ -97,7 +97,9 @@ test('an appraisal that only begins has no result, also if one was entered befor
   type(field('鉴定周期'), '3')
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  expect(send.mock.calls[0]![0].products).toEqual([{ id: '1', cost: '', income: '', warehouseId: '鉴定室' }])
+  expect(send.mock.calls[0]![0].products).toEqual([
+    { id: '1', cost: '', income: '', warehouseId: '鉴定室', isAsyncRemark: 2 },
+  ])
 })
 
 test('a new organisation brings its account, a chip fills only what is empty', async () => {
