@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { h } from 'vue'
+import '@/styles/base.css'
 import Qrcode from '../qrcode/qrcode.vue'
 import HtmlCanvas from './html-canvas.vue'
 
@@ -29,6 +30,19 @@ test('draws the named part, codes included, once for each id', async () => {
   expect(await pixel(base64, 0.001, 0.001)).toEqual([0, 0, 0, 255]) // the corner of the code
   await canvas.vm.setDomId('missing')
   expect(results[1]![0]).toEqual({ error: expect.stringContaining('失败') })
+})
+
+test('a text that is cut after two lines ends in "…"', async () => {
+  const style = 'width: 200px; font: 40px/50px monospace; color: rgb(0, 0, 0); background: rgb(255, 255, 255)'
+  const text = h('div', { id: 'text', style }, h('p', { class: 'two-lines' }, 'M'.repeat(99)))
+  const canvas = mount(HtmlCanvas, { slots: { default: () => text }, attachTo: document.body })
+  await canvas.vm.setDomId('text')
+  const { base64 } = canvas.emitted<[{ base64: string }]>('on-image-create')![0]![0]
+  /** The darkest pixel where the last letter of a line would stand, above its dots. */
+  const darkest = async (y: number) =>
+    Math.min(...(await Promise.all([0.86, 0.88, 0.9, 0.92, 0.94].map((x) => pixel(base64, x, y)))).map(([red]) => red!))
+  expect(await darkest(0.17)).toBeLessThan(100)
+  expect(await darkest(0.67)).toBe(255)
 })
 
 test('a code that cannot be drawn says so and is never complete', async () => {
