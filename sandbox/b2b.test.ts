@@ -116,6 +116,17 @@ it('shows peers an item only with the pictures for outsiders, wherever they find
   const url = '/storage/goods/outside.jpg'
   Object.assign(good, { showimgUrlList: [{ url, type: 1 }], isExternalShow: 1 })
   offerToPeers(good, true)
+  const all = { pageIndex: 1, pageSize: 500, page_index: 1, page_size: 500 }
+  const operations = joined(b2b, market, allocation)
+  const shown = (path: string, query: object) => {
+    const { list } = operations[path]!({ ...all, ...query } as never, other) as { list: Record<string, string>[] }
+    const found = list.find(({ productId, productCode }) => [productId, productCode].includes(good.id))
+    return found!.productImg ?? found!.imgUrl
+  }
+  const offered = [
+    shown('/api/B2BProducts/SearchProductList', {}),
+    shown('/market/api/SearchMarket/GetSearchMarketB2BSimilar', { skuNo: numberOf(styleOf(good)!) }),
+  ]
   const batch = sendBatch(owner, {
     priceType: 3,
     imgType: 2,
@@ -124,17 +135,5 @@ it('shows peers an item only with the pictures for outsiders, wherever they find
     products: [good.id],
   })
   fetchBatch(other, batch.code)
-
-  const all = { pageIndex: 1, pageSize: 500, page_index: 1, page_size: 500 }
-  const operations = joined(b2b, market, allocation)
-  const shown = (path: string, query: object) => {
-    const { list } = operations[path]!({ ...all, ...query } as never, other) as { list: Record<string, string>[] }
-    const found = list.find(({ productId, productCode }) => [productId, productCode].includes(good.id))
-    return found!.productImg ?? found!.imgUrl
-  }
-  expect([
-    shown('/api/B2BProducts/SearchProductList', {}),
-    shown('/market/api/SearchMarket/GetSearchMarketB2BSimilar', { skuNo: numberOf(styleOf(good)!) }),
-    shown('/api/PeerAllocation/GetAllocationInfo', { id: batch.id }),
-  ]).toEqual([url, url, url])
+  expect([...offered, shown('/api/PeerAllocation/GetAllocationInfo', { id: batch.id })]).toEqual([url, url, url])
 })

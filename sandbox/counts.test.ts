@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { pickUp } from '@/models/logistics'
+import { operations as counting } from './areas/count'
 import type { Context } from './store/context'
 import {
   beginCount,
@@ -46,7 +47,10 @@ it('counts a warehouse once at a time, books what is missing and sets all free',
 
   endCount(boss, plan.id)
   const { quantity, actualQuantity, extraQuantity, missingQuantity, remainingQuantity } = figuresOf(plan.lines)
-  expect([quantity, remainingQuantity]).toEqual([actualQuantity - extraQuantity + missingQuantity, 0])
+  expect(quantity).toBe(actualQuantity - extraQuantity + missingQuantity)
+  expect(remainingQuantity).toBe(missingQuantity - 1) // one was looked for and not found
+  const counted = counting['/api/StockCheck/GetCheckList']!({ id: plan.id, status: 1, pageIndex: -1 } as never, boss)
+  expect(counted).toMatchObject({ total: 3 })
   expect(goods.map((good) => [isHeld(good), good.productCount, good.events[0]!.businessId])).toEqual(
     stock.map((pieces) => [false, pieces, plan.id]),
   )

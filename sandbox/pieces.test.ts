@@ -540,7 +540,8 @@ it.each<[string, (order: Order, lent: Good) => unknown]>([
   ],
 ])('has all pieces at home of which a peer gave one back that he was billed for, once %s', (_, end) => {
   const lent = lend(bag).lines[0]!.received!
-  const order = buy(3)
+  const { customerId } = boss.merchant.customers.find(({ customerType }) => customerType === 2)!
+  const order = buy(3, bag, { customerId })
   giveBack({ id: lent.id, count: '1' })
   end(order, lent)
   bag.status = 3

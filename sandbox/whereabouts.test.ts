@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, test } from 'vitest'
 import type { CheckItem, WarehousesToCount } from '@/models/count'
 import type { GoodListItem } from '@/models/good/list'
+import type { ScannedGood } from '@/models/good/scanned-good'
 import type { PageData } from '@/utils/request/types'
 import { operations as counts } from './areas/count'
 import { operations as lists } from './areas/good/list'
@@ -17,12 +18,13 @@ import {
   removeBatch,
   renewCode,
   sendBatch,
+  takeBatchIntoStock,
 } from './store/allocations'
 import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
 import { cancelDeposit, reserve } from './store/deposits'
-import { type Good, goodsOf, isFree, marksOf } from './store/goods'
+import { type Good, goodsOf, isFree, isOnMarketplace, marksOf, offerToPeers, stockIn } from './store/goods'
 import type { Order } from './store/orders'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
@@ -67,9 +69,24 @@ const lend = (...goods: { id: string }[]) =>
     products: goods.map(({ id }) => id),
   })
 const giveAway = (good: Good) => fetchBatch(peer, lend(good).code)
-const sale = (good: Good, count = 1) =>
+/** A peer has it in his stock and sells it himself. */
+function lendOut(good: Good) {
+  giveAway(good)
+  takeBatchIntoStock(peer, good.documents.loan!, {
+    id: good.documents.loan!.id,
+    provider: peer.merchant.customers[0]!.customerId,
+    payAccount: '',
+    warehouse: peer.merchant.warehouses[0]!.warehouseId,
+    tag: [],
+    source: '4',
+    remark: '',
+    storageStatus: 1,
+  })
+}
+const buyerOf = (type: number) => boss.merchant.customers.find(({ customerType }) => customerType === type)!.customerId
+const sale = (good: Good, count = 1, customerId = buyerOf(1)) =>
   sell(boss, {
-    customerId: boss.merchant.customers[0]!.customerId,
+    customerId,
     shopId: boss.merchant.shops[0]!.shopId,
     saleChannel2Id: '101',
     shipmentStatus: 2,
@@ -80,7 +97,7 @@ const sale = (good: Good, count = 1) =>
   })
 const book = ({ id }: Good) =>
   reserve(boss, {
-    customerId: boss.merchant.customers[0]!.customerId,
+    customerId: buyerOf(1),
     shopId: boss.merchant.shops[0]!.shopId,
     saleChannel2Id: '101',
     memo: '',
@@ -125,6 +142,8 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
   ['lent twice', lend, lend, '已在调拨中'],
   ['lent while it is reserved', book, lend, '已被预订'],
   ['moved while a peer has it', giveAway, move, '已调拨给'],
+  ['sold to a customer while a peer sells it', lendOut, sale, '只能销售给同行'],
+  ['reserved for a customer while a peer sells it', lendOut, book, '只能销售给同行'],
   ['returned to its provider while a peer has it', giveAway, sendBack, '已调拨给'],
   ['moved twice', move, move, '已在途'],
   ['moved after its sale', sale, move, '已售出'],
@@ -133,6 +152,23 @@ test.each<[string, (good: Good) => unknown, (good: Good) => unknown, string]>([
   begin(bag)
   expect(() => then(bag)).toThrow(message)
   expect(() => then(bag)).toThrow(`${bag.showCode}「${bag.name}」`)
+})
+
+it('offers what a peer has to nobody else, and bills him for it', () => {
+  Object.assign(bag, { peerPrice: '90000' })
+  offerToPeers(bag, true)
+  const scanned = () =>
+    (goodStates['/api/Product/GetProductInfoByShowCode']!([bag.showCode], boss) as ScannedGood[]).map(
+      ({ productCode }) => productCode,
+    )
+  expect(isOnMarketplace(bag)).toBe(true)
+  lendOut(bag)
+  expect([isOnMarketplace(bag), scanned()]).toEqual([false, [bag.id]])
+  // Another piece has stayed: its label leads there.
+  const here = stockIn(boss, { ...bag }, 3)
+  Object.assign(here, { showCode: bag.showCode, documents: {} })
+  expect(scanned()).toEqual([here.id])
+  expect(sale(bag, 1, buyerOf(2)).lines[0]!.good).toBe(bag)
 })
 
 it('is in one transfer only, also after the arrival of its parcel was undone', () => {

@@ -158,7 +158,7 @@ export const operations: Operations = {
             ? GoodStatusCode.ON_SHELF
             : GoodStatusCode.OFF_SHELF,
         name: line.good.name,
-        status: line.returned < line.count ? 1 : 4,
+        status: line.returned ? 4 : 1,
         showCode: own ? line.good.shopGoodNo || line.good.showCode : '',
         price: prices.of(line),
         count: status === 2 ? line.returned : countOf(line),

@@ -9,7 +9,7 @@ import {
   endCount,
   figuresOf,
   findPlan,
-  isFound,
+  isCounted,
   isThere,
   lineByGood,
   lineNow,
@@ -130,7 +130,7 @@ export const operations: Operations = {
     const lines = visibleLines(context, plan).filter((line) => among(warehouseId, placeOf(line)))
     const found = lines.filter(
       (line) =>
-        (!status || isFound(line) === (status === 1)) &&
+        (!status || isCounted(line) === (status === 1)) &&
         (!checkItemsStatus || (checkItemsStatus === 1 ? surplusOf(line) > 0 : surplusOf(line) < 0)),
     )
     const { list, total } = paged(found, page)
@@ -154,14 +154,14 @@ export const operations: Operations = {
       .filter((one) => code && [one.id, one.showCode, one.shopGoodNo].includes(code))
       .map(lineOf(plan))
     // A label may stand for several records of an item: those that can be counted here come first, and before all the next one.
-    const here = found.filter(({ good }) => plan.warehouseIds.includes(good.wareHouseId) && isThere(good))
-    const line = here.find((one) => !isFound(one)) ?? here[0] ?? found[0] ?? refuse('未找到该商品')
+    const here = found.filter(({ good }) => plan.warehouseIds.includes(good.wareHouseId) && piecesThere(good))
+    const line = here.find((one) => !isCounted(one)) ?? here[0] ?? found[0] ?? refuse('未找到该商品')
     const item = itemOf(context, plan, line)
     const { remark, quantity, actualQuantity } = item.productInfo
     return {
       ...item,
       ...(line.operatorId && { operator: employeeOf(context, line.operatorId) }),
-      isStockChecked: isFound(line),
+      isStockChecked: isCounted(line),
       remark,
       stockCheckedTime: line.time?.replace(' ', 'T') ?? '',
       quantity,

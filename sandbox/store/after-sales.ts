@@ -41,7 +41,7 @@ import { type Parcel, addParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, seesDocument } from './rights.ts'
 import { dropReturned } from './settlements.ts'
-import { checkArrival } from './whereabouts.ts'
+import { checkArrival, checkBuyer } from './whereabouts.ts'
 
 /**
  * A return, an exchange or a refund of an order. An exchange has two records that refer to each other by `other`: one
@@ -203,15 +203,15 @@ function wantedLines(order: Order, { afterSalesType, returnProducts }: Given) {
   return wanted.length && new Set(wanted).size === wanted.length ? wanted : refuse('请选择商品')
 }
 /** The goods that an exchange gives out. */
-function outgoingLines(context: Context, { afterSalesType, products }: Given): OrderLine[] {
+function outgoingLines(context: Context, { customerId }: Order, { afterSalesType, products }: Given): OrderLine[] {
   if (afterSalesType !== AfterSaleKind.EXCHANGE) return []
   if (!products.length) refuse('请选择换出商品')
   const lines = products.map(({ id, dealPrice = '', count = '1' }) => {
-    const good = checkFree(chosenGood(context, id), Number(count) || 1)
+    const good = checkBuyer(context.merchant, checkFree(chosenGood(context, id), Number(count)), customerId)
     if (!(Number(dealPrice) >= 0) || dealPrice === '') refuse(`${called(good)}成交价有误`)
     return {
       good,
-      count: Number(count) || 1,
+      count: Number(count),
       sellPrice: good.sellPrice,
       dealPrice: Big(dealPrice).toFixed(),
       depositPrice: '0',
@@ -304,7 +304,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   if (isCancelled(order)) refuse('该订单已取消')
   if (!order.parcel.done) refuse('该订单未发货，不支持售后')
   const wanted = wantedLines(order, given)
-  const outgoing = outgoingLines(context, given)
+  const outgoing = outgoingLines(context, order, given)
   if (isRefund && order.cases.some((one) => one.kind === kind)) refuse('该订单已有退款操作')
 
   const finals = finalPricesOf(order)

@@ -18,6 +18,8 @@ export interface CountLine {
   quantity: number
   outside?: boolean
   found?: number
+  /** Nobody had counted it when the count ended. */
+  missed?: boolean
   remark: string
   operatorId?: string
   time?: string
@@ -38,6 +40,8 @@ export const isThere = (good: Good) => !isOffShelf(good) && !isInTransit(good)
 /** The warehouse of a line: what was counted there may have been moved since. */
 export const placeOf = ({ place, good }: CountLine) => place ?? good.wareHouseId
 export const isFound = ({ found }: CountLine) => found !== undefined
+/** Whether somebody has counted the item. */
+export const isCounted = (line: CountLine) => isFound(line) && !line.missed
 /** The pieces of an item that lie in its warehouse: those that a peer has don't. */
 export const piecesThere = (good: Good) => (isThere(good) && isHere(good) ? good.productCount : 0)
 /** The pieces of an item that should lie in the plan's warehouses. */
@@ -195,7 +199,7 @@ export function endCount(context: Asker, id: string, time = stamp()) {
   setFree(plan)
   plan.lines = linesOf(plan)
   for (const line of plan.lines.filter((one) => !isFound(one))) {
-    Object.assign(line, { found: 0, operatorId: context.user.userId, time, place: line.good.wareHouseId })
+    Object.assign(line, { found: 0, missed: true, operatorId: context.user.userId, time, place: line.good.wareHouseId })
     note(context, plan, line, '结束盘点', time)
   }
   plan.done = true
@@ -227,7 +231,7 @@ export const figuresOf = (lines: CountLine[]) => ({
   quantity: sum(lines, ({ quantity }) => quantity),
   actualQuantity: sum(lines, ({ found = 0 }) => found),
   remainingQuantity: sum(
-    lines.filter((line) => !isFound(line)),
+    lines.filter((line) => !isCounted(line)),
     ({ quantity }) => quantity,
   ),
   extraQuantity: sum(lines, (line) => Math.max(surplusOf(line), 0)),

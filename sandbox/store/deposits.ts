@@ -30,6 +30,7 @@ import { type OpenMoney, type Order, isCancelled, isKept, openOfAll, ownDocument
 import { checkStaff } from './organisation.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, need, seesDocument } from './rights.ts'
+import { checkBuyer } from './whereabouts.ts'
 
 // Reservations (`booked`) and sourcing orders (`matched`): the customer leaves a deposit for goods in stock, or for an
 // item that the shop has to find.
@@ -247,7 +248,9 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
   const { customerId } = activeCustomer(context, given.customerId ?? '')
   const shopId = checkShop(context, given.shopId)
   if (!given.products.length) refuse('请选择商品')
-  const lines = linesOf(given, (id, count) => checkFree(chosenGood(context, id), count))
+  const lines = linesOf(given, (id, count) =>
+    checkBuyer(context.merchant, checkFree(chosenGood(context, id), count), customerId),
+  )
   const { saleChannel2Id: channelId = refuse('请选择销售途径'), mainSellerId, subSellerIds = [], memo } = given
   const deposit = newDeposit(
     context,
@@ -412,6 +415,7 @@ export function changeSourcing(context: Context, deposit: Deposit, given: Deposi
 }
 export function setFoundGood(context: Context, deposit: Deposit, good: Good, time = stamp()) {
   if (stateOf(deposit) !== 1) refuse('该找货单不在找货中')
+  checkBuyer(context.merchant, good, deposit.customerId)
   if (good.status === 1)
     checkUnheld(good) // an item that was just added to the stock needn't be on the shelf yet
   else checkFree(good)

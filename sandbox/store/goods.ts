@@ -381,8 +381,9 @@ export const sharesGoods = ({ b2b }: Merchant) => b2b.syncInformation === 1
 /** The state on the marketplace, a `B2BUploadStatus`. */
 export const marketState = ({ isB2BSync, peerPrice }: Good) =>
   isB2BSync !== 1 ? 1 : reachesMinimumPrice(peerPrice) ? 3 : 2
-/** Whether other merchants see the item. */
-export const isOnMarketplace = (good: Good) => marketState(good) === 3 && !isOffShelf(good) && !good.deleteTime
+/** Whether other merchants see the item. While a peer has it, they don't. */
+export const isOnMarketplace = (good: Good) =>
+  marketState(good) === 3 && !isOffShelf(good) && !good.deleteTime && !good.documents.loan?.receiver
 /** The pictures and videos for outsiders. Only an item without any is shown with the merchant's own. */
 export const mediaForPeers = ({ imgUrlList, showimgUrlList, isExternalShow }: Good) =>
   isExternalShow === 1 && showimgUrlList.length ? showimgUrlList : imgUrlList
@@ -416,8 +417,11 @@ export function marksOf(good: Good): GoodMarks {
 export const channelsOf = ({ offeredOn }: Good): Partial<Record<ChannelKey, number>> =>
   Object.fromEntries(offeredOn.map((channel) => [channel, 1]))
 
-/** Moves an item to the recycle bin, from where it can be restored. */
-export const moveToRecycleBin = (good: Good, deleteTime = stamp()) => void (good.deleteTime = deleteTime)
+/** Moves an item to the recycle bin, from where it can be restored. Nobody has fetched it, if it was offered to a peer. */
+export function moveToRecycleBin(good: Good, deleteTime = stamp()) {
+  good.deleteTime = deleteTime
+  good.documents.loan = undefined
+}
 
 /** The number of pieces that are in stock, and of those that were added to it. */
 export const countInStock = (goods: Good[]) => goods.reduce((sum, good) => sum + inStock(good), 0)

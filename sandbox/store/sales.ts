@@ -30,6 +30,7 @@ import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcel
 import { addRecord, inLog, noteChange } from './records.ts'
 import { chosenGood } from './rights.ts'
 import { dropReturned } from './settlements.ts'
+import { checkBuyer } from './whereabouts.ts'
 
 /** What the form of a sale sends, of which a plain sale needs the first values. Its sums are checked against its lines. */
 type GivenOrder = Pick<
@@ -92,6 +93,7 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
   if (!given.products.length) refuse('请选择商品')
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
   if (new Set(lines.map(({ good }) => good)).size < lines.length) refuse('商品重复')
+  for (const { good } of lines) checkBuyer(merchant, good, customer.customerId)
   if (given.fenOrderNo && isBilled(merchant, given.fenOrderNo, lines)) refuse('该95分订单已开单')
 
   const [points, usePoint] = [given.pointDeductAmount ?? 0, given.usePoint ?? 0]

@@ -35,6 +35,13 @@ export const isHere = (good: Good) => !isOffShelf(good) && !good.documents.loan?
 export const checkHere = (good: Good) =>
   isHere(good) || isOffShelf(good) || refuse(`${called(good)}${nameOfLoan(good.documents.loan!)}`)
 
+/** Refuses to promise a customer what a peer has taken in and sells himself. Peers are billed for it. */
+export function checkBuyer({ customers }: Merchant, good: Good, buyer: string) {
+  const { loan } = good.documents
+  const isPeer = () => customers.find(({ customerId }) => customerId === buyer)?.customerType === 2
+  return loan?.stored && !isPeer() ? refuse(`${called(good)}${nameOfLoan(loan)}，只能销售给同行`) : good
+}
+
 /** Whether a peer has an item from this shop, perhaps through others. What he has bought is his own. */
 const isFrom = (shop: Shop, peer: Merchant, { showCode }: Good): boolean =>
   shop.world.allocations.some(

@@ -3,6 +3,7 @@ import { refuse } from '../../store/context.ts'
 import { type Good, goodsOf, inStock, isFree, marksOf, noteOperation } from '../../store/goods.ts'
 import { addRecord, inLog } from '../../store/records.ts'
 import { check, need, opensGood, pricesFor, seesGood } from '../../store/rights.ts'
+import { isHere } from '../../store/whereabouts.ts'
 import { daysAgo } from '../../utils/time.ts'
 import { shopOf, sourceOf, warehouseOf } from '../embedded.ts'
 import { type Operations, paged } from '../operations.ts'
@@ -19,9 +20,11 @@ export const operations: Operations = {
 
   '/api/Product/GetProductInfoByShowCode': (codes, context) => {
     const prices = pricesFor(context)
-    return goodsOf(context.merchant)
+    const found = goodsOf(context.merchant)
       .filter(({ showCode, shopGoodNo }) => codes.some((code) => code === showCode || (code && code === shopGoodNo)))
       .filter(opensGood(context))
+    // Whoever has the label before him has none of the pieces that a peer has.
+    return (found.some(isHere) ? found.filter(isHere) : found)
       .sort((one, other) => usability(other) - usability(one))
       .map((good) => ({
         productCode: good.id,
