@@ -49,7 +49,7 @@ it('finds what became of an item by its own number, and hides its cost from who 
     new Set(['backstage_operatelog', 'products_manage_select_all_warehouse', 'products_manage_sellprice']),
   )
   expect(
-    find(2)
+    find(2, boss.user, 'a-0815')
       .map(([title]) => title)
       .slice(0, 2),
   ).toEqual(['取消订单', '销售开单'])

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { ReceiptType } from '@/models/finance'
 import type { GoodListItem } from '@/models/good/list'
 import { type Ask, openSandbox } from './testing'
 
@@ -229,6 +230,9 @@ it.each([
   })
   const [{ id }] = await appraisals()
   expect((await ask('Appraisal/CancelAppraisal', { id, reason: 1, isTransfer: 2 })).msg).toContain(way)
+  const open = { type: 1, pageIndex: -1, select: { receiptStatus: [ReceiptType.UnGet] } }
+  const unpaid = (await ask('Appraisal/GetAppraisalList', open)).data.list.map((row: { id: string }) => row.id)
+  expect(unpaid.includes(id)).toBe(amount === '100')
 })
 
 it('forgets the channel of what a customer brought once it is taken away', async () => {

@@ -2,6 +2,7 @@ import type { PermissionCode } from '@/models/rights'
 import type { Context } from '../store/context.ts'
 import { type OperateRecord, recordTypes } from '../store/records.ts'
 import { may, need, seesPrice } from '../store/rights.ts'
+import { mentioned } from '../utils/filters.ts'
 import { grouped } from '../utils/grouped.ts'
 import { hideRows } from './embedded.ts'
 import { paged, type Operations } from './operations.ts'
@@ -24,7 +25,7 @@ function contentsFor(context: Context) {
  * translated.
  */
 const numbersOf = ({ merchant }: Context, words: string) =>
-  merchant.goods.filter(({ shopGoodNo }) => words && shopGoodNo.includes(words)).map(({ showCode }) => showCode)
+  merchant.goods.filter(({ shopGoodNo }) => words && mentioned(words, shopGoodNo)).map(({ showCode }) => showCode)
 
 export const operations: Operations = {
   '/api/OperateLog/GetOperateTypeList': ({ module }) => {
@@ -62,7 +63,7 @@ export const operations: Operations = {
         (!operator.length || operator.includes(entry.operatorId)) &&
         entry.operateTime.slice(0, 10) >= startTime &&
         entry.operateTime.slice(0, 10) <= endTime &&
-        contentsOf(entry).some(({ content }) => words.some((one) => content.includes(one)))
+        contentsOf(entry).some(({ content }) => words.some((one) => mentioned(one, content)))
       )
     })
     const latestFirst = found.reverse().sort((one, other) => other.operateTime.localeCompare(one.operateTime))

@@ -22,6 +22,7 @@ import {
 import { among, mentioned, within } from '../utils/filters.ts'
 import { momentOf } from '../utils/time.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
+import { openOrDone } from './order-list.ts'
 
 // Common parts of the answers about appraisals and maintenance.
 
@@ -116,7 +117,7 @@ export function searchServices(
       among(select.initiator, order.initiatorId) &&
       among(select.organization, order.organizationId) &&
       among(select.serverType, order.serverType) &&
-      among(select.receiptStatus, receiptOf(order)) &&
+      among(select.receiptStatus, openOrDone(receiptOf(order))) &&
       among(select.payStatus, payStateOf(order)) &&
       among(select.receiptVoucher, order.collection?.imgList.length ? 1 : 2) &&
       among(select.payVoucher, order.payment?.imgList.length ? 1 : 2) &&
