@@ -33,6 +33,13 @@ test('what was read ahead counts until the value changes', async () => {
   expect(await storage.getStorage('gone')).toBeUndefined()
 })
 
+test('a shared value that an older build has stored in another form is stored anew', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
+  await storage.setStorage('drafts', { draft: '手提包' })
+  for (const name of ['a', 'b']) await storage.updateStorage<string[]>('drafts', (list = []) => [...list, name])
+  expect(await storage.getStorage('drafts')).toEqual(['a', 'b'])
+})
+
 test('a lost connection is opened again; a storage that stays shut rejects', async () => {
   await storage.setStorage('key', 1)
   const open = vi.spyOn(indexedDB, 'open')

@@ -50,11 +50,18 @@ export const storage = {
     await withPlace(key, (place) => place.write(key, text))
   },
   /**
-   * Changes a value that all tabs share, so that none undoes what another has stored. A value that can't be read counts as
-   * missing.
+   * Changes a value that all tabs share, so that none undoes what another has stored. A value that can't be read, or that an
+   * older build of the app has stored in a form that `change` doesn't take, counts as missing.
    */
   async updateStorage<T>(key: string, change: (value?: T) => T): Promise<void> {
-    const next = (text?: string) => JSON.stringify(change(parsed(text)))
+    function next(text?: string) {
+      try {
+        return JSON.stringify(change(parsed(text)))
+      } catch (error) {
+        console.error(error)
+        return JSON.stringify(change())
+      }
+    }
     ahead.delete(key)
     await withPlace(key, async (place) =>
       place.update ? place.update(key, next) : place.write(key, next(await place.read(key))),

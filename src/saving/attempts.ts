@@ -41,18 +41,23 @@ let own: Attempt[] = []
 const settled = new Set<string>()
 
 const KEY = StorageTypes.VNX_ATTEMPTS
+/** What the phone has stored. Attempts from older builds of the app had no id. */
+const readable = (stored: unknown): Attempt[] =>
+  (Array.isArray(stored) ? stored : [])
+    .filter((one: Partial<Attempt> | null) => one?.kind && one.time && typeof (one.sent ?? '') === 'string')
+    .map((one: Attempt) => ({ ...one, id: one.id ?? `${one.kind} ${one.subject} ${one.time}` }))
 /** What this tab and others have sent, but of the others only what isn't over. */
-const withOwn = (stored: Attempt[], isOver: (attempt: Attempt) => boolean) =>
-  [...stored.filter((attempt) => attempt.tab !== ownTab && !isOver(attempt)), ...own].filter(isKept)
+const withOwn = (stored: unknown, isOver: (attempt: Attempt) => boolean) =>
+  [...readable(stored).filter((attempt) => attempt.tab !== ownTab && !isOver(attempt)), ...own].filter(isKept)
 async function store() {
   const openTabs = await otherTabs()
   const isOver = ({ id, tab }: Attempt) => settled.has(id) && !openTabs.includes(tab)
-  const change = (stored: Attempt[] = []) => withOwn(stored, isOver).map(({ here, ...attempt }) => attempt)
-  await storage.updateStorage(KEY, change).catch(console.error)
+  const change = (stored: unknown) => withOwn(stored, isOver).map(({ here, ...attempt }) => attempt)
+  await storage.updateStorage<unknown>(KEY, change).catch(console.error)
 }
 async function readAttempts() {
   const { userId } = session.ids()
-  const stored = (await storage.getStorage<Attempt[]>(KEY).catch(console.error)) ?? []
+  const stored = await storage.getStorage(KEY).catch(console.error)
   return withOwn(stored, ({ id }) => settled.has(id)).filter((attempt) => attempt.userId === userId)
 }
 

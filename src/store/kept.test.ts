@@ -101,3 +101,16 @@ test('nothing arrives in a session that has ended', async () => {
   await asking
   expect([name.value, await storage.getStorage('name')]).toEqual(['initial', 'copy'])
 })
+
+test.each([
+  ['without a field that is newer', { role: 'boss' }, { role: 'boss', rights: [] }],
+  ['with a text where a list stands now', { role: 'boss', rights: 'all' }, { role: 'boss', rights: [] }],
+  ['as a list', ['boss'], { role: '', rights: [] }],
+  ['as nothing', null, { role: '', rights: [] }],
+  ['with a field more', { role: '', rights: [1], scope: 2 }, { role: '', rights: [1], scope: 2 }],
+])('a copy that an older build has stored %s is read in the present form', async (_, copy, read) => {
+  const rights = kept<object>('rights', { role: '', rights: [] })
+  await storage.setStorage('rights', copy)
+  await rights.restore(() => false)
+  expect(rights.value).toEqual(read)
+})

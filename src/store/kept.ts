@@ -1,5 +1,6 @@
 import { type Ref, shallowRef } from 'vue'
 import { storage } from '@/device/storage'
+import { type Fields, isRecord } from '@/utils/merge'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -10,6 +11,22 @@ export type Kept<Value> = Ref<Value> & {
   forget(): void
   /** Takes the stored copy, unless `expired` says no or the value has changed meanwhile. */
   restore(expired: () => boolean): Promise<void>
+}
+
+/**
+ * A copy in the form that this build of the app reads: an older one may have stored it without some fields, or as something
+ * else.
+ */
+function inForm(copy: unknown, initial: unknown): unknown {
+  if (isRecord(initial)) {
+    const fields: Fields = isRecord(copy) ? copy : {}
+    return {
+      ...fields,
+      ...Object.fromEntries(Object.entries(initial).map(([key, one]) => [key, inForm(fields[key], one)])),
+    }
+  }
+  const isList = Array.isArray(initial)
+  return copy == null || isList !== Array.isArray(copy) || isRecord(copy) ? initial : copy
 }
 
 /** A value of a store with a copy on the phone, which the next start of the app begins with. */
@@ -27,7 +44,7 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
     async restore(expired: () => boolean) {
       const before = current.value
       const copy = await storage.getStorage<Value>(key).catch(console.error)
-      if (copy !== undefined && current.value === before && !expired()) current.value = copy
+      if (copy !== undefined && current.value === before && !expired()) current.value = inForm(copy, initial) as Value
     },
   })
 }

@@ -153,7 +153,10 @@ interface LatestRecord {
   messageId: number
   targetId: string
 }
-const latest = () => storage.getStorage<LatestRecord[]>(StorageTypes.VNX_CONVERSATION_LATEST).then((list = []) => list)
+async function latest() {
+  const kept = await storage.getStorage<LatestRecord[]>(StorageTypes.VNX_CONVERSATION_LATEST)
+  return Array.isArray(kept) ? kept : [] // an older build of the app may have kept something else
+}
 /** The last message of a conversation that the user has seen. */
 export const getLatestRecord = async (targetId: string) =>
   (await latest()).find((record) => record.targetId === targetId)?.messageId
