@@ -1,8 +1,10 @@
 import { type Ref, onBeforeUnmount, ref } from 'vue'
 import { closePage, usePage } from '@/shell'
+import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
+import { isToldSince } from '@/utils/told'
 import { leaveDone } from './success'
 
 /** In ms: how long the success message can be read before the page closes. */
@@ -32,6 +34,21 @@ const saving = new WeakSet<object>()
 /** Whether a page saves, or has saved and is about to close. */
 export const isSaving = (page: object) => saving.has(page)
 
+/**
+ * Takes a step for the user, who is told if it breaks off, whatever was thrown, unless he has been told why, or is being
+ * signed out. Answers what the step does, or undefined.
+ */
+export async function neverSilent<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
+  const [begun, number] = [performance.now(), session.number()]
+  try {
+    return await step()
+  } catch (error) {
+    console.error(error)
+    hideToast()
+    if (!isToldSince(begun) && number === session.number()) showToast({ message: '操作未完成，请重试' })
+  }
+}
+
 /** Not a computed value, which can't be set: a second tap would send again. */
 export type Lock = Ref<boolean> & { effect?: never }
 
@@ -52,10 +69,14 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
     const { code, data } = await options.send(row).finally(hideToast)
     if (code !== 200) return false
     if (!options.stays) page.done = true
-    if (options.done) {
-      await options.done(data, row)
-      return !options.stays
-    }
+    if (options.done)
+      try {
+        await options.done(data, row)
+        return !options.stays
+      } catch (error) {
+        if (options.stays) throw error
+        console.error(error) // it is saved: who heard of a failure would enter the same again
+      }
     showToast({ type: 'success', message: options.successText ?? '操作成功' })
     if (options.stays) return false
     timer = setTimeout(() => leaveDone(page, () => void closePage(page, options.closes)), LEAVE_AFTER)
@@ -66,12 +87,7 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
     if (lock.value) return
     lock.value = true
     saving.add(page)
-    try {
-      lock.value = await run(row as Row)
-    } catch (error) {
-      console.error(error)
-      lock.value = false
-    }
+    lock.value = !!(await neverSilent(() => run(row as Row)))
     if (!lock.value) saving.delete(page)
   }
   return { busy: lock, save }

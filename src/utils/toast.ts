@@ -1,5 +1,6 @@
 import { GlobalEvents } from '@/configs/events'
 import { bus, hideLoadingBox, showLoadingBox, showSystemToast } from '@/shell'
+import { noteMessage } from './told'
 
 export interface ToastOptions {
   message?: string
@@ -14,6 +15,7 @@ export interface ToastOptions {
 /** Shows a message in the frame of the top page. If the page has none, the shell shows it. */
 export function showToast(options: ToastOptions) {
   hideLoadingBox()
+  if (options.message && options.type !== 'loading') noteMessage()
   if (bus.emit(GlobalEvents.SHOW_TOAST, options)) return
   if (options.type === 'loading') showLoadingBox(options.message)
   else if (options.message) showSystemToast(options.message, options.duration)

@@ -4,11 +4,12 @@ import { h, reactive } from 'vue'
 import { startPages, tap } from '@/components/testing'
 import { useForm } from '@/hooks/edited'
 import { toChoices } from '@/models/role'
-import { useSave } from '@/hooks/save'
+import { type SaveOptions, useSave } from '@/hooks/save'
 import { showSuccess } from '@/hooks/success'
 import { ok } from '@/services/testing'
 import { usePage } from '@/shell'
 import type { ApiResponse } from '@/utils/request/types'
+import { showToast } from '@/utils/toast'
 
 const empty = { render: () => null }
 
@@ -71,6 +72,54 @@ test('a double tap sends once, also while the first tap still checks what was en
   for (const pass of checks) pass()
   await flushPromises()
   expect(send).toHaveBeenCalledOnce()
+})
+
+const breaks = () => {
+  throw new TypeError("can't read 'id' of undefined")
+}
+test.each<[string, Partial<SaveOptions<unknown, void>>, string]>([
+  ['while it is checked', { check: breaks }, '操作未完成，请重试'],
+  ['before anything is sent', { send: breaks }, '操作未完成，请重试'],
+  [
+    'after the user was told why',
+    {
+      send() {
+        showToast({ message: '库存不足' })
+        return breaks()
+      },
+    },
+    '库存不足',
+  ],
+])('a save that breaks off %s is never silent, and can be tried again', async (_, options, message) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const tries = vi.fn()
+  const form = {
+    setup() {
+      const { save, busy } = useSave({ send: async () => ok(null), ...options })
+      return () => h('button', { onClick: () => busy.value || (tries(), save()) }, '保存')
+    },
+  }
+  await startPages({ form })
+  for (const time of [1, 2]) {
+    await tap('保存')
+    await flushPromises()
+    expect([tries.mock.calls.length, document.body.textContent.trim()]).toEqual([time, `保存${message}`])
+  }
+})
+
+test('what breaks off after a save reports no failure: the user would enter the same again', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const form = {
+    setup() {
+      const { save } = useSave({ send: async () => ok(null), done: breaks })
+      return () => h('button', { onClick: () => save() }, '保存')
+    },
+  }
+  const shell = await startPages({ home: empty, form })
+  await shell.open('form')
+  await tap('保存')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('操作成功'))
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('home'), 5000)
 })
 
 test('what the user has entered is checked once more beside what a colleague has changed meanwhile', async () => {

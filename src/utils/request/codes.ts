@@ -1,5 +1,6 @@
 import { type Page, leavePage } from '@/shell'
 import { confirm } from '../dialogs'
+import { noteMessage } from '../told'
 import { endSession, session } from './session'
 import type { ApiResponse } from './types'
 
@@ -9,6 +10,7 @@ let dialogOpen = false
  * that it can still offer to keep what was entered.
  */
 export async function tellMissingRight(requestingPage?: Page) {
+  noteMessage()
   if (dialogOpen) return
   dialogOpen = true
   void session.renewRights()
