@@ -125,7 +125,7 @@ async function savedTwice(seed: number) {
   vi.mocked(confirm).mockImplementation(async ({ message }) =>
     !!made === !message?.includes('是否仍要提交') ? 'confirm' : 'cancel',
   )
-  setSession({ ...session, ids: () => ({ userId: `${seed}`, merchantId: '' }) })
+  setSession({ ...session, ids: () => ({ userId: `${seed}`, merchantId: '' }), userName: () => user.user.userName })
   openPages.mockReturnValue([{ route: {} }])
   const save = () =>
     makers[operation]!(form as never).catch((error) => {

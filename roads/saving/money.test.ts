@@ -6,7 +6,7 @@ import { isPaid, waitingItems } from '../../sandbox/store/settlements'
 import { refundState } from '../../sandbox/store/money'
 import { seededWorld } from '../../sandbox/seed/world'
 import { agree, open, press, row, saved, tapAt } from '../hands'
-import { openSignedIn, pageOnTop } from '../phone'
+import { askAs, openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce, newPayment } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -189,3 +189,21 @@ makesOnce([
     again: adjust(type, '生日'),
   })),
 ])
+
+test.each([
+  ['daily-ie/edit/edit', {}, '房租', 'DailyExpense/AddExpenseInfo'],
+  ['good/other-cost/edit', { productId: good.id }, '快递费', 'OtherCost/AddOtherCostInfo'],
+])('%s: what never arrived is sent, though a colleague has entered the same', async (form, query, type, path) => {
+  const operation = path.split('/')[1]!
+  const phone = await openSignedIn('boss', toUrl(`pages/${form}`, query))
+  await pageOnTop(phone, form).getByPlaceholder('0.00').fill('12.5')
+  await tapAt(phone, form, type)
+  const sent = phone.waitForRequest(`**/${operation}`)
+  await phone.route(`**/${operation}`, (route) => route.abort(), { times: 1 })
+  await Promise.all([phone.waitForEvent('requestfailed'), press(phone, '保存', form)])
+  await (
+    await askAs(phone, 'wuyue')
+  )(path, (await sent).postDataJSON())
+  await saved(phone, operation, () => press(phone, '保存', form))
+  await pageOnTop(phone, form).waitFor({ state: 'detached' })
+})

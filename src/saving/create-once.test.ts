@@ -3,11 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { ok } from '@/services/testing'
-import { readTime } from '@/utils/day'
+import { readTime, timeOf } from '@/utils/day'
 import { session, setSession } from '@/utils/request/session'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { createOnce, isMadeSince, sameDocument } from './create-once'
-import { wasKnown } from './known-records'
+import { createOnce, sameDocument } from './create-once'
+import { learnRecord } from './known-records'
+import { isMadeSince } from './origin'
 
 /** Each record is made on a page of its own, unless a test says otherwise. */
 const topPage = vi.hoisted(() => {
@@ -21,13 +22,19 @@ vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
 
 const send = vi.fn()
+/** Answers the lost record, null or undefined. */
 const find = vi.fn()
+async function* findAll(...asked: unknown[]) {
+  const found = await find(...asked)
+  if (found !== undefined) yield found && { found, id: undefined, maker: undefined, time: undefined }
+}
 const createGift = createOnce<{ name: string; memo?: string }, { id: string }>({
   kind: 'gift',
   subject: ({ name }) => name,
   send,
-  find,
+  find: findAll,
   question: () => ({}),
+  idOf: ({ id }) => id,
 })
 const signIn = (userId: string) => setSession({ ...session, ids: () => ({ userId, merchantId: '' }) })
 beforeEach(async () => {
@@ -237,8 +244,9 @@ async function openTab() {
     kind: 'gift',
     subject: () => '',
     send,
-    find,
+    find: findAll,
     question: () => ({}),
+    idOf: ({ id }) => id,
   })
 }
 test.each([
@@ -275,7 +283,9 @@ test('what the user has denied is not asked about again after the next loss', as
     kind: 'bag',
     subject: () => '',
     send,
-    find: async (_, __, since) => (wasKnown('denied', since) ? undefined : { id: 'denied' }),
+    async *find() {
+      yield { found: { id: 'denied' }, id: 'denied', maker: undefined, time: undefined }
+    },
     question: () => ({}),
     idOf: ({ id }) => id,
   })
@@ -286,6 +296,75 @@ test('what the user has denied is not asked about again after the next loss', as
   }
   await create({ name: '方巾' })
   expect([vi.mocked(confirm).mock.calls.length, send.mock.calls.length]).toEqual([1, 3])
+})
+
+const unknown = { id: undefined, maker: undefined, time: undefined }
+test.each([
+  ['a colleague has made', { maker: '陈浩' }, 0],
+  ['was there before', { time: '2020-01-01 09:00:00' }, 0],
+  ['the phone knew', { id: 'known' }, 0],
+  ['the user has made since', { maker: '安娜', time: timeOf(Date.now()) }, 1],
+  ['says nothing of its origin', {}, 1],
+])('a record like the lost one that %s: %o is asked about %i times', async (_, origin, times) => {
+  setSession({ ...session, userName: () => '安娜' })
+  learnRecord('known')
+  const create = createOnce<{ name: string }, { id: string }>({
+    kind: 'origin',
+    subject: () => '',
+    send,
+    async *find() {
+      yield { ...unknown, ...origin, found: { id: '1' } }
+    },
+    question: () => ({}),
+  })
+  lose()
+  await expect(create({ name: '方巾' })).rejects.toThrow()
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  await create({ name: '方巾' })
+  expect([vi.mocked(confirm).mock.calls.length, send.mock.calls.length]).toEqual([times, 2 - times])
+})
+
+test('the fee of a second parcel is not taken for that of the first, although no answer names an id', async () => {
+  const book: string[] = []
+  const addFee = createOnce<{ amount: string; imgList: string[] }, unknown>({
+    kind: 'fee',
+    subject: () => '',
+    send,
+    async *find({ amount }) {
+      for (const [at, found] of book.entries()) if (found === amount) yield { ...unknown, id: `fee ${at}`, found }
+    },
+    question: () => ({}),
+  })
+  send.mockImplementation(async ({ amount }) => ok((book.push(amount), null)))
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  await addFee({ amount: '12', imgList: ['first.jpg'] })
+  lose()
+  const second = { amount: '12', imgList: ['second.jpg'] }
+  await expect(addFee(second)).rejects.toThrow()
+  await addFee(second)
+  expect([book.length, vi.mocked(confirm).mock.calls.length]).toEqual([2, 0])
+
+  send.mockImplementationOnce(async ({ amount }) => Promise.reject(new Error(`no answer to ${book.push(amount)}`)))
+  await expect(addFee(second)).rejects.toThrow()
+  await addFee(second)
+  expect([book.length, vi.mocked(confirm).mock.calls.length]).toEqual([3, 1])
+})
+
+test.each([
+  ['had no id yet', [{ kind: 'gift', subject: '"方巾"', sent: '{"name":"方巾"}' }], 'cancel', 1],
+  ['had another form', [{ kind: 'gift', subject: '"方巾"', sent: '{"gift":{"name":"方巾"}}' }], 'confirm', 1],
+  ["can't be read", [{ kind: 'gift', subject: '"方巾"', sent: '{"name":' }], 'confirm', 1],
+  ['was something else', { 方巾: 1 }, 'cancel', 0],
+] as const)('what an older build has sent %s: it is asked about once at most', async (_, attempts, answer, times) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const stored = Array.isArray(attempts)
+    ? attempts.map((one) => ({ ...one, userId: 'anna', time: Date.now() }))
+    : attempts
+  await storage.setStorage(StorageTypes.VNX_ATTEMPTS, stored)
+  find.mockImplementation(async ({ name }) => name.trim() && { id: '1' })
+  vi.mocked(confirm).mockResolvedValue(answer)
+  for (let time = 0; time < 3; time++) await createGift({ name: '方巾' })
+  expect([vi.mocked(confirm).mock.calls.length, send.mock.calls.length]).toEqual([times, 3])
 })
 
 test('what several tabs have lost is found in a further one, the same first', async () => {

@@ -1,33 +1,19 @@
 import { isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
 import type { Price } from '@/models/good/record'
 import { isHidden } from '@/models/hidden'
-import type { ChangeHistory } from '@/models/operate-log'
 import type { Once } from '@/services/changes'
 import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { serverNow } from '@/utils/clock'
-import { readTime } from '@/utils/day'
 import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
 import { session } from '@/utils/request/session'
+import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { type Attempt, attemptsAt, keepAnswered, lostBy, sentAmong, settle } from './attempts'
 import { learnRecord } from './known-records'
-
-/**
- * Whether a record was made after an attempt. Two minutes of difference are allowed, because servers answer times
- * without seconds and clocks differ. Some lists only have the day, which counts until its end.
- */
-export const isMadeSince = (time: string, since: number) =>
-  (readTime(time.includes(':') ? time : `${time} 23:59:59`) ?? since) > since - 120_000
-
-/**
- * Whether a record was made after an attempt and then changed: a colleague may have corrected the lost one, so that it
- * isn't like the form any more.
- */
-export const isCorrectedSince = ({ list = [] }: ChangeHistory, since: number) =>
-  list.length > 1 && list.every(({ operateTime }) => isMadeSince(operateTime, since))
+import { type Origin, mayBeLost } from './origin'
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
@@ -35,6 +21,16 @@ export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
 /** A warning before a form is sent once more, such as of a record that was made and then cancelled. */
 export class Warning {
   constructor(readonly text: string) {}
+}
+
+/** A record like the lost one, which may also be another: its origin tells. */
+interface Candidate<Answer> extends Origin {
+  /** Stands for the lost answer; or a warning before the form is sent once more. */
+  found: Answer | Warning
+}
+/** Records of which the server tells neither who has made them nor when. */
+export function* ofUnknownOrigin<Row extends { id: string | undefined }>(rows: readonly Row[]) {
+  for (const found of rows) yield { found, id: found.id, maker: undefined, time: undefined }
 }
 
 interface CreateOnceOptions<Form, Answer> {
@@ -47,13 +43,14 @@ interface CreateOnceOptions<Form, Answer> {
   subject: (form: Form) => unknown
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
-   * Looks on the server for the record that was sent at `since`, and answers it in place of the lost answer. Null if
-   * this user may not search.
+   * Looks on the server for the records that are like the one that was sent at `since`, the likeliest first. The first one
+   * counts whose origin says that it may be the lost one (`mayBeLost`), and a warning only if there is no such record. Null
+   * if this user may not search.
    */
-  find: (form: Form, ask: Ask, since: number) => Promise<Answer | Warning | undefined | null>
+  find: (form: Form, ask: Ask, since: number) => AsyncIterable<Candidate<Answer> | null>
   /** Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. */
   question: (found: Answer) => ConfirmOptions
-  /** The id in an answer, by which `find` leaves out records that the phone knew before (`wasKnown`). */
+  /** The id in an answer: the record isn't taken for the next one that gets lost. */
   idOf?: (answer: Answer) => string
 }
 
@@ -113,7 +110,7 @@ export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown
 
 const ask: Ask = async (answering) => {
   const { code, data } = await answering
-  if (code !== 200 || data === null) throw new Error('the search for an earlier attempt failed')
+  if (code !== 200 || data === null) throw new RequestFailure(code, 'the search for an earlier attempt failed')
   return data
 }
 
@@ -137,6 +134,15 @@ const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
 /**
+ * What this phone has made without learning its id, and when first: the next one may be the same, such as the fee of a
+ * second parcel.
+ */
+const madeUnnamed = new Map<string, number>()
+/** A form without its pictures, which have new addresses each time, and without passwords. */
+const contentOf = (kind: string, form: object) =>
+  kind + JSON.stringify(form, (key, value: unknown) => (/img|image|files|pwd|password/i.test(key) ? undefined : value))
+
+/**
  * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
  * Before the same record is sent again, even from another page or after a restart, it is looked up on the server.
  */
@@ -148,6 +154,34 @@ export function createOnce<Form extends object, Answer>({
   question,
   idOf,
 }: CreateOnceOptions<Form, Answer>) {
+  /** The first record like the form that may be what an attempt has made; null if nobody can say. */
+  async function findLost({ time: since, here }: Attempt, form: () => Form) {
+    const number = session.number()
+    let warned: Candidate<Answer> | undefined
+    try {
+      for await (const candidate of find(form(), ask, since)) {
+        if (candidate && !mayBeLost(candidate, since)) continue
+        if (!(candidate?.found instanceof Warning)) return candidate
+        warned ??= candidate
+      }
+      return warned
+    } catch (error) {
+      // The user tries again on a better line. But an older build of the app may have sent what can't be looked for any more.
+      const isPassing = error instanceof RequestFailure && (here || error.statusCode < 0)
+      if (isPassing || number !== session.number()) throw error
+      console.error(error)
+      return null
+    }
+  }
+  /** Learns which records have been made since a moment that are like the form, before it is sent: they are others. */
+  async function learnOthers(form: Form, since: number) {
+    try {
+      for await (const candidate of find(form, ask, since)) if (candidate?.id) learnRecord(candidate.id)
+    } catch (error) {
+      console.error(error) // at worst the user is asked about another one
+    }
+  }
+
   /**
    * Asks whether the existing record is the one that the user means. Undefined: it is another one, so the form is sent.
    * `found` tells more of it than the answer to the first attempt.
@@ -159,18 +193,12 @@ export function createOnce<Form extends object, Answer>({
   ): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
     const answer = await confirm({ ...question(found), tellDismissal: true })
-    if (answer === 'cancel') {
-      learn({ code: 200, msg: '', data: existing }) // it isn't asked about again
-      return void showToast({ type: 'loading', message: '加载中' })
-    }
+    if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
     if (answer === 'confirm' && isCorrected) await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
   }
 
   const subjectOf = (form: Form) => JSON.stringify(subject(form))
-  const learn = ({ code, data }: ApiResponse<Answer>) => {
-    if (idOf && code === 200 && data) learnRecord(idOf(data))
-  }
 
   interface Retry {
     form: Form
@@ -192,11 +220,12 @@ export function createOnce<Form extends object, Answer>({
   /** Looks for the record of an earlier attempt, and asks whether it is meant. */
   async function askAbout(attempt: Attempt, { form, text, sentHere, arrived }: Retry): Promise<Fate> {
     const hasArrived = attempt.id === arrived?.attempt.id
-    const sentBefore = attempt.sent ? (JSON.parse(attempt.sent) as Form) : form
-    const found = await find(sentBefore, ask, attempt.time)
+    const sentBefore = () => (attempt.sent ? (JSON.parse(attempt.sent) as Form) : form)
+    const candidate = await findLost(attempt, sentBefore)
     // What was answered is only asked about if the form finds the same, and not another record of this subject.
     const mayBeOther = attempt.isAnswered && !hasArrived && attempt.sent !== text
-    if (mayBeOther && !isSame(await find(form, ask, attempt.time), found)) return { attempt, fate: 'other' }
+    if (mayBeOther && !isSame(await findLost(attempt, () => form), candidate)) return { attempt, fate: 'other' }
+    const found = candidate && candidate.found
     const existing = hasArrived ? (arrived!.data as Answer) : found
     if (existing === undefined) return { attempt, fate: 'missing' }
     const isUnknown = found instanceof Warning || (existing === null && !hasArrived)
@@ -204,6 +233,7 @@ export function createOnce<Form extends object, Answer>({
     const answer = isUnknown
       ? await warn(found instanceof Warning ? found : undefined)
       : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
+    if (answer?.code !== 0 && candidate?.id) learnRecord(candidate.id) // it isn't asked about again
     return { attempt, fate: 'asked', answer }
   }
 
@@ -219,13 +249,19 @@ export function createOnce<Form extends object, Answer>({
     return { answer: fates.at(-1)?.answer, missing: having('missing'), asked: having('asked'), others: having('other') }
   }
 
-  /** Sends the form of these pages. `since` is when it may have been sent first. */
-  async function sendNew(form: Form, { page, formPage }: { page?: number; formPage?: object }, since: number) {
+  /** Sends the form of these pages. It may have been sent before at these times, and still arrive. */
+  async function sendNew(form: Form, { page, formPage }: { page?: number; formPage?: object }, times: number[]) {
+    const content = contentOf(kind, form)
+    const before = madeUnnamed.get(content)
+    if (before) await learnOthers(form, before)
+    const since = Math.min(serverNow(), ...times)
     const attempt = await attemptsAt(kind, subjectOf(form)).remember(withoutSecrets(form), since)
     const answering = send(form as Once<Form>)
     attempt.here = { page, form: JSON.stringify(form), answering }
     const answer = await answering
-    learn(answer)
+    if (answer.code === 200)
+      if (idOf && answer.data) learnRecord(idOf(answer.data))
+      else madeUnnamed.set(content, before ?? since)
     // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
     const hasLeft = !openPages().some((open) => open === formPage)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
@@ -259,17 +295,13 @@ export function createOnce<Form extends object, Answer>({
         sentHere: lost?.here?.form,
         arrived,
       })
-      if (answer?.code === 200) {
-        learn(answer)
-        await settle(asked)
-      }
+      if (answer?.code === 200) await settle(asked)
       const refusal = answer ?? (isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果')))
       if (refusal) return refusal
       // Of what was answered and isn't meant, only the last one is still worth a search.
       await settle([...missing, ...asked, ...others.slice(0, -1)])
-      // What is missing may still arrive.
-      const times = subjectText === subjectOf(form) ? missing.map(({ time }) => time) : []
-      return sendNew(form, { page, formPage }, Math.min(serverNow(), ...times))
+      const isSubject = subjectText === subjectOf(form)
+      return sendNew(form, { page, formPage }, isSubject ? missing.map(({ time }) => time) : [])
     })
   }
   /** Whether this phone has sent the record before and doesn't know what has become of it. */

@@ -24,6 +24,7 @@ import { orderService } from '@/services/order'
 import { add, compare, multiply } from '@/utils/money'
 import { isGone } from '@/utils/request/codes'
 import { ifAllowed, inSteps } from '@/utils/request/request'
+import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 
 /** An order with what is open between the shop and its customer, over all documents that belong to it. */
@@ -44,7 +45,7 @@ export type OrderWithMoney = SaleOrder & {
 /** Loads a document that belongs to another one; null if the user may not see it, or if it was deleted. */
 export async function loadRelated<Document>(load: () => Promise<ApiResponse<Document>>) {
   const answer = await ifAllowed(load)
-  if (!answer.data && !isGone(answer)) throw new Error(answer.msg)
+  if (!answer.data && !isGone(answer)) throw new RequestFailure(answer.code, answer.msg)
   return answer.data
 }
 

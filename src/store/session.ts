@@ -20,6 +20,7 @@ export function connectSession() {
     end: signOut,
     signInPage: () => app.getLoginPath,
     ids: () => ({ userId: user.user.userId, merchantId: user.permission.memberInfo.merchantId }),
+    userName: () => user.userInfo.userName,
     async uploadToken() {
       await app.getQiniuToken()
       return app.qiniu

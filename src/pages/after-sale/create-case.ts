@@ -2,6 +2,7 @@ import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/afte
 import type { SaleOrder } from '@/models/order/record'
 import { createOnce, hasAmount, sameDocument } from '@/saving/create-once'
 import { wasKnown } from '@/saving/known-records'
+import { madeAt } from '@/saving/origin'
 import { loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
 import { orderService } from '@/services/order'
@@ -24,12 +25,14 @@ export function isKnownTo(
   return !hasOldOnly && returnProducts.every(isBack)
 }
 
+const historyOf = (id: string) => afterSaleService.getAfterSaleRecord({ id, pageIndex: 1, pageSize: 100 })
+
 /** Books a return, an exchange or a refund, and only once: its order tells what has become of it. */
 export const createCase = createOnce({
   kind: 'afterSale',
   subject: ({ orderId, afterSalesType }: NewAfterSale) => [orderId, afterSalesType],
   send: (form) => afterSaleService.addAfterSale(form),
-  async find(sent, ask, since): Promise<unknown> {
+  async *find(sent, ask, since) {
     const order = await ask(orderService.getOrderDetail({ id: sent.orderId }))
     if (!isKnownTo(order, sent, (id) => wasKnown(id, since))) return
     const found = order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType)
@@ -40,7 +43,9 @@ export const createCase = createOnce({
       sent.afterSalesType === AfterSaleKind.REFUND &&
       !!details &&
       !hasAmount(details.afterSalesAmount, sent.afterSalesAmount)
-    return isOther ? undefined : (details ?? found ?? {})
+    if (isOther) return
+    const time = found && (await madeAt(() => historyOf(found.id)))
+    yield { found: details ?? found ?? {}, id: found?.id, maker: undefined, time }
   },
   question: sameDocument('售后单', '不是，继续提交'),
 })

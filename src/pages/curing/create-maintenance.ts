@@ -2,7 +2,8 @@ import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { allRows } from '@/saving/all-rows'
-import { type Warning, cancelledSince, createOnce, isMadeSince, sameDocument } from '@/saving/create-once'
+import { cancelledSince, createOnce, sameDocument } from '@/saving/create-once'
+import { historyOf, isMadeSince } from '@/saving/origin'
 import { maintainService } from '@/services/maintain'
 import { yesterday } from '@/utils/day'
 import { maintainSections } from './sections'
@@ -17,7 +18,7 @@ export const createMaintenance = createOnce({
   kind: 'maintenance',
   subject: ({ customerId, products: [sent] }: NewMaintenance) => ('id' in sent! ? sent.id : customerId),
   send: (form) => (isStock(form) ? maintainService.addStockMaintain(form) : maintainService.addExternalMaintain(form)),
-  async find({ products }, ask, since): Promise<unknown> {
+  async *find({ products }, ask, since) {
     const [sent] = products
     const query = {
       type: 'id' in sent! ? OrderType.STOCK : OrderType.CUSTOMER,
@@ -26,7 +27,6 @@ export const createMaintenance = createOnce({
       keyWords: '',
       select: { ...toSelect<MaintainListSelect>(maintainSections(), {}), createStartTime: yesterday(since) },
     }
-    let warning: Warning | undefined
     for await (const row of allRows((paging) => maintainService.loadMaintainList({ ...paging, ...query }))) {
       const isCancelled = row.maintainStatus === MaintainStatus.CANCELLED
       // The same goods may have been maintained before; what a customer has paid may lie in his wallet.
@@ -36,10 +36,12 @@ export const createMaintenance = createOnce({
       // The list shows neither the item's id nor all photos, so that each order has to be loaded.
       const order = await ask(maintainService.loadMaintainDetail({ id: row.id }))
       if ('id' in sent! ? order.products[0]?.id !== sent.id : !areSameItems(products, order.products)) continue
-      if (!isCancelled) return order
-      warning ??= cancelledSince('养护单', order)
+      const { id } = row
+      const [beginning] = await historyOf(() => maintainService.loadMaintainRecord({ id, pageIndex: -1 }))
+      const found = isCancelled ? cancelledSince('养护单', order) : order
+      // This history has the employee where others have a label.
+      yield { found, id, maker: beginning?.contents[0]?.label, time: beginning?.operateTime }
     }
-    return warning
   },
   question: sameDocument('养护单', '不是，继续新增'),
 })

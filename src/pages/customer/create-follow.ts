@@ -7,11 +7,11 @@ export const createFollow = createOnce({
   kind: 'follow-up',
   subject: ({ customerId, followDate }: SavedFollow) => [customerId, followDate],
   send: (follow) => customerService.addCustomerFollow(follow),
-  async find({ customerId, followDate, followContent }, ask): Promise<unknown> {
+  async *find({ customerId, followDate, followContent }, ask) {
     const { datas = [] } = await ask(customerService.getCustomerFollowList({ id: customerId }))
-    return datas.find(
-      (followUp) => followUp.followDate.startsWith(followDate) && followUp.followContent === followContent,
-    )
+    for (const found of datas)
+      if (found.followDate.startsWith(followDate) && found.followContent === followContent)
+        yield { found, id: found.id, maker: found.customerFollowPeople, time: undefined }
   },
   question: () => ({
     title: '跟进可能已保存',

@@ -1,5 +1,5 @@
 import type { GiftForm } from '@/models/order/record'
-import { createOnce, isMadeSince } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
 import { orderService } from '@/services/order'
 
 /** Adds a gift, once: a lost one is recognised by its name. */
@@ -7,9 +7,10 @@ export const createGift = createOnce({
   kind: 'gift',
   subject: ({ name }: GiftForm) => name,
   send: (gift) => orderService.addGift(gift),
-  async find({ name }, ask, since): Promise<unknown> {
+  async *find({ name }, ask) {
     const { list } = await ask(orderService.getGiftList({ pageIndex: 1, pageSize: 20, status: 1, keywords: name }))
-    return list.find((gift) => gift.name === name && isMadeSince(gift.createTime, since))
+    for (const gift of list)
+      if (gift.name === name) yield { found: gift, id: gift.id, maker: gift.creator, time: gift.createTime }
   },
   question: () => ({
     title: '赠品可能已创建',

@@ -1,38 +1,36 @@
 import type { SavedDepartment, SavedRole, ShopUser } from '@/models/organisation'
 import { LogType } from '@/models/search'
-import { createOnce, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
 import type { Once } from '@/services/changes'
 import { orgService } from '@/services/organisation'
 import type { ApiResponse } from '@/utils/request/types'
 
-/** The label of each kind, and where the search lists it. */
+/** The label of each kind, where the search lists it, and the keys of its name and id. */
 const kinds = {
-  [LogType.department]: { kind: 'department', what: '部门', key: 'deptName', rows: 'deptData' },
-  [LogType.role]: { kind: 'role', what: '角色', key: 'roleName', rows: 'roleData' },
-  [LogType.employee]: { kind: 'employee', what: '员工', key: 'userName', rows: 'userData' },
+  [LogType.department]: { kind: 'department', what: '部门', rows: 'deptData', key: 'deptName', id: 'deptId' },
+  [LogType.role]: { kind: 'role', what: '角色', rows: 'roleData', key: 'roleName', id: 'roleId' },
+  [LogType.employee]: { kind: 'employee', what: '员工', rows: 'userData', key: 'userName', id: 'userId' },
 } as const
-/** The name field of each kind. */
-interface NameFields {
-  deptName?: string
-  roleName?: string
-  userName?: string
-}
+type Keys = (typeof kinds)[keyof typeof kinds]
+type NameFields = Partial<Record<Keys['key'], string>>
+type Listed = NameFields & Partial<Record<Keys['id'], string>>
 
 /** Creates a record that is recognised by its name, once. */
 function createNamed<Form extends NameFields>(
   dataType: keyof typeof kinds,
   send: (form: Once<Form>) => Promise<ApiResponse<unknown>>,
 ) {
-  const { kind, what, key, rows } = kinds[dataType]
+  const { kind, what, rows, key, id } = kinds[dataType]
   const nameOf = (form: Form) => form[key]!.trim()
   return createOnce<Form, unknown>({
     kind,
     subject: nameOf,
     send,
-    async find(form, ask) {
+    async *find(form, ask) {
       const name = nameOf(form)
-      const records: NameFields[] = (await ask(orgService.orgnizationSearch({ dataType, keyWord: name })))[rows] ?? []
-      return records.find((row) => row[key] === name)
+      const records: Listed[] = (await ask(orgService.orgnizationSearch({ dataType, keyWord: name })))[rows] ?? []
+      const alike = records.filter((row) => row[key] === name)
+      yield* ofUnknownOrigin(alike.map((row) => ({ id: row[id] })))
     },
     question: sameName(what),
   })

@@ -20,6 +20,7 @@ test.each([
   ['of fewer pieces is another', 1, 2],
 ])('after an answer got lost a return %s', async (_, count, sent) => {
   const straps = [1, count].map((count, at) => ({ productInfo: { id: `${at}`, showCode: '60' }, count }))
+  vi.spyOn(inventoryService, 'loadOperationRecord').mockResolvedValue(ok({ list: [] }))
   const row = { id: 'lost', products: straps } as Partial<PurchaseReturnRow> as PurchaseReturnRow
   vi.spyOn(inventoryService, 'loadPurchaseList').mockResolvedValue(ok({ list: [row], total: 1 }))
   const listed = ['0', '1'].map((id) => ({ id, showCode: '60' }) as GoodListItem)

@@ -3,6 +3,7 @@ import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { allRows } from '@/saving/all-rows'
 import { createOnce, sameDocument } from '@/saving/create-once'
+import { madeAt } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { inventoryService } from '@/services/inventory'
 import { today, yesterday } from '@/utils/day'
@@ -29,14 +30,17 @@ export const createReturn = createOnce({
   kind: 'purchaseReturn',
   subject: ({ customerId }: PurchaseReturnPayload) => customerId,
   send: (form) => inventoryService.createPurchaseReturn(form),
-  async find({ customerId, products, returnTime }, ask, since): Promise<unknown> {
+  async *find({ customerId, products, returnTime }, ask, since) {
     const days = [returnTime, yesterday(since), today()].sort()
     const query = toReturnQuery({ from: [{ customerId }], returnTimeRange: [days[0], days[2]] })
     const sent = await withNumbers(ask, products)
     for await (const row of allRows((paging) => inventoryService.loadPurchaseList({ ...paging, ...query }))) {
       const goods = (row.products ?? []).map(({ productInfo, count }) => ({ ...productInfo, count }))
       const isWhole = (one: Numbered) => piecesOf(goods, one) === piecesOf(sent, one)
-      if (areSameGoods(goods, sent) && sent.every(isWhole)) return row
+      if (!areSameGoods(goods, sent) || !sent.every(isWhole)) continue
+      const { id, createUser: maker } = row
+      const time = await madeAt(() => inventoryService.loadOperationRecord({ id, pageIndex: -1 }))
+      yield { found: row, id, maker, time }
     }
   },
   question: sameDocument('退货单', '不是，继续退货'),

@@ -1,4 +1,4 @@
-import { createOnce, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
 import { goodService } from '@/services/good'
 
 interface NewTag {
@@ -12,9 +12,9 @@ export const createTag = createOnce({
   kind: 'tag',
   subject: ({ name }: NewTag) => name,
   send: (tag) => goodService.addTag(tag),
-  async find({ name }, ask): Promise<{ id: string } | undefined> {
+  async *find({ name }, ask) {
     const { list } = await ask(goodService.loadTagDataSource({ ...first, name }))
-    return list.find((tag) => tag.name === name)
+    yield* ofUnknownOrigin(list.filter((tag) => tag.name === name))
   },
   question: sameName('商品标签'),
 })
@@ -24,9 +24,9 @@ export const createTagGroup = createOnce({
   kind: 'tagGroup',
   subject: ({ name }: { name: string }) => name,
   send: (group) => goodService.addTagGroup(group),
-  async find({ name }, ask): Promise<unknown> {
+  async *find({ name }, ask) {
     const { list } = await ask(goodService.loadTagGroupDataSource({ ...first, groupName: name }))
-    return list.find((group) => group.name === name)
+    yield* ofUnknownOrigin(list.filter((group) => group.name === name))
   },
   question: sameName('商品标签组'),
 })

@@ -53,6 +53,7 @@ beforeEach(async () => {
     end,
     signInPage: () => 'pages/login/index',
     ids: () => ({ userId: user.userId ?? '', merchantId: '' }),
+    userName: () => '',
     uploadToken: vi.fn(),
   })
   await signIn()

@@ -20,6 +20,8 @@ interface Session {
   signInPage(): PagePath
   /** Empty texts as long as they are unknown. */
   ids(): { userId: string; merchantId: string }
+  /** As records name who has made them; empty as long as it is unknown. */
+  userName(): string
   /** A valid token, if the server could be reached. */
   uploadToken(): Promise<UploadToken>
 }
@@ -33,6 +35,7 @@ export let session: Session = {
   end: () => {},
   signInPage: () => 'pages/login/index',
   ids: () => ({ userId: '', merchantId: '' }),
+  userName: () => '',
   uploadToken: async () => ({ token: '', host: '', lastdate: 0 }),
 }
 export const setSession = (current: Session) => (session = current)

@@ -29,8 +29,9 @@ test.each([
   "an appraisal of a customer's watch got lost and %s: it is asked about",
   async (_, status, item, question, times) => {
     vi.spyOn(authenticateService, 'getAppraisalList').mockResolvedValue(
-      ok({ list: [{ id: 'lost', status, products: [item] }], total: 1 }) as never,
+      ok({ list: [{ id: `${status}`, status, products: [item] }], total: 1 }) as never,
     )
+    vi.spyOn(authenticateService, 'getAppraisalRecord').mockResolvedValue(ok({ list: [], total: 0 }))
     vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(
       ok({ showCode: 'JD1', status, products: [item] } as unknown as AppraisalOrder),
     )

@@ -1,7 +1,8 @@
 import { type AppraisalOrder, type NewAppraisal, isAppraisalCancelled, isAppraised } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { allRows } from '@/saving/all-rows'
-import { type Warning, cancelledSince, createOnce, sameDocument } from '@/saving/create-once'
+import { cancelledSince, createOnce, sameDocument } from '@/saving/create-once'
+import { madeAt } from '@/saving/origin'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
 
@@ -14,7 +15,7 @@ export const createAppraisal = createOnce({
   subject: (form: NewAppraisal) => form.customer ?? idsIn(form.products),
   send: (form) =>
     isStock(form) ? authenticateService.addStockAppraisal(form) : authenticateService.addExternalAppraisal(form),
-  async find(form, ask, since): Promise<unknown> {
+  async *find(form, ask, since) {
     const byId = isStock(form)
     const query = {
       type: byId ? OrderType.STOCK : OrderType.CUSTOMER,
@@ -22,7 +23,6 @@ export const createAppraisal = createOnce({
       keyWords: '',
       select: { createStartTime: [form.startTime, yesterday(since)].sort()[0] },
     }
-    let warning: Warning | undefined
     for await (const row of allRows((paging) => authenticateService.getAppraisalList({ ...paging, ...query }))) {
       // Goods are known by their ids, what a customer has brought by its photos.
       const hasItems = byId
@@ -31,10 +31,11 @@ export const createAppraisal = createOnce({
       if (!hasItems || (byId && isAppraisalCancelled(row))) continue // what a customer has paid may lie in his wallet
       const order = await ask(authenticateService.getAppraisalDetail({ id: row.id }))
       if (!byId && !areSameItems(form.products, order.products)) continue
-      if (!isAppraisalCancelled(row)) return order
-      warning ??= cancelledSince('鉴定单', order)
+      const { id } = row
+      const time = await madeAt(() => authenticateService.getAppraisalRecord({ id, pageIndex: 1, pageSize: 100 }))
+      const found = isAppraisalCancelled(row) ? cancelledSince('鉴定单', order) : order
+      yield { found, id, maker: undefined, time }
     }
-    return warning
   },
   question(found) {
     // The goods may have had one before, on the same day.

@@ -2,18 +2,23 @@ import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/model
 import { allRows } from '@/saving/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { customerService } from '@/services/customer'
+import { ifAllowed } from '@/utils/request/request'
 
 /** Creates a customer, once: a lost one is recognised by name and code. */
 export const createCustomer = createOnce({
   kind: 'customer',
   subject: ({ name, codeName }: SentCustomer) => [name, codeName],
   send: (customer) => customerService.addCustomer(customer),
-  async find({ name, codeName, customerType }): Promise<NewCustomer | undefined> {
+  async *find({ name, codeName, customerType }) {
     const query = { keyWords: name, customerType, type: SelectCustomerType.sell }
     // In a large shop many have the same name, such as 李女士, and regular customers stand first.
-    for await (const row of allRows((paging) => customerService.getCommonCustomers({ ...paging, ...query })))
-      if (row.name === name && row.codeName === codeName)
-        return { customerCode: row.customerId, customerGrade: row.customerGrade, points: row.points }
+    for await (const row of allRows((paging) => customerService.getCommonCustomers({ ...paging, ...query }))) {
+      if (row.name !== name || row.codeName !== codeName) continue
+      const { customerId: id, customerGrade, points } = row
+      const found: NewCustomer = { customerCode: id, customerGrade, points }
+      const { data } = await ifAllowed(() => customerService.getCustomerBaseInfo({ id }))
+      yield { found, id, maker: data?.createUser, time: data?.createTime }
+    }
   },
   question: () => ({
     title: '客户可能已创建',

@@ -30,6 +30,9 @@ test('a lost sourcing order is asked about although a colleague has corrected it
   vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(async ({ id }) =>
     ok({ id, showCode: `ZH-${id}` } as DepositMatch),
   )
+  vi.spyOn(orderService, 'findGoodRecord').mockImplementation(async ({ id }) =>
+    ok({ list: Array(id === 'lost' ? 2 : 1).fill({ operateTitle: '', operateTime: '', contents: [] }) }),
+  )
   const send = vi.spyOn(orderService, 'serverFindGood').mockResolvedValueOnce(ok({ id: 'first', showCode: '' }))
   vi.mocked(confirm).mockResolvedValue('confirm')
   await createSourcing(bag)
@@ -38,7 +41,7 @@ test('a lost sourcing order is asked about although a colleague has corrected it
   for (let time = 0; time < 2; time++) await expect(createSourcing(watch)).rejects.toThrow('no answer')
   expect(confirm).not.toHaveBeenCalled() // it hasn't arrived
 
-  rows.push(rowOf('lost', wish('手表', '85000')))
+  rows.push(rowOf("a colleague's", wish('项链', '85000')), rowOf('lost', wish('手表', '85000')))
   expect((await createSourcing(watch)).data).toMatchObject({ id: 'lost' })
   expect(confirm).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ message: expect.stringContaining('ZH-lost（手表）') }),

@@ -1,6 +1,6 @@
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
-import { cancelledSince, createOnce, goodsOf, hasAmount, isMadeSince, sameDocument } from '@/saving/create-once'
-import { wasKnown } from '@/saving/known-records'
+import { cancelledSince, createOnce, goodsOf, hasAmount, sameDocument } from '@/saving/create-once'
+import { historyOf, isMadeSince } from '@/saving/origin'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
 
@@ -13,16 +13,15 @@ const isSame = (
   hasAmount(wanted.budgetAmount, budgetAmount)
 
 /**
- * Creates a sourcing order, once: a lost one is recognised by name and amounts, or else as the only one that the customer
- * has got since, because a colleague may have corrected them. The customer's next one is asked about, because the name may
- * be typed another way.
+ * Creates a sourcing order, once: a lost one is recognised by name and amounts, or else as one that the customer has got
+ * since and a colleague has corrected. The customer's next one is asked about, because the name may be typed another way.
  */
 export const createSourcing = createOnce({
   kind: 'sourcing',
   subject: ({ customerId }: DepositMatchPayload) => customerId,
   send: (form) => orderService.serverFindGood(form),
   idOf: ({ id }) => id,
-  async find(sent, ask, since) {
+  async *find(sent, ask, since) {
     const { list } = await ask(
       orderService.getFindGoodList({
         pageIndex: 1,
@@ -31,14 +30,16 @@ export const createSourcing = createOnce({
         select: { ...toSourcingSelect({}), customerId: [sent.customerId] },
       }),
     )
-    const lately = list.filter((row) => isMadeSince(row.createTime, since) && !wasKnown(row.id, since))
+    const lately = list.filter(({ createTime }) => isMadeSince(createTime, since))
     const alike = lately.filter((row) => isSame(row, sent))
-    const isCancelled = ({ matchStatus }: DepositMatchRow) => matchStatus === SourcingState.CANCELLED
-    const found = alike.find((row) => !isCancelled(row)) ?? alike[0] ?? lately[0]
-    if (!found) return
-    const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: found.id }))
-    const order = { id, showCode, ...goodsOf(found) }
-    return isCancelled(found) ? cancelledSince('找货单', order) : order
+    for (const row of alike.length ? alike : lately) {
+      const history = alike.length ? [] : await historyOf(() => orderService.findGoodRecord({ id: row.id }))
+      if (history.length === 1) continue // it is as it was entered: another wish
+      const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: row.id }))
+      const order = { id, showCode, ...goodsOf(row) }
+      const found = row.matchStatus === SourcingState.CANCELLED ? cancelledSince('找货单', order) : order
+      yield { found, id, maker: undefined, time: row.createTime }
+    }
   },
   question: sameDocument('找货单', '不是，继续新增'),
 })

@@ -2,8 +2,9 @@ import type { GoodListItem, GoodListQuery } from '@/models/good/list'
 import { type GoodRecord, fileNameOf, picturesOf } from '@/models/good/record'
 import { HIDDEN } from '@/models/hidden'
 import { LogType } from '@/models/search'
-import { type Ask, createOnce, hasAmount, isMadeSince } from '@/saving/create-once'
+import { type Ask, createOnce, hasAmount } from '@/saving/create-once'
 import { learnRecord, wasKnown } from '@/saving/known-records'
+import { fromBeginning, isMadeSince } from '@/saving/origin'
 import { type NewGood, goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'
 import { dayIn } from '@/utils/day'
@@ -23,24 +24,29 @@ function mayBe({ name, imgUrl }: GoodListItem, sent: GoodRecord) {
   return photo && imgUrl ? fileNameOf(imgUrl) === fileNameOf(photo) : name === sent.name
 }
 
+const mayReadChanges = () => useUserStore().hasPermission('products_manage_operating_record')
+async function changesOf({ id }: GoodListItem, ask: Ask) {
+  const changes = await ask(goodService.getGoodOperateRecord({ id }))
+  return fromBeginning(changes, ({ operateTime }) => operateTime)
+}
+
 /**
  * Goods that the user has taken in on the same day, and whose photo is another one: somebody may have replaced it since, or
  * completed a makeshift name, too, while the cost stays. Or the user has entered the item once more, with a new photo.
  */
 async function findRephotographed(found: GoodListItem[], sent: GoodRecord, ask: Ask, since: number) {
-  const { hasPermission, userInfo } = useUserStore()
-  if (!hasPermission('products_manage_operating_record')) return []
+  if (!mayReadChanges()) return []
   const alike = found.filter(
     ({ name, costPrice = HIDDEN, stockInDate }) =>
       dayIn(stockInDate) === sent.stockInDate && (name === sent.name || hasAmount(costPrice, sent.costPrice ?? 0)),
   )
-  const changes = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodOperateRecord({ id }))))
+  const changes = await Promise.all(alike.map((good) => changesOf(good, ask)))
   return alike.filter(({ name, costPrice = HIDDEN }, at) => {
-    const [stockIn, ...later] = changes[at]!.toReversed()
+    const [stockIn, ...later] = changes[at]!
     const isSame = name === sent.name && hasAmount(costPrice, sent.costPrice ?? 0)
     return (
       (later.length > 0 || isSame) &&
-      stockIn!.operator === userInfo.userName &&
+      stockIn!.operator === useUserStore().userInfo.userName &&
       isMadeSince(stockIn!.operateTime, since)
     )
   })
@@ -59,8 +65,8 @@ const create = createOnce<GoodRecord, NewGood>({
   subject: () => '',
   send: (good) => goodService.addGood(good),
   idOf: ({ id }) => id,
-  async find(sent, ask, since) {
-    if (!mayList()) return null
+  async *find(sent, ask, since) {
+    if (!mayList()) return yield null
     const { hasPermission } = useUserStore()
     // Its name may have changed since, and colleagues may have taken in a whole delivery.
     const searches = [latestNamed(sent.name), latest({ select: { buyer: [sent.buyerId] } }), latest({})]
@@ -70,13 +76,17 @@ const create = createOnce<GoodRecord, NewGood>({
     const found = [...listed.values()].filter(({ id }) => !wasKnown(id, since))
     const same = found.filter((good) => mayBe(good, sent))
     const alike = same.length ? same : await findRephotographed(found, sent, ask, since)
+    const seesEvents = hasPermission('products_manage_businessstatus')
+    for (const good of alike) {
+      if (!seesEvents && dayIn(good.stockInDate) !== sent.stockInDate) continue
+      const events = seesEvents ? await ask(goodService.getGoodBusinessStatus({ id: good.id })) : []
+      const time = fromBeginning(events, ({ operateTime }) => operateTime)[0]?.operateTime
+      const [stockIn] = mayReadChanges() ? await changesOf(good, ask) : []
+      yield { found: good, id: good.id, maker: stockIn?.operator, time }
+    }
     // Who sees only some warehouses doesn't find what has gone into another one.
     const seesAll = hasPermission('products_manage_select_all_warehouse') // owners have the narrower right, too
-    const none = !seesAll && hasPermission('products_manage_select_specify_warehouse') ? null : undefined
-    if (!hasPermission('products_manage_businessstatus'))
-      return alike.find((good) => dayIn(good.stockInDate) === sent.stockInDate) ?? none
-    const histories = await Promise.all(alike.map(({ id }) => ask(goodService.getGoodBusinessStatus({ id }))))
-    return alike.find((_, at) => histories[at]!.every(({ operateTime }) => isMadeSince(operateTime, since))) ?? none
+    if (!seesAll && hasPermission('products_manage_select_specify_warehouse')) yield null
   },
   // Named, because the user may have gone on to the next item, which must not take the number of this one.
   question: ({ name, showCode }) => ({

@@ -1,6 +1,7 @@
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/hidden'
-import { createOnce, hasAmount, isCorrectedSince } from '@/saving/create-once'
+import { createOnce, hasAmount } from '@/saving/create-once'
+import { ownOf } from '@/saving/origin'
 import { goodService } from '@/services/good'
 
 /** Adds a cost to an item, once: a lost one is recognised by its type, amount and day, unless a colleague has corrected them. */
@@ -8,18 +9,15 @@ export const createCost = createOnce<OtherCostForm, unknown>({
   kind: 'otherCost',
   subject: ({ productId, typeId }) => [productId, typeId],
   send: (cost) => goodService.addGoodOtherCost(cost),
-  async find({ productId, typeId, amount, date }, ask, since) {
+  async *find({ productId, typeId, amount, date }, ask) {
     const { otherCost, otherCostData = [] } = await ask(goodService.getGoodOtherCostSummary({ id: productId }))
-    if (isHidden(otherCost)) return null
+    if (isHidden(otherCost)) return yield null
     const entered = otherCostData.filter(({ type }) => type === 1)
     const costs = await Promise.all(entered.map(({ id }) => ask(goodService.getGoodOtherCostDetail({ id }))))
-    const same = costs.find((cost) => cost.type?.id === typeId && hasAmount(cost.amount, amount) && cost.date === date)
-    if (same) return same
-    for (const cost of costs) {
-      const { id } = cost
-      if (isCorrectedSince(await ask(goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 20 })), since))
-        return cost
-    }
+    const isLike = (cost: OtherCost) => cost.type?.id === typeId && hasAmount(cost.amount, amount) && cost.date === date
+    const own = await ownOf(costs, ({ id }) => goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 100 }))
+    yield* own.filter(({ found }) => isLike(found))
+    yield* own.filter(({ isChanged }) => isChanged)
   },
   question(found) {
     const { type, amount, date } = (found ?? {}) as Partial<OtherCost> // without an amount, if only the late answer is known

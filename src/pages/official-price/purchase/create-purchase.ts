@@ -10,7 +10,9 @@ export const createPurchase = createOnce({
   kind: 'officialPurchase',
   subject: ({ productId }: OfficialPurchase) => productId,
   send: (purchase) => checkPriceService.addPurchase(purchase),
-  find: async () => null,
+  async *find() {
+    yield null
+  },
   question: () => ({
     title: '采购已提交',
     message: '刚才已提交过该商品的采购，是同一单吗？',

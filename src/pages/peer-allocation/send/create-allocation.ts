@@ -1,5 +1,6 @@
 import { type NewAllocation, AllocationType } from '@/models/allocation'
-import { createOnce, isMadeSince } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
+import { fromBeginning, isMadeSince } from '@/saving/origin'
 import { allocationService } from '@/services/allocation'
 import { yesterday } from '@/utils/day'
 import { loadBatches } from '../batches'
@@ -9,15 +10,17 @@ export const createAllocation = createOnce({
   kind: 'allocation',
   subject: ({ products }: NewAllocation) => [...products].sort(),
   send: (batch) => allocationService.addAllocation(batch),
-  async find({ products }, ask, since) {
+  async *find({ products }, ask, since) {
     const batches = await ask(
       loadBatches({ type: 1, status: [AllocationType.allocating], createTime: [yesterday(since), undefined] }),
     )
     for (const { id, fetchCode, allocationInfoList = [] } of batches) {
-      // The same goods may have been offered to another peer before.
-      if (!allocationInfoList.every(({ dateTime }) => isMadeSince(dateTime, since))) continue
+      const [sending] = fromBeginning(allocationInfoList, ({ dateTime }) => dateTime)
+      const origin = { id, maker: sending?.user, time: sending?.dateTime }
+      if (!isMadeSince(origin.time, since)) continue
       const { total, list } = await ask(allocationService.getAllocationDetail({ id, pageIndex: 1, pageSize: 20 }))
-      if (total === products.length && list.every(({ productCode }) => products.includes(productCode))) return fetchCode
+      if (total === products.length && list.every(({ productCode }) => products.includes(productCode)))
+        yield { ...origin, found: fetchCode }
     }
   },
   question: (code) => ({

@@ -1,5 +1,6 @@
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
-import { cancelledSince, createOnce, goodsOf, isMadeSince, sameDocument } from '@/saving/create-once'
+import { cancelledSince, createOnce, goodsOf, sameDocument } from '@/saving/create-once'
+import { isMadeSince } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { orderService } from '@/services/order'
 import { toReserveSelect } from '../sections'
@@ -16,7 +17,8 @@ export const createReservation = createOnce({
   kind: 'reservation',
   subject: ({ customerId }: NewBooking) => customerId,
   send: (form) => orderService.serverOrder(form),
-  async find({ customerId, products }, ask, since) {
+  idOf: ({ id }) => id,
+  async *find({ customerId, products }, ask, since) {
     const sent = await withNumbers(ask, products)
     const isIt = (row: BookedOrderListRow) =>
       isMadeSince(row.createTime, since) &&
@@ -33,11 +35,12 @@ export const createReservation = createOnce({
           select: { ...toReserveSelect({}), customerId: [customerId] },
         }),
       )
-      const found = list.find(isIt)
-      if (!found) continue
-      const { id, showCode } = await ask(orderService.getReserveDetail({ id: found.id }))
-      const order = { id, showCode, ...goodsOf(found) }
-      return orderStatus === CANCELLED ? cancelledSince('预订单', order) : order
+      for (const row of list.filter(isIt)) {
+        const { id, showCode } = await ask(orderService.getReserveDetail({ id: row.id }))
+        const order = { id, showCode, ...goodsOf(row) }
+        const found = orderStatus === CANCELLED ? cancelledSince('预订单', order) : order
+        yield { found, id, maker: undefined, time: row.createTime }
+      }
     }
   },
   question: sameDocument('预订单', '不是，继续预订'),

@@ -46,6 +46,7 @@ test.each([
   ['the one that the phone sold just before', [listed('first', 'anna')], 0, 3],
   ['one that a colleague has sold', [listed('other', 'bo')], 0, 3],
   ['a cheaper one from before', [listed('other', 'anna', 250)], 0, 3],
+  ['one like it that was entered before on another phone', [listed('earlier', 'anna')], 0, 3],
   ['the sale itself', [listed('lost', 'anna')], 1, 2],
   ['the sale itself, which a colleague has made cheaper', [listed('cheaper', 'anna', 250, timeOf(Date.now()))], 1, 2],
   ['the sale itself, which a colleague has cancelled', [listed('gone', 'anna', 300, timeOf(0), 3)], 1, 3],
@@ -71,6 +72,10 @@ test.each([
   const strap = { id: 'strap', showCode: '60' } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [strap], total: 1 }))
   vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) => ok({ id, showCode: id } as SaleOrder))
+  vi.spyOn(orderService, 'getOrderRecord').mockImplementation(async (asked) => {
+    const operateTime = timeOf((asked as { id: string }).id === 'earlier' ? Date.now() - 600_000 : Date.now())
+    return ok({ list: [{ operateTitle: '', operateTime, contents: [] }], total: 1 })
+  })
   const send = vi
     .spyOn(orderService, 'addOrder')
     .mockReset()

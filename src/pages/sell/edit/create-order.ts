@@ -2,16 +2,8 @@ import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
 import { allRows } from '@/saving/all-rows'
-import {
-  type Warning,
-  cancelledSince,
-  createOnce,
-  goodsOf,
-  hasAmount,
-  isMadeSince,
-  sameDocument,
-} from '@/saving/create-once'
-import { wasKnown } from '@/saving/known-records'
+import { cancelledSince, createOnce, goodsOf, hasAmount, sameDocument } from '@/saving/create-once'
+import { isMadeSince, madeAt } from '@/saving/origin'
 import { areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
@@ -37,8 +29,7 @@ const isSame = (
     ))
 
 /**
- * Creates an order, once: a lost one is recognised by day, seller, goods and prices. One that the phone knew before is
- * another: passing customers, who share a record, buy pieces of the same new goods. Whatever the customer buys next is
+ * Creates an order, once: a lost one is recognised by day, seller, goods and prices. Whatever the customer buys next is
  * asked about, because it may be another bag of the same kind. If the lost order was cancelled or its goods have come back,
  * the user is warned.
  */
@@ -47,23 +38,23 @@ export const createOrder = createOnce({
   subject: ({ customerId }: SaleOrderPayload) => customerId,
   send: (form) => orderService.addOrder(form),
   idOf: ({ order }) => order.id,
-  async find(sent, ask, since) {
-    if (!useUserStore().hasPermission('sale_order')) return null
+  async *find(sent, ask, since) {
+    if (!useUserStore().hasPermission('sale_order')) return yield null
     const select = toSaleSelect({
       customerId: [{ customerId: sent.customerId }],
       sellTimeRange: [sent.sellTime, sent.sellTime],
     })
     const { mainSellerId } = sent
     const wanted = { mainSellerId, products: await withNumbers(ask, sent.products) }
-    let warning: Warning | undefined
     for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
-      if (!isSame(row, wanted, since) || wasKnown(row.orderId, since)) continue
+      if (!isSame(row, wanted, since)) continue
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
       const order = { id, showCode, ...goodsOf(row) }
-      if (isKept(row)) return { order }
-      warning ??= cancelledSince('销售单', order, isCancelled(row) ? undefined : '全部退货')
+      const fate = isCancelled(row) ? undefined : '全部退货'
+      // Passing customers, who share a record, buy pieces of the same new goods.
+      const time = await madeAt(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 100 }))
+      yield { found: isKept(row) ? { order } : cancelledSince('销售单', order, fate), id, maker: undefined, time }
     }
-    return warning
   },
   question: ({ order }) => sameDocument('销售单', '不是，继续开单')(order),
 })

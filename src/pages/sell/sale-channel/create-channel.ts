@@ -1,5 +1,5 @@
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
-import { createOnce, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
 import { orderService } from '@/services/order'
 
 /** Adds a sales channel, once: a lost one is recognised by name and group. */
@@ -7,10 +7,11 @@ export const createChannel = createOnce({
   kind: 'sale-channel',
   subject: ({ name, parentId }: SaleChannelInfo) => [name, parentId],
   send: (channel) => orderService.addSaleChannel(channel),
-  async find({ name, parentId }, ask): Promise<unknown> {
+  async *find({ name, parentId }, ask) {
     const groups = await ask(orderService.getSaleChannelList({ name }))
-    const group = groups.find(({ id }) => id === parentId)
-    return group?.option?.find(({ saleChannelName }) => saleChannelName === name)
+    const { option = [] } = groups.find(({ id }) => id === parentId) ?? {}
+    const alike = option.filter(({ saleChannelName }) => saleChannelName === name)
+    yield* ofUnknownOrigin(alike.map(({ saleChannelId: id }) => ({ id })))
   },
   question: sameName('销售途径'),
 })

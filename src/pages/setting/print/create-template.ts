@@ -1,5 +1,5 @@
 import type { LabelTemplateForm, OrderTemplateForm } from '@/models/print'
-import { createOnce, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
 import { printService } from '@/services/print'
 
 /** Adds a label template, once: a lost one is recognised by its name. */
@@ -7,9 +7,9 @@ export const createLabelTemplate = createOnce({
   kind: 'labelTemplate',
   subject: ({ templateName }: LabelTemplateForm) => templateName,
   send: (template) => printService.createPrintMode(template),
-  async find({ templateName, templateStatus }, ask): Promise<unknown> {
+  async *find({ templateName, templateStatus }, ask) {
     const { list = [] } = await ask(printService.loadPrintList({ templateStatus }))
-    return list.find((existing) => existing.templateName === templateName)
+    yield* ofUnknownOrigin(list.filter((existing) => existing.templateName === templateName))
   },
   question: sameName('模版'),
 })
@@ -19,9 +19,9 @@ export const createOrderTemplate = createOnce({
   kind: 'orderTemplate',
   subject: ({ name }: OrderTemplateForm) => name,
   send: (template) => printService.addPrintTemplate(template),
-  async find({ name, templateStatus }, ask): Promise<unknown> {
+  async *find({ name, templateStatus }, ask) {
     const { list = [] } = await ask(printService.loadsalePrintList({ templateStatus, pageIndex: 1, pageSize: 100 }))
-    return list.find((existing) => existing.name === name)
+    yield* ofUnknownOrigin(list.filter((existing) => existing.name === name))
   },
   question: sameName('模版'),
 })

@@ -1,6 +1,7 @@
 import type { NewTransfer } from '@/models/transfer'
 import { allRows } from '@/saving/all-rows'
-import { createOnce, isMadeSince, sameDocument } from '@/saving/create-once'
+import { createOnce, sameDocument } from '@/saving/create-once'
+import { isMadeSince } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { inventoryService } from '@/services/inventory'
 import { yesterday } from '@/utils/day'
@@ -14,7 +15,7 @@ export const createTransfer = createOnce({
   kind: 'transfer',
   subject: ({ warehouseId }: NewTransfer) => warehouseId,
   send: (transfer) => inventoryService.addTransferInfo(transfer),
-  async find({ warehouseId, products }, ask, since): Promise<unknown> {
+  async *find({ warehouseId, products }, ask, since) {
     const lately = toTransferQuery({
       iQueryOwn: 1,
       wareHouseIds: [warehouseId],
@@ -22,12 +23,12 @@ export const createTransfer = createOnce({
     })
     const sent = await withNumbers(ask, products)
     const rows = allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))
-    for await (const { id, operateTime } of rows) {
+    for await (const { id, operator: maker, operateTime: time } of rows) {
       // The same goods may have gone there and come back earlier that day.
-      if (!isMadeSince(operateTime, since)) continue
-      const transfer = await ask(inventoryService.getFindGoodDetail({ id }))
-      const goods = transfer.products.flatMap(({ productInfo }) => productInfo)
-      if (areSameGoods(goods, sent)) return transfer
+      if (!isMadeSince(time, since)) continue
+      const found = await ask(inventoryService.getFindGoodDetail({ id }))
+      const goods = found.products.flatMap(({ productInfo }) => productInfo)
+      if (areSameGoods(goods, sent)) yield { found, id, maker, time }
     }
   },
   question: sameDocument('移库单', '不是，继续移库'),

@@ -14,10 +14,12 @@ export const createPlan = createOnce({
   kind: 'count',
   subject: ({ warehouseId }: NewPlan) => [...warehouseId].sort(),
   send: (plan) => inventoryService.addCheckPlanInfo(plan),
-  async find({ warehouseId }, ask): Promise<unknown> {
+  async *find({ warehouseId }, ask) {
     const { list } = await ask(inventoryService.getCheckPlanListNew({ pageIndex: 1, pageSize: 20, status: 1 }))
     const wanted = warehouseId.map((id) => ({ id }))
-    return list.find(({ warehouse }) => areSame(warehouse ?? [], wanted))
+    for (const found of list)
+      if (areSame(found.warehouse ?? [], wanted))
+        yield { found, id: found.id, maker: found.createUser, time: found.createTime }
   },
   question: (found) => ({
     title: '盘点可能已创建',

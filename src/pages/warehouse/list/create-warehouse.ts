@@ -1,5 +1,5 @@
 import type { Warehouse } from '@/models/warehouse'
-import { createOnce, isMadeSince, sameName } from '@/saving/create-once'
+import { createOnce, sameName } from '@/saving/create-once'
 import { wareHouseService } from '@/services/warehouse'
 
 /** Adds a warehouse, once: a lost one is recognised by its name. */
@@ -7,12 +7,13 @@ export const createWarehouse = createOnce({
   kind: 'warehouse',
   subject: ({ name }: Warehouse) => name.trim(),
   send: (warehouse) => wareHouseService.createWareHouse(warehouse),
-  async find({ name, status }, ask, since): Promise<unknown> {
+  async *find({ name, status }, ask) {
     const select = { isAll: 2, status, name: name.trim() } as const
     const { list } = await ask(
       wareHouseService.loadWareHouse({ select, isCalWarehouseStock: true, pageIndex: 1, pageSize: 20 }),
     )
-    return list.find((existing) => existing.name === name.trim() && isMadeSince(existing.createTime ?? '', since))
+    for (const found of list)
+      if (found.name === name.trim()) yield { found, id: found.id, maker: found.createUser, time: found.createTime }
   },
   question: sameName('仓库'),
 })

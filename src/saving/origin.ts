@@ -1,0 +1,63 @@
+import type { ChangeHistory } from '@/models/operate-log'
+import { readTime } from '@/utils/day'
+import { ifAllowed } from '@/utils/request/request'
+import { session } from '@/utils/request/session'
+import type { ApiResponse } from '@/utils/request/types'
+import { wasKnown } from './known-records'
+
+/** Where a record comes from. What the server doesn't say is undefined, and speaks for no other origin. */
+export interface Origin {
+  id: string | undefined
+  /** The name of the employee who has entered it: not of the one who is responsible for it, whom its form lets choose. */
+  maker: string | undefined
+  /** When it was entered: not the day that its form names. */
+  time: string | undefined
+}
+
+/**
+ * Whether a record was made after an attempt. Two minutes of difference are allowed, because servers answer times
+ * without seconds and clocks differ. Some lists only have the day, which counts until its end.
+ */
+export const isMadeSince = (time = '', since: number) =>
+  (readTime(time.includes(':') ? time : `${time} 23:59:59`) ?? since) > since - 120_000
+
+/** Whether the signed-in user may have made what this employee has made. */
+export const isOwn = (maker?: string) => !maker || !session.userName() || maker === session.userName()
+
+/**
+ * Whether a record may be the one that was sent at a moment: the same user has made it since, and the phone didn't know it
+ * before. However alike another one is, who took it for the lost one would lose his own.
+ */
+export const mayBeLost = ({ id, maker, time }: Origin, since: number) =>
+  !(id && wasKnown(id, since)) && isOwn(maker) && isMadeSince(time, since)
+
+/** The entries of a history, which servers answer in any order, beginning with the one that says how the record was made. */
+export function fromBeginning<Entry>(entries: readonly Entry[], timeOf: (entry: Entry) => string) {
+  const moments = new Map(entries.map((entry) => [entry, readTime(timeOf(entry)) ?? 0]))
+  return entries.toReversed().toSorted((one, other) => moments.get(one)! - moments.get(other)!)
+}
+/** The changes of a record, as above; none if the user may not read them. */
+export async function historyOf(load: () => Promise<ApiResponse<ChangeHistory>>) {
+  const { data } = await ifAllowed(load)
+  return fromBeginning(data?.list ?? [], ({ operateTime }) => operateTime)
+}
+/** When a record was made, as its history says. */
+export const madeAt = async (load: () => Promise<ApiResponse<ChangeHistory>>) => (await historyOf(load))[0]?.operateTime
+
+/**
+ * The user's own among some records, with their origin. One that is `isChanged` may be the lost one even if it isn't like the
+ * form any more: a colleague may have corrected it.
+ */
+export function ownOf<Found extends { id: string; creator?: string }>(
+  records: readonly Found[],
+  load: (record: { id: string }) => Promise<ApiResponse<ChangeHistory>>,
+) {
+  const own = records.filter(({ creator }) => isOwn(creator))
+  return Promise.all(
+    own.map(async (found) => {
+      const [entering, ...changes] = await historyOf(() => load({ id: found.id }))
+      const origin = { id: found.id, maker: found.creator, time: entering?.operateTime }
+      return { ...origin, found, isChanged: changes.length > 0 }
+    }),
+  )
+}
