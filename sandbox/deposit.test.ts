@@ -17,8 +17,9 @@ import {
   stateOf,
 } from './store/deposits'
 import { type Good, goodsOf, holdsOf, isFree, isHeld } from './store/goods'
-import { payByCode, payOut, walletOf } from './store/money'
+import { payByCode, payOut, pointsOf, walletOf } from './store/money'
 import { receiptOf, settleReturn, wholeReceiptOf } from './store/open-money'
+import type { Order } from './store/orders'
 import { cancelSale, sell, ship } from './store/sales'
 import { seededWorld } from './seed/world'
 
@@ -138,6 +139,29 @@ it('takes the difference of an exchange for paid where the deposit was too high'
     receivablesInfo: { accounts: [] },
   })
   expect(payStateOf(context.merchant, exchange)).toBe(2)
+})
+
+it('earns points in an exchange only for what was paid beside the deposit', () => {
+  const earned = (sale: Order) => [sale.getPoint, pointsOf(context.merchant, sale.customerId) - before]
+  const deposit = book([one!], 5000, { accounts: [cash(5000)] })
+  const before = pointsOf(context.merchant, deposit.customerId)
+  const sale = buy(deposit, one!, 5000, 4000)
+  const own = sale.getPoint
+  expect(earned(sale)).toEqual([own, own])
+  sale.parcel.done = true
+  const exchange = (given: string, taken: string, dealPrice: string) =>
+    addCase(context, sale, {
+      orderId: sale.id,
+      afterSalesType: 2,
+      returnProducts: [{ id: given, count: '1' }],
+      products: [{ id: taken, dealPrice, count: '1' }],
+      isDeposit: 1,
+      receivablesInfo: { accounts: [] },
+    })
+  exchange(one!.id, other!.id, '9001')
+  expect(earned(sale)).toEqual([own, own])
+  exchange(other!.id, third!.id, '13001') // 4000 more
+  expect(earned(sale)).toEqual([2 * own, 2 * own])
 })
 
 // Two bags for 9000 each, with deposits of 500 each.

@@ -5,6 +5,7 @@ import type { SaleOrder } from '@/models/order/record'
 import { createSandbox } from './app'
 import { seededWorld } from './seed/world'
 import { type Ask, openSandbox } from './testing'
+import { stamp } from './utils/time'
 
 /** A reservation whose deposit was paid in part. */
 const [, , bookId] = seededWorld().merchants[0]!.deposits.map(({ id }) => id)
@@ -129,6 +130,19 @@ it("marks a cancelled reservation in its item's history", async () => {
   expect(await entry()).toMatchObject({ businessType: '商品预订', orderStatus: null })
   expect((await ask('BookedOrder/CancelBookedOrder', { id: bookId, isDeposit: 1, cancelMemo: '' })).code).toBe(200)
   expect(await entry()).toMatchObject({ orderStatus: 3 })
+})
+
+it('notes a sale that is dated back when it was entered', async () => {
+  const entries = async () => [
+    (await ask('Order/GetOperatingRecord', { id, pageIndex: 1 })).data.list.at(-1).operateTime,
+    (await ask('OperateLog/GetOperateList', { module: 2, pageIndex: 1 })).data.list[0].operateTime,
+    (await ask('Product/GetStatusRecord', { id: good.id })).data[0].operateTime,
+    (await ask('CustomerPoints/GetPointsDetailsNew', { customerId: '110002', pageIndex: 1 })).data.list[0].createTime,
+  ]
+  const today = stamp().slice(0, 10)
+  const { id } = (await ask('Order/AddOrderInfoNew', await sale({ sellTime: '2026-01-05' }))).data.order
+  expect((await entries()).map((time) => time.slice(0, 10))).toEqual([today, today, today, today])
+  expect((await ask('Order/GetOrderDetail', { id })).data.sellTime).toContain('2026-01-05')
 })
 
 it('gives the points that an edited price earns, and takes back just those', async () => {

@@ -24,7 +24,6 @@ import {
 } from '../store/orders.ts'
 import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
 import { cancelSale, changeSale, sell, ship } from '../store/sales.ts'
-import { stamp } from '../utils/time.ts'
 import { customerOf, employeeOf, goodInfo, historyWithPayee, paymentOf, shopOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
 
@@ -173,8 +172,7 @@ export function detailOf(context: Context, order: Order): SaleOrder {
 export const operations: Operations = {
   '/api/Order/AddOrderInfoNew': (given, context) => {
     need(context, 'sale_bill')
-    const now = stamp()
-    const { id, showCode } = sell(context, given, given.sellTime ? `${given.sellTime}${now.slice(10)}` : now)
+    const { id, showCode } = sell(context, given)
     return { order: { id, showCode } }
   },
   '/api/Order/SaveOrderInfoNew': (given, context) => {

@@ -16,6 +16,7 @@ import {
   type Collection,
   type GivenCollection,
   type Refund,
+  atMost,
   changePoints,
   changeWallet,
   collect,
@@ -24,6 +25,7 @@ import {
   giveBack,
   pointsOf,
   refundState,
+  worthOf,
 } from './money.ts'
 import { closeCollections, paidTooMuch, settleReturn, settleTooMuch, stillOpen, wholeReceiptOf } from './open-money.ts'
 import {
@@ -157,7 +159,10 @@ function returnPoints(context: Context, one: AfterSale, time: string) {
  */
 function earnAnew(context: Context, one: AfterSale, time?: string) {
   const { order, kind, change } = one
-  const wanted = earnedPoints(order.earningRule, costOf(order).toFixed()) - order.getPoint
+  const besideDeposit = allLines(order)
+    .filter(isStillSold)
+    .reduce((left, { fromDeposit = 0 }) => left.minus(fromDeposit), costOf(order))
+  const wanted = earnedPoints(order.earningRule, besideDeposit.toFixed()) - order.getPoint
   const earned = Math.max(
     Number(change) > 0 ? wanted : Math.min(wanted, -one.getPoint),
     -pointsOf(context.merchant, order.customerId),
@@ -171,6 +176,17 @@ function earnAnew(context: Context, one: AfterSale, time?: string) {
   })
   one.getPoint += earned
   order.getPoint += earned
+}
+
+/** Hands the deposit for exchanged goods over to those that the customer gets for them, up to their price. */
+function handOverDeposit(returned: OrderLine[], outgoing: OrderLine[]) {
+  const deposit = returned.reduce(
+    (sum, { fromDeposit = 0 }) => sum.plus(fromDeposit),
+    worthOf(returned, 'depositPrice'),
+  )
+  const lines = outgoing.map((line) => ({ line, weight: Big(line.dealPrice).times(line.count) }))
+  const parts = shared(atMost(deposit, worthOf(outgoing, 'dealPrice')), lines)
+  for (const [line, part] of parts) line.fromDeposit = part.toFixed()
 }
 
 /** The values that the forms send. The server calculates the sums by itself. */
@@ -341,6 +357,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   merchant.afterSales.push(main)
   returnPoints(context, main, time)
   order.state = OrderState.WITH_AFTER_SALE
+  handOverDeposit(wanted, outgoing)
   swapGoods(context, main)
   earnAnew(context, main, time)
   closeCollections(merchant, order)

@@ -23,6 +23,8 @@ export interface OrderLine {
   sellStatus: number
   /** Whether the consignor has been paid for the item, or is about to be. */
   settled: boolean
+  /** Of what was given out in exchange: the part of its price that the deposit for the returned goods has paid. */
+  fromDeposit?: string
 }
 export interface Order {
   id: string

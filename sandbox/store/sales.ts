@@ -82,8 +82,11 @@ const isBilled = ({ orders }: Merchant, fenOrderNo: string, lines: OrderLine[]) 
 
 const salesRule = ({ pointRule }: Merchant) => ruleOfSales(pointRule)
 
-/** Creates a sale. Everything is checked before anything changes. */
-export function sell(context: Context, given: GivenOrder, time = stamp()): Order {
+/** The moment of a sale: the user may choose another day than that on which it is entered. */
+const soldAt = (day: string | undefined, entered: string) => (day ? `${day.slice(0, 10)}${entered.slice(10)}` : entered)
+
+/** Creates a sale. Everything is checked before anything changes. `entered` is the time for all histories. */
+export function sell(context: Context, given: GivenOrder, entered = stamp()): Order {
   const { world, merchant, user } = context
   const deposit = billable(context, given.bookedOrderId ?? given.depositMatchId)
   const customer = activeCustomer(context, given.customerId, deposit?.customerId)
@@ -120,18 +123,19 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     refuse('使用积分与积分规则不符，请重新输入积分抵现金额')
   const gifts = checkGifts(context, given.gifts ?? [])
 
+  const time = soldAt(given.sellTime, entered)
   const id = world.newId('sale')
   const document = { id, showCode: `XS${id}` }
   const collection = collect(context, given.receivablesInfo ?? {}, customer.customerId, document)
   // All checks are done: nothing may be refused from here on.
-  for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, time)
+  for (const { gift, count } of gifts) giveAway(gift, count, context, document.showCode, entered)
   for (const line of lines) {
     if (given.fenOrderNo) line.good.soldOn.delete('fen')
     line.good = take(context, line.good, line.count)
     const { good } = line
     takeOut(good, time)
-    noteHistory(good, context, { businessType: '销售开单', type: GoodBusinessRecordType.SALE, businessId: id }, time)
-    noteOperation(good, context, '销售开单', `销售单号 ${document.showCode}`, time)
+    noteHistory(good, context, { businessType: '销售开单', type: GoodBusinessRecordType.SALE, businessId: id }, entered)
+    noteOperation(good, context, '销售开单', `销售单号 ${document.showCode}`, entered)
   }
   const order: Order = {
     ...document,
@@ -164,25 +168,25 @@ export function sell(context: Context, given: GivenOrder, time = stamp()): Order
     amount: String(-usePoint),
     cause: ScoreType.Sell,
     document,
-    time,
+    time: entered,
   })
   changePoints(context, {
     customerId: order.customerId,
     amount: String(order.getPoint),
     cause: ScoreType.Sell,
     document,
-    time,
+    time: entered,
   })
   merchant.orders.push(order)
   for (const { good } of lines) good.documents.order = order
   if (deposit) {
     bill(deposit, lines, id)
-    noteChange(deposit.log, context, '销售开单', { 销售单号: order.showCode }, time)
+    noteChange(deposit.log, context, '销售开单', { 销售单号: order.showCode }, entered)
   }
-  noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, time)
-  if (given.shipmentStatus === 1) ship(context, order, given.shipmentInfo ?? pickUp(), time)
+  noteChange(order.log, context, '销售开单', { 销售单号: order.showCode }, entered)
+  if (given.shipmentStatus === 1) ship(context, order, given.shipmentInfo ?? pickUp(), entered)
   for (const { good, dealPrice } of lines)
-    addRecord(merchant, 'sale', user, { ...inLog([good]), 成交价: dealPrice, 销售单号: order.showCode }, time)
+    addRecord(merchant, 'sale', user, { ...inLog([good]), 成交价: dealPrice, 销售单号: order.showCode }, entered)
   return order
 }
 
@@ -287,10 +291,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     mainSellerId: given.mainSellerId,
     subSellerIds: given.subSellerIds ?? order.subSellerIds,
     memo: given.memo ?? order.memo,
-    time:
-      given.sellTime && given.sellTime !== order.time.slice(0, 10)
-        ? `${given.sellTime} ${order.time.slice(11)}`
-        : order.time,
+    time: soldAt(given.sellTime, order.time),
   })
   Object.assign(order.parcel, { customerId: order.customerId, time: order.time })
   noteChange(order.log, context, '编辑订单')
