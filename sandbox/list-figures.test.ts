@@ -41,12 +41,14 @@ describe.each<[string, list: string, figures: string, events: Record<number, str
     [1, lastMonth],
     [2, month],
   ])('of goods of type %i in the days %s', async (type, days) => {
+    // Days that no chip offers come from the filter page, which names the event.
+    const eventOf = (tab: number) => (days === lastMonth ? create : events[tab])
     const queryFor = (tab: number) => ({
       ...all,
       type,
       sort: 1,
       status: tab,
-      select: days ? { [`${events[tab]}StartTime`]: days[0], [`${events[tab]}EndTime`]: days[1] } : {},
+      select: days ? { [`${eventOf(tab)}StartTime`]: days[0], [`${eventOf(tab)}EndTime`]: days[1] } : {},
     })
     const tabs = Object.keys(events).map(Number)
     const lists = new Map(await Promise.all(tabs.map(async (tab) => [tab, await ask(list, queryFor(tab))] as const)))

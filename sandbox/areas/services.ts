@@ -3,6 +3,7 @@ import type { MaintainListSelect } from '@/models/maintain'
 import type { Named } from '@/models/named'
 import { type MoneyState, daysLeft, serviceCancelReasons } from '@/models/service-order'
 import { getDicName } from '@/models/source-item'
+import { addDays, lastOfMonth, parts, toDay, weekdayOf } from '@/utils/day'
 import { brands } from '../constants/brands.ts'
 import { parentOf } from '../constants/dictionaries.ts'
 import type { Context } from '../store/context.ts'
@@ -20,7 +21,7 @@ import {
   visibleServices,
 } from '../store/services.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
-import { momentOf } from '../utils/time.ts'
+import { day, momentOf } from '../utils/time.ts'
 import { employeeOf, goodInfo } from './embedded.ts'
 import { openOrDone } from './order-list.ts'
 
@@ -90,6 +91,18 @@ type Codes = Record<ServiceState, number>
 /** The event that a tab is about. Its day is the one to filter by. */
 const eventOf = (codes: Codes, tab = 0): 'create' | 'complete' | 'cancel' =>
   tab === codes.done ? 'complete' : tab === codes.cancelled ? 'cancel' : 'create'
+/** The period around today that a chip of the list names: it holds for the event of each tab, other days for one event. */
+function isPeriod(from?: string, to?: string) {
+  const today = day()
+  const sunday = addDays(today, -weekdayOf(today))
+  const [year, month] = parts(today)
+  const periods = [
+    [today, today],
+    [sunday, addDays(sunday, 6)],
+    [toDay(year, month, 1), toDay(year, month, lastOfMonth(year, month))],
+  ]
+  return periods.some(([first, last]) => first === from && last === to)
+}
 /** The query as the client sends it for another tab, whose figures have to be the same beforehand. */
 export function queryForTab<Query extends { status?: number; select?: Select }>(
   codes: Codes,
@@ -98,7 +111,7 @@ export function queryForTab<Query extends { status?: number; select?: Select }>(
 ): Query {
   const [event, own] = [eventOf(codes, query.status), eventOf(codes, tab)]
   const { [`${event}StartTime` as const]: from, [`${event}EndTime` as const]: to, ...others } = query.select ?? {}
-  if (event === own || (!from && !to)) return query
+  if (event === own || !isPeriod(from, to)) return query
   return { ...query, select: { ...others, [`${own}StartTime`]: from, [`${own}EndTime`]: to } }
 }
 
