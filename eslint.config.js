@@ -9,7 +9,7 @@ import { unaskedChanges } from './tools/lint/unasked-changes.mjs'
 import { unlockedChanges } from './tools/lint/unlocked-changes.mjs'
 
 /** The language itself is the compiler's matter, and `public/static/old-phones.js` fills in what it takes for given. */
-const given = ['es:all', 'URL.canParse', 'Crypto.randomUUID']
+const given = ['es:all', 'URL.canParse']
 /** What is used only where it is there. */
 const asked = ['navigator.userActivation', 'navigator.permissions', 'navigator.locks', 'BroadcastChannel']
 

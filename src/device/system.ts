@@ -1,5 +1,6 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { inContainer } from './container'
+import { newId } from './new-id'
 import { storage } from './storage'
 
 interface SystemInfo {
@@ -50,7 +51,7 @@ export const system: SystemInfo = {
 async function ownId() {
   const storedId = await storage.getStorage<string>(StorageTypes.VNX_DEVICE_ID).catch(console.error)
   if (storedId) return storedId
-  const id = crypto.randomUUID()
+  const id = newId()
   await storage.setStorage(StorageTypes.VNX_DEVICE_ID, id).catch(console.error)
   return id
 }

@@ -1,8 +1,10 @@
 // What an app that was closed has left goes on in the next one. Of what belongs to another open tab, the user has two.
 
+import { newId } from './new-id'
+
 const locks = globalThis.navigator?.locks as LockManager | undefined
 /** Names the tab of the browser until it closes or loads again. */
-export const ownTab = crypto.randomUUID()
+export const ownTab = newId()
 /** The tab holds a lock until it is left, so that the browser tells the others. */
 const stayOpen = () =>
   locks

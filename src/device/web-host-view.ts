@@ -1,4 +1,5 @@
 import { createQueue } from '@/shell/queue'
+import { newId } from './new-id'
 import { forgetWebView, formerLogins, rememberWebView } from './open-web-views'
 import type { WebHost, WebHostEvents, WebLayer } from './web-host'
 
@@ -73,7 +74,7 @@ export function openWebView(place: HTMLElement, address: string, locked: boolean
     // Installs the bridge in the present page, again at each step of loading, which may bring a new page.
     function reach(id: string) {
       const { origin } = new URL(current)
-      if (!keys.has(origin)) keys.set(origin, crypto.randomUUID())
+      if (!keys.has(origin)) keys.set(origin, newId())
       return InAppBrowser.executeScript({ id, code: bridge(origin, keys.get(origin)!) })
     }
     const listeners = await Promise.all([

@@ -1,4 +1,5 @@
 import { StorageTypes } from '@/configs/storage-keys'
+import { newId } from '@/device/new-id'
 import { storage } from '@/device/storage'
 import { otherTabs, ownTab } from '@/device/tabs'
 import { serverNow } from '@/utils/clock'
@@ -83,7 +84,7 @@ export function attemptsAt(kind: string, subject: string) {
     },
     /** `time` is that of an earlier attempt at the same record, which may have succeeded, too. */
     async remember(sent?: string, time = serverNow()) {
-      const attempt: Attempt = { id: crypto.randomUUID(), userId, kind, subject, sent, time, tab: ownTab }
+      const attempt: Attempt = { id: newId(), userId, kind, subject, sent, time, tab: ownTab }
       own.push(attempt)
       await store()
       return attempt

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { StorageTypes, chatCopies, type userCopies } from '@/configs/storage-keys'
+import { newId } from '@/device/new-id'
 import { forgetWebLogins } from '@/device/open-web-views'
 import { forgetPushMessages } from '@/device/push'
 import { storage } from '@/device/storage'
@@ -68,7 +69,7 @@ export const useUserStore = defineStore(() => {
         if (signInToken && user.value.token) session.end() // the former user has not signed out
         const isSomebodyElse = signInToken && data.userId !== lastUser
         if (signInToken) sessionNumber.value++
-        user.keep({ ...data, signIn: signInToken ? crypto.randomUUID() : user.value.signIn })
+        user.keep({ ...data, signIn: signInToken ? newId() : user.value.signIn })
         if (isSomebodyElse) forgetCopies() // other tabs of the former user can't bring them back any more
       } else showToast({ message: msg || '登录失败，请重试' })
       return { code: code === 200 && !data ? 0 : code }

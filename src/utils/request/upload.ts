@@ -1,5 +1,6 @@
 import { QiniuUploadUrl } from '@/configs'
 import { readFile, removeLocalFile } from '@/device/files'
+import { newId } from '@/device/new-id'
 import { awaitAnswer } from '@/device/server-call'
 import type { UploadToken } from '@/models/upload'
 import { createQueue } from '@/shell/queue'
@@ -51,7 +52,7 @@ export async function upload(
   try {
     const form = new FormData()
     form.append('token', token)
-    form.append('key', crypto.randomUUID())
+    form.append('key', newId())
     form.append('file', await withoutMetadata(file))
     const { status, body } = await awaitAnswer(sendForm(form, onProgress))
     if (status !== 200) throw new RequestFailure(status, body)
