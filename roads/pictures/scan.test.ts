@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import sharp from 'sharp'
 import { beforeEach, expect, test } from 'vitest'
 import type { mpaasScan as Scan } from '@/utils/scan'
 import { choosePictures, reads } from '../hands'
@@ -7,7 +8,12 @@ import { photoOf } from './codes'
 
 declare global {
   const mpaasScan: typeof Scan
-  const camera: { live: number; lit: boolean; trouble: string; show: (picture: string) => Promise<void> }
+  const camera: {
+    live: number
+    lit: boolean
+    trouble: string
+    show: (picture: string, x: number, y: number) => Promise<void>
+  }
 }
 
 /** A stand-in for the phone's camera, which films the picture that the test holds before it. */
@@ -15,13 +21,17 @@ function fakeCamera() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 1080, height: 1920 })
   const context = canvas.getContext('2d')!
   const picture = new Image()
+  let place: [x: number, y: number] = [0, 0]
   const fake = {
     live: 0,
     lit: false,
     trouble: '',
-    show: (source: string) => ((picture.src = source), picture.decode()),
+    show: (source: string, x: number, y: number) => ((place = [x, y]), (picture.src = source), picture.decode()),
   }
-  setInterval(() => (picture.width ? context.drawImage(picture, 0, 0) : context.fillRect(0, 0, 1080, 1920)), 50)
+  setInterval(() => {
+    context.fillRect(0, 0, 1080, 1920)
+    context.drawImage(picture, ...place)
+  }, 50)
   navigator.mediaDevices.getUserMedia = async () => {
     if (fake.trouble) throw new DOMException('', fake.trouble)
     const stream = canvas.captureStream(20)
@@ -48,8 +58,13 @@ beforeEach(async () => {
 })
 const opened = () => phone.evaluate(() => shell.openPages().map(({ route }) => route.path))
 const live = () => phone.evaluate(() => camera.live)
-const hold = (photo: Buffer) =>
-  phone.evaluate((source) => camera.show(source), `data:image/jpeg;base64,${photo.toString('base64')}`)
+/** Holds a photo before the camera, that many pixels beside its middle. */
+const hold = (photo: Buffer, x = 0, y = 0) =>
+  phone.evaluate(([source, x, y]) => camera.show(source, x, y), [
+    `data:image/jpeg;base64,${photo.toString('base64')}`,
+    x,
+    y,
+  ] as const)
 const scan = (options?: Parameters<typeof Scan>[0]) =>
   phone.evaluate(async (options) => (await mpaasScan(options)) ?? 'nothing', options)
 /** Opens the scanner and waits for its camera. */
@@ -98,6 +113,16 @@ test('only the wanted kind of code is read', async () => {
   expect(await answer).toBe('6901234567892')
 })
 
+test('a barcode that comes into the picture is not taken for the shorter one that its first half looks like', async () => {
+  const label = await photoOf('EAN13', '6908640293773')
+  await hold(label, 410)
+  const answer = scan()
+  await phone.locator('video.live').waitFor()
+  await pass(phone, 500)
+  await hold(label)
+  expect(await answer).toBe('6908640293773')
+})
+
 test('the camera rests while the scanner is covered, and lights when asked', async () => {
   const { answer } = await open()
   await phone.getByText('轻触照亮').tap()
@@ -133,10 +158,13 @@ test.for([
   await phone.evaluate((trouble) => (camera.trouble = trouble), trouble!)
   const answer = scan()
   await phone.getByText(message!).waitFor()
-  const photo = await photoOf('Code128', 'HB.7')
+  // The camera wouldn't trust a short barcode that fills its picture.
+  const photo = await sharp(await photoOf('EAN8', '96385074'))
+    .extract({ left: 240, top: 660, width: 600, height: 600 })
+    .toBuffer()
   await reads(phone, '图片识别失败，请重试', () => choose(photo.subarray(0, 200)))
   await choose(photo)
-  expect(await answer).toBe('7')
+  expect(await answer).toBe('96385074')
 })
 
 test.for(['**/code-reader.worker*', '**/*.wasm*'])('without %s it says so and can be asked again', async (file) => {

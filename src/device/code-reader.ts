@@ -3,6 +3,8 @@ import { createQueue } from '@/shell/queue'
 export interface ReadRequest {
   image: ImageData
   formats: string[]
+  /** A code may be on its way into the picture. */
+  isFilmed?: boolean
 }
 export interface ReadAnswer {
   text?: string
@@ -38,13 +40,17 @@ function ask(request: ReadRequest) {
   })
 }
 
-function read(picture: CanvasImageSource, [x, y, width, height]: [number, number, number, number], formats: string[]) {
+function read(
+  picture: CanvasImageSource,
+  [x, y, width, height]: [number, number, number, number],
+  how: Omit<ReadRequest, 'image'>,
+) {
   context ??= document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
   const scale = Math.min(1, LARGEST / Math.max(width, height))
   const canvas = Object.assign(context.canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
   context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height)
   const image = context.getImageData(0, 0, canvas.width, canvas.height)
-  return inTurn(() => ask({ image, formats }))
+  return inTurn(() => ask({ image, ...how }))
 }
 
 /**
@@ -54,7 +60,7 @@ function read(picture: CanvasImageSource, [x, y, width, height]: [number, number
 export function readVideo(video: HTMLVideoElement, formats: string[]) {
   const { videoWidth, videoHeight, clientWidth, clientHeight } = video
   const size = Math.min(clientWidth, clientHeight) * Math.min(videoWidth / clientWidth, videoHeight / clientHeight)
-  return read(video, [(videoWidth - size) / 2, (videoHeight - size) / 2, size, size], formats)
+  return read(video, [(videoWidth - size) / 2, (videoHeight - size) / 2, size, size], { formats, isFilmed: true })
 }
 
 /** The same for a whole picture. Also rejects if the picture can't be shown. */
@@ -62,5 +68,5 @@ export async function readPicture(path: string, formats: string[]) {
   const picture = new Image()
   picture.src = path
   await picture.decode()
-  return read(picture, [0, 0, picture.naturalWidth, picture.naturalHeight], formats)
+  return read(picture, [0, 0, picture.naturalWidth, picture.naturalHeight], { formats })
 }

@@ -25,14 +25,27 @@ function textOf({ format, text, extra }: ReadResult): string {
   return ['UPCA', 'EAN13'].includes(format) ? text.replace(/^0(?=\d{12}$)/, '') : text
 }
 
+/** The first half of a long barcode looks like a whole short one while the rest is still outside the picture. */
+function mayBeHalf({ format, position }: ReadResult, { width, height }: ImageData) {
+  if (!['UPCE', 'EAN8'].includes(format)) return false
+  const { topLeft, topRight } = position
+  const length = Math.hypot(topRight.x - topLeft.x, topRight.y - topLeft.y)
+  const margins = Object.values(position).flatMap(({ x, y }) => [x, y, width - x, height - y])
+  return Math.min(...margins) < 0.2 * length
+}
+
 /** Reads the codes in a picture. Of several the one nearest to the middle counts, at which the user aims. */
-async function read({ image, formats }: ReadRequest) {
+async function read({ image, formats, isFilmed }: ReadRequest) {
   await ready
   const wanted = formats.flatMap((name) => formatNames[name] ?? [])
-  const codes = await readBarcodes(image, { formats: wanted.length ? wanted : Object.values(formatNames) })
+  const codes = await readBarcodes(image, {
+    formats: wanted.length ? wanted : Object.values(formatNames),
+    // In how many lines a barcode has to read the same: a film soon shows it better, a photo never.
+    minLineCount: isFilmed ? 8 : 2,
+  })
   const distance = ({ position: { topLeft, bottomRight } }: ReadResult) =>
     Math.hypot(topLeft.x + bottomRight.x - image.width, topLeft.y + bottomRight.y - image.height)
-  const [code] = codes.sort((a, b) => distance(a) - distance(b))
+  const [code] = codes.filter((code) => !isFilmed || !mayBeHalf(code, image)).sort((a, b) => distance(a) - distance(b))
   return code && textOf(code)
 }
 
