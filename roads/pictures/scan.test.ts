@@ -123,6 +123,11 @@ test('a barcode that comes into the picture is not taken for the shorter one tha
   expect(await answer).toBe('6908640293773')
 })
 
+test('a code is read wherever the user sees it', async () => {
+  await hold(await photoOf('QRCode', 'above'), 0, -600)
+  expect(await scan()).toBe('above')
+})
+
 test('the camera rests while the scanner is covered, and lights when asked', async () => {
   const { answer } = await open()
   await phone.getByText('轻触照亮').tap()

@@ -40,27 +40,42 @@ function ask(request: ReadRequest) {
   })
 }
 
+type Area = readonly [x: number, y: number, width: number, height: number]
+
+/** Reads a part of a picture, made smaller if a side is longer than `longest`. */
 function read(
   picture: CanvasImageSource,
-  [x, y, width, height]: [number, number, number, number],
+  [x, y, width, height]: Area,
+  longest: number,
   how: Omit<ReadRequest, 'image'>,
 ) {
   context ??= document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
-  const scale = Math.min(1, LARGEST / Math.max(width, height))
-  const canvas = Object.assign(context.canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
-  context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height)
-  const image = context.getImageData(0, 0, canvas.width, canvas.height)
+  const { canvas } = context
+  const scale = Math.min(1, longest / Math.max(width, height))
+  const size = [Math.round(width * scale), Math.round(height * scale)] as const
+  // It only grows: to change its size for each look takes longer than to draw.
+  if (canvas.width < size[0]) canvas.width = size[0]
+  if (canvas.height < size[1]) canvas.height = size[1]
+  context.drawImage(picture, x, y, width, height, 0, 0, ...size)
+  const image = context.getImageData(0, 0, ...size)
   return inTurn(() => ask({ image, ...how }))
 }
 
 /**
- * The text of a code in the middle square of a video. Undefined without a code, empty if the code has no text. Without
- * `formats` all kinds of codes are read. Rejects if the reader fails.
+ * The text of a code that the user sees in a video, first of all in its middle square. Undefined without a code, empty
+ * if the code has no text. Without `formats` all kinds of codes are read. Rejects if the reader fails.
  */
-export function readVideo(video: HTMLVideoElement, formats: string[]) {
+export async function readVideo(video: HTMLVideoElement, formats: string[]) {
   const { videoWidth, videoHeight, clientWidth, clientHeight } = video
-  const size = Math.min(clientWidth, clientHeight) * Math.min(videoWidth / clientWidth, videoHeight / clientHeight)
-  return read(video, [(videoWidth - size) / 2, (videoHeight - size) / 2, size, size], { formats, isFilmed: true })
+  const scale = Math.min(videoWidth / clientWidth, videoHeight / clientHeight)
+  const [seenWidth, seenHeight] = [clientWidth * scale, clientHeight * scale]
+  const look = (width: number, height: number) => {
+    const area: Area = [(videoWidth - width) / 2, (videoHeight - height) / 2, width, height]
+    // Whatever its shape, it has as many pixels as the square: no look takes much longer than another.
+    return read(video, area, Math.sqrt(width * height), { formats, isFilmed: true })
+  }
+  const size = Math.min(seenWidth, seenHeight)
+  return (await look(size, size)) ?? look(seenWidth, seenHeight)
 }
 
 /** The same for a whole picture. Also rejects if the picture can't be shown. */
@@ -68,5 +83,5 @@ export async function readPicture(path: string, formats: string[]) {
   const picture = new Image()
   picture.src = path
   await picture.decode()
-  return read(picture, [0, 0, picture.naturalWidth, picture.naturalHeight], { formats })
+  return read(picture, [0, 0, picture.naturalWidth, picture.naturalHeight], LARGEST, { formats })
 }
