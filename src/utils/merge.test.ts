@@ -122,3 +122,20 @@ test('what a colleague decides of is his, the rest of the same value stays', () 
   const { merged } = merge(entered, before, now, true)
   expect(merged).toEqual({ answers: { case: '5', strap: '3' }, lines: [], work: [polishing, begun] })
 })
+
+test('lists twice as long take twice the work, not four times', () => {
+  function stepsFor(count: number) {
+    let steps = 0
+    const people = (role: string) =>
+      Array.from({ length: count }, (_, at) => ({
+        role,
+        get userId() {
+          steps++
+          return `${at + 1}`
+        },
+      }))
+    merge({ staff: people('销售').slice(1) }, { staff: people('销售') }, { staff: people('买手') })
+    return steps
+  }
+  expect(stepsFor(200) / stepsFor(100)).toBeLessThan(2.5)
+})

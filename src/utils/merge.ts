@@ -1,3 +1,5 @@
+import { finder } from './finder'
+
 export type Fields = Record<string, unknown>
 export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -38,11 +40,11 @@ function mergeLists(
   now: unknown[],
   preferTheirs: boolean,
 ): MergeResult<unknown[]> {
-  const find = (list: unknown[], key: string) => list.find((element) => keyOf(element) === key)
+  const [findBefore, findNow] = [finder(before, keyOf), finder(now, keyOf)]
   let hasConflict = false
   const kept = entered.flatMap((element) => {
     const key = keyOf(element)
-    const [elementBefore, elementNow] = [find(before, key), find(now, key)]
+    const [[elementBefore], [elementNow]] = [findBefore(key), findNow(key)]
     if (elementBefore === undefined && elementNow === undefined) return [element] // the user has added it
     if (elementNow === undefined) {
       // Others have removed it.
@@ -54,10 +56,11 @@ function mergeLists(
     hasConflict ||= result.hasConflict
     return [result.merged]
   })
+  const findKept = finder(kept, keyOf)
   const others = now.filter((element) => {
     const key = keyOf(element)
-    if (find(kept, key) !== undefined) return false
-    const elementBefore = find(before, key)
+    if (findKept(key)[0] !== undefined) return false
+    const [elementBefore] = findBefore(key)
     if (elementBefore === undefined) return true // others have added it
     // The user has removed it.
     const wasChanged = !isSame(element, elementBefore)
