@@ -93,3 +93,22 @@ test('nobody is asked about a line that is missing only because a colleague has 
   expect((await saveCounts('plan', [entry], send)).code).not.toBe(200)
   expect(send).not.toHaveBeenCalled()
 })
+
+test('twice as many tags take twice the work, not four times', async () => {
+  async function stepsFor(count: number) {
+    let steps = 0
+    const lines = Array.from({ length: count }, (_, at) => line(`${at}`))
+    const now = lines.map(({ id, productInfo }) => ({
+      id,
+      get productInfo() {
+        steps++
+        return { ...productInfo }
+      },
+    }))
+    vi.spyOn(inventoryService, 'getRFIDCheckList').mockResolvedValue(ok(now))
+    await saveCounts('plan', lines.map(entryOf), send)
+    expect(send.mock.lastCall![1]).toHaveLength(count)
+    return steps
+  }
+  expect((await stepsFor(200)) / (await stepsFor(100))).toBeLessThan(2.5)
+})

@@ -2,6 +2,7 @@ import { type CheckItem, type Count, countShown, countedValues, foundOf, isCount
 import { inventoryService } from '@/services/inventory'
 import { type Merged, refresh } from '@/services/changes'
 import { askWhose } from '@/utils/dialogs'
+import { finder } from '@/utils/finder'
 import { isSame, merge } from '@/utils/merge'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { showToast } from '@/utils/toast'
@@ -63,14 +64,16 @@ export async function saveCounts(
     return notSent
   }
 
+  const linesOf = finder(data, ({ productInfo }) => productInfo.id)
+  const now = (line: CheckItem) => currentOf(line, linesOf(line.productInfo.id))
   // One deleted item would keep all others that a reader has found from being saved.
-  const left = entries.filter(({ line }) => data.some(({ productInfo }) => productInfo.id === line.productInfo.id))
+  const left = entries.filter(({ line }) => linesOf(line.productInfo.id).length)
   // A reader takes its time, and the shop goes on selling: a bag that was there and has left isn't one too many.
   const hasLeft = ({ line, isFresh }: Entry) =>
-    isFresh && line.productInfo.quantity > 0 && !currentOf(line, data).productInfo.quantity
+    isFresh && line.productInfo.quantity > 0 && !now(line).productInfo.quantity
   const there = (left.length ? left : entries).filter((entry) => !hasLeft(entry))
   const compared = there.map((entry) => {
-    const current = currentOf(entry.line, data)
+    const current = now(entry.line)
     const { quantity } = current.productInfo
     const found = entry.asExpected ? String(foundAmong(quantity, Number(entry.count.quantity))) : entry.count.quantity
     const count = { ...entry.count, quantity: found }
