@@ -13,5 +13,5 @@ test.each([
   const rows = [...Array(count).keys()]
   const blocks = blocksOf(rows, perLine)
   expect(blocks.map(({ from, lines }) => `${from}: ${lines.length}`)).toEqual(expected)
-  expect(blocks.flatMap(({ lines }) => lines.flat())).toEqual(rows)
+  expect(blocks.flatMap(({ lines }) => lines.flatMap((line) => line.rows))).toEqual(rows)
 })

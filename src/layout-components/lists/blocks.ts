@@ -8,17 +8,25 @@ const FIRST = 4
 /** The estimated height of a block in pixels. If it were too low, the whole first page would be drawn at once. */
 export const BLOCK_HEIGHT = 1500
 
+interface Line<Row> {
+  /** Those that stand side by side. */
+  rows: Row[]
+  /** Which line of its row it is, if that has several. */
+  part: number
+}
 export interface Block<Row> {
   /** The number of lines above it. */
   from: number
-  /** Each with the rows that stand side by side. */
-  lines: Row[][]
+  lines: Line<Row>[]
 }
 
-export function blocksOf<Row>(list: Row[], perLine: number): Block<Row>[] {
+/** `perLine` rows stand side by side, or each has `linesIn` lines of its own. */
+export function blocksOf<Row>(list: Row[], perLine: number, linesIn: (row: Row) => number = () => 1): Block<Row>[] {
   const rows = [...list] // Vue would watch each row that is cut out of its own
-  const lines = Array.from({ length: Math.ceil(rows.length / perLine) }, (_, at) =>
-    rows.slice(at * perLine, (at + 1) * perLine),
+  const lines = rows.flatMap((row, at) =>
+    at % perLine
+      ? []
+      : Array.from({ length: linesIn(row) }, (_, part) => ({ rows: rows.slice(at, at + perLine), part })),
   )
   const begins = [...lines.keys()].filter((line) => line === FIRST || line % LINES === 0)
   return begins.map((from, at) => ({ from, lines: lines.slice(from, begins[at + 1]) }))

@@ -355,6 +355,34 @@ test('who has finished rows in place and comes back goes on with the next one, t
   await vi.waitFor(() => expect(topOf('包 21')).toBe(before))
 })
 
+test('a row of 500 lines is drawn near the window only, and who taps one of them keeps his place among them', async () => {
+  const { questions, request } = server()
+  const linesIn = ({ id }: Row) => (id ? 500 : 3)
+  const drawn = ({ item, part }: { item: Row; part: number }) =>
+    h('p', { class: 'row', style: 'height: 50px' }, `${item.name}: ${part}`)
+  const list = show({ request, rowKey: 'id', linesIn }, drawn as never)
+  questions[0]!.answer(rows(1, 2))
+  await vi.waitFor(() => expect(texts().slice(0, 2)).toEqual(['包 1: 0', '包 1: 1']))
+  const view = document.querySelector('.scroll-list')!
+  view.scrollTop = 9000
+  await vi.waitFor(() => expect(texts()).not.toContain('包 1: 0'))
+  const drawnLines = () => [...document.querySelectorAll<HTMLElement>('.row')]
+  const topOf = (text: string) =>
+    drawnLines()
+      .find((line) => line.textContent === text)
+      ?.getBoundingClientRect().top
+  await vi.waitFor(() => expect(drawnLines().some((line) => line.getBoundingClientRect().top > 500)).toBe(true))
+  expect(texts().length).toBeLessThan(60)
+  const tapped = drawnLines().find((line) => line.getBoundingClientRect().top > 100)!
+  const [text, before] = [tapped.textContent, tapped.getBoundingClientRect().top]
+
+  tapped.click()
+  void list.vm.refresh()
+  questions[1]!.answer(rows(0, 3)) // a colleague's row has come in above
+  await vi.waitFor(() => expect(list.vm.getData()).toHaveLength(3))
+  await vi.waitFor(() => expect(topOf(text)).toBe(before))
+})
+
 test('a row that changes while the list loads again keeps its change', async () => {
   const { questions, request } = server()
   const list = show({ request, rowKey: 'id' })

@@ -9,7 +9,7 @@ const nextFrame = () => new Promise(requestAnimationFrame)
 interface ShownList<Row> {
   idOf: (row: Row) => unknown
   blocks: Ref<Block<Row>[]>
-  /** The element that scrolls. Each line in it names its first row in `data-row`. */
+  /** The element that scrolls. Each line in it has the name of its first row in `data-row`. */
   view: Ref<HTMLElement | undefined>
   /** Draws a block that is out of sight. */
   showBlock: (index: number) => void
@@ -34,13 +34,15 @@ export function useKeptPlace<Row>({ idOf, blocks, view, showBlock }: ShownList<R
   onMounted(() => document.addEventListener('click', leaveRow, true))
   onBeforeUnmount(() => document.removeEventListener('click', leaveRow, true))
 
+  /** A row of several lines has a name for each of them. */
+  const nameOf = (row: Row, part: number) => (part ? `${idOf(row)} ${part}` : idOf(row))
   const elements = () => [...(view.value?.querySelectorAll<HTMLElement>('[data-row]') ?? [])]
   const distance = (element: HTMLElement) =>
     element.getBoundingClientRect().top - view.value!.getBoundingClientRect().top
   /** The lines from the upper edge of the window on, with their distance from it. */
   const linesInSight = () =>
     elements()
-      .map((element) => ({ id: element.dataset.row, from: distance(element) }))
+      .map((element) => ({ name: element.dataset.row, from: distance(element) }))
       .filter((_, at, all) => (all[at + 1]?.from ?? Infinity) > 0)
   /**
    * Lets the first row that is still there stand where it stood. Those above it may have left the list: at the same
@@ -49,11 +51,12 @@ export function useKeptPlace<Row>({ idOf, blocks, view, showBlock }: ShownList<R
   async function hold(seen: ReturnType<typeof linesInSight>) {
     await nextFrame()
     const lines = blocks.value.flatMap(({ lines }) => lines)
-    const lineWith = (id?: string) => lines.find((rows) => rows.some((row) => String(idOf(row)) === id))
-    const first = seen.find(({ id }) => lineWith(id))
+    const lineWith = (name?: string) =>
+      lines.find(({ rows, part }) => rows.some((row) => String(nameOf(row, part)) === name))
+    const first = seen.find(({ name }) => lineWith(name))
     if (!first) return
-    const line = lineWith(first.id)!
-    const find = () => elements().find(({ dataset }) => dataset.row === String(idOf(line[0]!)))
+    const line = lineWith(first.name)!
+    const find = () => elements().find(({ dataset }) => dataset.row === String(nameOf(line.rows[0]!, line.part)))
     if (!find()) showBlock(blocks.value.findIndex(({ lines }) => lines.includes(line)))
     await nextFrame()
     await nextFrame() // the rows there are drawn and measured
@@ -65,6 +68,7 @@ export function useKeptPlace<Row>({ idOf, blocks, view, showBlock }: ShownList<R
   const see = () => (lastSeen = serverNow())
   return {
     isKept: () => isInRow,
+    nameOf,
     /** The id of the row that the user has tapped last, if it stands alone in its line. */
     tapped,
     tapLine(rows: Row[]) {
