@@ -84,6 +84,9 @@ export const isShop = ({ deptType }: Pick<DepartmentRow, 'deptType'>) => deptTyp
 /** A person, or a whole department. */
 export type StaffChoice = Employee | DepartmentRow
 export const isPerson = (choice: StaffChoice): choice is Employee => 'userId' in choice && !!choice.userId
+/** A person may have the id of a department. */
+export const staffKey = (choice: StaffChoice) =>
+  isPerson(choice) ? `person ${choice.userId}` : `department ${choice.deptId}`
 
 export interface Department {
   deptId: string

@@ -1,9 +1,9 @@
-import { type DepartmentNode, type Employee, type StaffChoice, isPerson } from '@/models/organisation'
+import { type DepartmentNode, type Employee, type StaffChoice, isPerson, staffKey } from '@/models/organisation'
 
-const isSame = (a: StaffChoice, b: StaffChoice) =>
-  isPerson(a) ? isPerson(b) && a.userId === b.userId : !isPerson(b) && a.deptId === b.deptId
-const missing = (rows: StaffChoice[], chosen: StaffChoice[]) =>
-  rows.filter((row) => !chosen.some((entry) => isSame(entry, row)))
+function missing(rows: StaffChoice[], chosen: StaffChoice[]) {
+  const keys = new Set(chosen.map(staffKey))
+  return rows.filter((row) => !keys.has(staffKey(row)))
+}
 
 /**
  * Whether all people and departments of a level are chosen. False for a level without people or without departments.
