@@ -9,6 +9,7 @@ import { goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import { MISSING_RIGHT } from '@/utils/request/codes'
 import { quietly } from '@/utils/request/request'
+import { finder } from '@/utils/finder'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 import { onSeen } from './on-seen'
@@ -86,7 +87,8 @@ export function useGivenGoods(
   const held = shallowRef<HeldGood[]>([])
   let [asks, taken] = [0, 0]
   async function hold(asked: readonly GivenGood[], goods: GoodListItem[], look: number) {
-    const missing = mayBeGone ? [] : asked.filter(({ id }) => !goods.some((good) => good.id === id))
+    const find = finder(goods, ({ id }) => id)
+    const missing = mayBeGone ? [] : asked.filter(({ id }) => !find(id).length)
     const present = typeof among === 'function' ? among(goods) : heldAmong(goods, among)
     const found = [...present, ...(await goneAmong(missing, mayBeUnseen))]
     // What holds them may be the user's own lost document: `create` asks about that itself.
@@ -133,8 +135,9 @@ export function useGivenLines({ lines, among, collection }: LinesOptions, create
     const collected = collection()
     // The page that lies over the form may be the one where he pays.
     if (!page.shown || !collected || compare(sumOfLines(collected), 0)) return
+    const find = finder(lines(), ({ id }) => id)
     const changes = goods.flatMap((good) => {
-      const line = lines().find(({ id }) => id === good.id)
+      const [line] = find(good.id)
       return line ? renewPrice(line, good) : []
     })
     if (changes.length) showToast({ message: inShort(changes) })

@@ -1,3 +1,4 @@
+import { finder } from '@/utils/finder'
 import { add, multiply } from '@/utils/money'
 import type { GivenCollection, ReceivablesInfo } from './collection'
 import type { GoodListItem } from './good/list'
@@ -148,9 +149,10 @@ export const lineOfProduct = ({
  * The lines with the costs that their goods have by now, and whether they were paid for. Pieces that were sold or moved to
  * another warehouse since are left out. Goods that are gone stay.
  */
-export const renewed = (lines: readonly ReturnGoodsLine[], goods: readonly GoodListItem[]) =>
-  lines.map((line): ReturnGoodsLine => {
-    const { costPrice, costPaymentStatus, productCount } = goods.find(({ id }) => id === line.id) ?? {}
+export function renewed(lines: readonly ReturnGoodsLine[], goods: readonly GoodListItem[]) {
+  const find = finder(goods, ({ id }) => id)
+  return lines.map((line): ReturnGoodsLine => {
+    const { costPrice, costPaymentStatus, productCount } = find(line.id)[0] ?? {}
     return {
       ...line,
       count: productCount ? String(Math.min(Number(line.count), productCount)) : line.count,
@@ -158,6 +160,7 @@ export const renewed = (lines: readonly ReturnGoodsLine[], goods: readonly GoodL
       paymentStatus: costPaymentStatus ?? line.paymentStatus,
     }
   })
+}
 
 /** The values of a return's form. */
 export interface ReturnForm {

@@ -6,6 +6,7 @@ import type { Counts, Days, TagChoice } from './order/list'
 import { NO_RIGHT } from './rights'
 import { serverNow } from '@/utils/clock'
 import { readTime } from '@/utils/day'
+import { finder } from '@/utils/finder'
 import { add, compare, multiply } from '@/utils/money'
 import type { Named } from './named'
 
@@ -190,24 +191,20 @@ export const linesInSettlement = ({ details }: Pick<ConsignmentSettlement, 'deta
     details: details.map((sale) => ({ ...sale, products: sale.products.filter((product) => !isTakenOut(product)) })),
   })
 
-const costsOf = ({ productCode }: SettleGoodsRow, products: readonly SettlementProduct[]) =>
-  products
-    .filter(({ productInfo }) => productInfo.id === productCode)
-    .flatMap(({ costShowPrice, costPrice }) => [costShowPrice, costPrice])
-const isSame = (line: SettleGoodsLine, row: SettleGoodsRow) =>
-  line.id === row.productCode && line.orderNo === row.orderCode
 /**
  * The lines for the chosen goods. Lines that stay keep their pieces and their cost; hidden costs of others are taken
  * from `waiting`.
  */
-export const linesOfChoice = (
+export function linesOfChoice(
   rows: readonly SettleGoodsRow[],
   lines: readonly SettleGoodsLine[],
   waiting: readonly SettlementProduct[] = [],
-): SettleGoodsLine[] =>
-  rows.map(
+): SettleGoodsLine[] {
+  const linesOf = finder(lines, ({ id }) => id)
+  const waitingOf = finder(waiting, ({ productInfo }) => productInfo.id)
+  return rows.map(
     (row) =>
-      lines.find((line) => isSame(line, row)) ?? {
+      linesOf(row.productCode).find(({ orderNo }) => orderNo === row.orderCode) ?? {
         id: row.productCode,
         orderNo: row.orderCode,
         showCode: row.productShowCode,
@@ -216,12 +213,16 @@ export const linesOfChoice = (
         count: row.productCount,
         imgUrl: row.imgUrl,
         costPrice: row.costPrice,
-        costShowPrice: knownOf(row.costPrice, ...costsOf(row, waiting)),
+        costShowPrice: knownOf(
+          row.costPrice,
+          ...waitingOf(row.productCode).flatMap(({ costShowPrice, costPrice }) => [costShowPrice, costPrice]),
+        ),
         shopName: row.shopName,
         wareHouse: row.wareHouseName,
         saleType: row.saleType,
       },
   )
+}
 
 /**
  * The lines with the sale, pieces and cost that their goods have by now, and those whose goods don't have to be settled
@@ -229,9 +230,13 @@ export const linesOfChoice = (
  */
 export function compareWithWaiting(lines: readonly SettleGoodsLine[], waiting: readonly SettlementProduct[]) {
   const sales = new Set(waiting)
+  const find = {
+    id: finder(waiting, ({ productInfo }) => productInfo.id),
+    showCode: finder(waiting, ({ productInfo }) => productInfo.showCode),
+  }
   const [current, gone]: [SettleGoodsLine[], SettleGoodsLine[]] = [[], []]
   for (const line of lines) {
-    const alike = (key: 'id' | 'showCode') => [...sales].filter(({ productInfo }) => productInfo[key] === line[key])
+    const alike = (key: 'id' | 'showCode') => find[key](line[key]).filter((sale) => sales.has(sale))
     // Sold pieces get an id of their own when the others are moved, but keep their number.
     const own = alike('id').length ? alike('id') : alike('showCode')
     // Goods that were chosen may name their sale otherwise than those that wait.

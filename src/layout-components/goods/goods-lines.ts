@@ -4,6 +4,7 @@ import type { GoodConditions, GoodListItem, GoodSelect } from '@/models/good/lis
 import type { ScannedGood } from '@/models/good/scanned-good'
 import { askPage, type PagePath } from '@/shell'
 import { confirm } from '@/utils/dialogs'
+import { finder } from '@/utils/finder'
 import { showToast } from '@/utils/toast'
 
 /** The page on which a form chooses its goods, and the props for it. */
@@ -63,7 +64,8 @@ export function useGoodsLines<Line extends { id: string }>(
   async function choose() {
     const { page, ...query } = toValue(choice)
     const rows = await askPage<GoodListItem[]>(page, { ...query, value: lines.value })
-    if (rows) change(rows.map((row: GoodListItem) => lines.value.find(({ id }) => id === row.id) ?? lineOfRow(row)))
+    const find = finder(lines.value, ({ id }) => id)
+    if (rows) change(rows.map((row: GoodListItem) => find(row.id)[0] ?? lineOfRow(row)))
   }
   async function scan() {
     const good = lineOfScan && (await getGoodByScan(refusal))
