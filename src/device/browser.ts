@@ -1,3 +1,4 @@
+import { showSystemToast } from '@/shell'
 import { inContainer } from './container'
 import { type TapOffer, isTapOld, tapMissing, withTap } from './fresh-tap'
 
@@ -10,8 +11,7 @@ async function openWindow(address: string) {
 }
 
 let opening = ''
-/** Opens a web address outside the app, in the phone's browser; after a double tap once. */
-export async function openInBrowser(address: string, offer: TapOffer = { content: '是否在浏览器中打开网页？' }) {
+async function leaveFor(address: string, offer: TapOffer = { content: '是否在浏览器中打开网页？' }) {
   if (address === opening) return
   opening = address
   // The container hands foreign addresses to the browser. A new window would need a fresh tap on iPhones. But one that
@@ -20,3 +20,16 @@ export async function openInBrowser(address: string, offer: TapOffer = { content
   else if (new URL(address, location.href).origin !== location.origin) location.href = address
   opening = ''
 }
+
+const isOfWeb = (address: string) =>
+  URL.canParse(address, location.href) && /^https?:$/.test(new URL(address, location.href).protocol)
+
+/**
+ * Opens a web address outside the app, in the phone's browser; after a double tap once. Somebody else may have written it:
+ * any other kind could run as a script with the app's rights, or start another app.
+ */
+export const openInBrowser = async (address: string, offer?: TapOffer) =>
+  isOfWeb(address) ? leaveFor(address, offer) : showSystemToast('暂不支持打开该页面')
+
+/** Opens the app's page in the phone's store. Its address comes from our own settings, and begins like the store's app. */
+export const openInStore = (address: string) => leaveFor(address)
