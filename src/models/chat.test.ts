@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readTime } from '@/utils/day'
-import { type VnxMessage, actionsOn, formatTime, joined, lineOf } from './chat'
+import { type VnxMessage, actionsOn, formatTime, joined, lineOf, memberOf, wordsOf } from './chat'
 
 const message = (messageId: number, rest: Partial<VnxMessage> = {}): VnxMessage => ({
   messageId,
@@ -53,6 +53,15 @@ test.each([
   [{ messageType: 'image', extra: 'no json' }, '[图片消息]'],
   [{ messageType: 'recall', text: '在吗' }, '撤回了一条消息'],
 ] as const)('%o reads %s', (one, line) => expect(lineOf(message(1, one))).toBe(line))
+
+test('marks that would turn round what stands behind them are taken out of all that a message says', () => {
+  const turned = '\u202e在吗\u2069'
+  const extra = JSON.stringify({ text: turned })
+  expect(wordsOf(message(1, { text: turned }))).toBe('在吗')
+  expect(lineOf(message(1, { text: turned }))).toBe('在吗')
+  expect(wordsOf(message(1, { messageType: 'image', extra }))).toBe('在吗')
+  expect(memberOf({ text: '{"userName":"\\u202e吕岚"}' })).toEqual({ userName: '吕岚' })
+})
 
 test.each([
   ['2026-05-03 09:05:00', '09:05'],

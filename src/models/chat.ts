@@ -1,6 +1,7 @@
 import type { VnxMessage } from '@/device/messages'
 import { serverNow } from '@/utils/clock'
 import { dayOf, timeOf } from '@/utils/day'
+import { withoutTurns } from '@/utils/without-turns'
 import type { PreviewImageItem } from './check-market'
 
 export {
@@ -152,7 +153,8 @@ export interface UserBehaviorLog {
 
 function parseJson<Value extends object>(text: string | undefined): Partial<Value> {
   try {
-    return Object(JSON.parse(text || '{}')) as Partial<Value>
+    const clean = (_: string, value: unknown) => (typeof value === 'string' ? withoutTurns(value) : value)
+    return Object(JSON.parse(text || '{}', clean)) as Partial<Value>
   } catch {
     return {}
   }
@@ -160,15 +162,17 @@ function parseJson<Value extends object>(text: string | undefined): Partial<Valu
 export const extraOf = ({ extra }: Pick<VnxMessage, 'extra'>) => parseJson<ImageMessageExtra>(extra)
 /** The member whom a system message is about. */
 export const memberOf = ({ text }: Pick<VnxMessage, 'text'>) => parseJson<{ userId: string; userName: string }>(text)
-/** The text of a message. */
-export const wordsOf = (message: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) =>
-  (message.messageType === 'image' ? extraOf(message).text : message.messageType === 'text' ? message.text : '') ?? ''
+/** The text of a message, without marks that would turn round what stands behind it. */
+export function wordsOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) {
+  if (message.messageType === 'image') return extraOf(message).text ?? ''
+  return message.messageType === 'text' ? withoutTurns(message.text ?? '') : ''
+}
 
 /** A message as one line in the list of conversations. */
 export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) {
   if (message.messageType === 'recall') return '撤回了一条消息'
   if (message.messageType === 'image') return wordsOf(message) ? '[图文消息]' : '[图片消息]'
-  return message.text
+  return wordsOf(message)
 }
 
 /** The time of a message, as lists show it; empty if the message has none. */
