@@ -68,11 +68,11 @@ test('what the lost connection has kept back comes at the next try, though older
   const again = pageOnTop(phone, form).getByRole('button', { name: '图片1上传失败，重试' }).first()
   await again.waitFor()
   await row(phone, '存放仓库', form).locator('.picker-layout').tap()
-  await pageOnTop(phone, 'picker-pages/warehouse').getByText('页面加载失败，请检查网络后重试').waitFor()
+  await pageOnTop(phone, 'picker-pages/warehouse').getByText('加载失败，点击重试').waitFor()
   expect(failedImports).toEqual([])
 
   await phone.context().setOffline(false)
-  await press(phone, '重试')
+  await press(phone, '重新加载')
   await pageOnTop(phone, 'picker-pages/warehouse').getByPlaceholder('仓库名称').waitFor()
   await phone.goBack()
   await uploads(phone, () => again.tap())

@@ -28,7 +28,7 @@ test.for(['script[type=module]:not([async])', 'link[rel=stylesheet]'])(
     )
     await phone.route(`**${lost}`, (route) => route.abort())
     await phone.goto('')
-    const again = phone.getByRole('button', { name: '重试', exact: true })
+    const again = phone.getByRole('button', { name: '重新加载', exact: true })
     await again.waitFor()
     await phone.unrouteAll()
     await again.tap()

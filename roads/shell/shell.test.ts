@@ -433,7 +433,7 @@ describe('trouble', () => {
     await phone.getByRole('heading', { name: 'slow' }).waitFor()
     expect((await events()).slice(-2)).toEqual(['load slow', 'show slow'])
     await phone.evaluate(() => shell.openPage('failing'))
-    await phone.getByRole('button', { name: '重试' }).tap()
+    await phone.getByRole('button', { name: '重新加载' }).tap()
     await phone.getByRole('heading', { name: 'at last' }).waitFor()
   })
 
@@ -442,21 +442,21 @@ describe('trouble', () => {
     await phone.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 }) // the app checks whether the file still exists
     await phone.evaluate(() => shell.openPage('failing'))
     await phone.getByRole('button', { name: '刷新' }).tap()
-    await phone.getByRole('button', { name: '重试' }).tap()
+    await phone.getByRole('button', { name: '重新加载' }).tap()
     await phone.getByRole('heading', { name: 'at last' }).waitFor()
     expect(await opened()).toEqual(['home', 'list', 'failing'])
   })
 
   test('a page that fails again, though the server answers, offers a refresh: the browser may remember the failure', async () => {
     await phone.evaluate(() => shell.openPage('stuck'))
-    await phone.getByRole('button', { name: '重试' }).tap()
+    await phone.getByRole('button', { name: '重新加载' }).tap()
     await phone.getByRole('button', { name: '刷新' }).waitFor()
   })
 
   test('a page that failed says so, though the server has fallen silent', async () => {
     await phone.route('**/*.js', () => {}, { times: 1 }) // the app checks whether the file still exists
     await phone.evaluate(() => shell.openPage('failing'))
-    await phone.getByRole('button', { name: '重试' }).waitFor()
+    await phone.getByRole('button', { name: '重新加载' }).waitFor()
   })
 
   test('a page whose script is still on its way can be left', async () => {

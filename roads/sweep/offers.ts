@@ -44,7 +44,7 @@ async function takeOffers(user: string, records: Sample[]) {
         isMore = choice + 1 < (await phone.locator(choices).count())
         const name = (await tapOn(choices, choice)) || button! // some have no text
         if (!(await phone.evaluate(() => takeRefusal()))) names.add(button!).add(name)
-        const isEmpty = (await phone.getByText('加载失败，请重试').count()) > 0
+        const isEmpty = (await phone.getByText('加载失败，点击重试').count()) > 0
         const asked = await agreeToAll()
         await tapOn(`.on-top:not(${page}) :is(.main, .vnx-bottom-inset .base-button):not(:disabled):visible`)
         effects.ask(`${path} ${name}`, [...asked, ...(await agreeToAll())])

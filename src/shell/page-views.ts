@@ -46,8 +46,8 @@ export function pageViews(load: (path: string) => Promise<Component>) {
         release === 'newer'
           ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写'
           : page.needsRefresh
-            ? '页面加载失败，请刷新后重试。未保存的内容需要重新填写'
-            : '页面加载失败，请检查网络后重试'
+            ? '加载失败，请刷新后重试。未保存的内容需要重新填写'
+            : '加载失败，点击重试'
     }
   }
 

@@ -6,6 +6,7 @@ import {
   blank,
   choice,
   control,
+  cutOff,
   divider,
   done,
   empty,
@@ -136,6 +137,7 @@ export const pictures = {
   'images/vip-image.png': badge('VIP', '#3b3430', 56, '#f5cf94'),
 
   'images/list-empty.png': empty(),
+  'images/load-failed.png': cutOff(),
   'images/upload-fail.png': blank('image-error'),
   'images/no-pic.png': blank('bag'),
   'images/image-preview.png': control('fullscreen-2'),

@@ -73,6 +73,21 @@ export const empty = () =>
     ${sparkle(88, 92, 1.1, '#37c2bb')}${sparkle(236, 104, 0.8, '#f2c585')}${circle(112, 64, 5, '#bfe3e1')}`,
   )
 
+/** A cloud that nothing comes from, for what couldn't be loaded. */
+export const cutOff = () =>
+  svg(
+    320,
+    320,
+    `<defs>${gradient('cloud', ['#fff', '#c6e3e1'])}${gradient('behind', ['#cfe6e4', '#b5d8d6'])}</defs>
+    ${circle(160, 150, 112, '#eef6f6')}<ellipse cx="160" cy="262" rx="108" ry="12" fill="#e0ebea"/>
+    <path d="M132 186a34 34 0 0 1 0-68 50 50 0 0 1 96-10 40 40 0 0 1 14 78z" fill="url(#behind)"/>
+    <path d="M104 208a42 42 0 0 1-4-84 60 60 0 0 1 114-12 48 48 0 0 1 2 96z" fill="url(#cloud)"/>
+    <path d="M160 218v34" fill="none" stroke="#9fcfcc" stroke-width="4" stroke-linecap="round" stroke-dasharray="1 10"/>
+    ${circle(214, 204, 27, '#fff')}${circle(214, 204, 21, '#f2b15c')}
+    <path d="M214 194v11M214 213.5v.1" stroke="#fff" stroke-width="5" stroke-linecap="round"/>
+    ${sparkle(72, 108, 1.1, '#37c2bb')}${sparkle(246, 74, 0.8, '#f2c585')}${circle(104, 66, 5, '#bfe3e1')}`,
+  )
+
 /** For something that was done. */
 export const done = (name) =>
   svg(

@@ -33,7 +33,7 @@ test('pages follow each other by time until one is short; other words begin anew
 
   const search = page.get('input')
   await search.setValue('断线')
-  await expect.poll(() => page.text()).toContain('加载失败，请重试')
+  await expect.poll(() => page.text()).toContain('加载失败，点击重试')
   await search.setValue('马鞍')
   await expect.poll(() => page.text()).toContain('暂无相关的图片')
   await search.setValue('')

@@ -26,7 +26,7 @@ beforeEach(async () => {
 test('a kind that did not load shows no photos of another, and nothing of it can be deleted', async () => {
   list.mockResolvedValueOnce({ code: 500, msg: '', data: [] })
   await page.getByRole('tab', { name: '钟表' }).click()
-  await expect.element(page.getByText('加载失败，请重试')).toBeVisible()
+  await expect.element(page.getByText('加载失败，点击重试')).toBeVisible()
   expect([shown(), document.body.textContent!.includes('一键清空')]).toEqual([0, false])
 
   await page.getByText('重新加载').click()

@@ -90,7 +90,7 @@ test('another photo begins anew, and one that could not be recognised is no phot
   await page.getByRole('button', { name: '换张图' }).click()
   recognise.mockResolvedValue({ code: 500, msg: '', data: [] })
   photo.choose('/two.jpg')
-  await expect.element(page.getByText('加载失败，请重试')).toBeVisible()
+  await expect.element(page.getByText('加载失败，点击重试')).toBeVisible()
   expect(shown()).toEqual([])
   expect(document.body.textContent).not.toContain('暂无搜索结果')
 
