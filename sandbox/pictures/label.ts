@@ -27,12 +27,23 @@ function fitting(text: string, most: number) {
   return [...text].filter((sign) => (width += sign === ' ' ? 0.3 : sign < '\u0300' ? 0.6 : 1) <= most).join('')
 }
 
-/** A long name in two rows, if possible without a break within a word. */
-function inTwoRows(text: string, most: number) {
+/** A long text in rows, if possible without a break within a word. */
+export function inRows(text: string, most: number): string[] {
   const first = fitting(text, most)
   const isBroken = /\w$/.test(first) && /^\w/.test(text.slice(first.length))
   const row = (isBroken && first.replace(/\s\w+$/, '')) || first
-  return [row, fitting(text.slice(row.length).trim(), most)].filter(Boolean)
+  const rest = text.slice(row.length).trim()
+  return rest ? [row, ...inRows(rest, most)] : [row]
+}
+
+/** The numbers beside the square, in rows as high as it is: the longer they are, the smaller. */
+function besideSquare(numbers: string[], width: number, height: number, most: number) {
+  let size = most
+  const rows = () =>
+    numbers.flatMap((number) => inRows(number, width / size).map((row, at) => ({ row, step: at ? 1.1 : 1.5 })))
+  while (rows().reduce((sum, { step }) => sum + step, 0) * size > height) size *= 0.9
+  let y = 0
+  return { size, marks: rows().map(({ row, step }) => ({ row, y: (y += step * size) })) }
 }
 
 export function drawLabel(key: string) {
@@ -47,10 +58,11 @@ export function drawLabel(key: string) {
   // The name comes first, and is the only one that may need a second row.
   const rows = lines
     .map(([name, value]) => `${name}:${value}`)
-    .flatMap((line, at) => (at ? fitting(line, most) : inTwoRows(line, most)))
+    .flatMap((line, at) => (at ? fitting(line, most) : inRows(line, most).slice(0, 2)))
     .map((row, at) => text(margin, margin + size * (1 + 1.3 * at + (head ? 1.8 : 0)), row))
   const below = high - margin - side
-  const marks = numbers.map((number, at) => text(side + 2 * margin, below + size * (1.4 + 1.5 * at), number))
+  const beside = besideSquare(numbers, wide - side - 3 * margin, side, size)
+  const marks = beside.marks.map(({ row, y }) => text(side + 2 * margin, below + y, row, `font-size="${beside.size}"`))
   const square =
     code &&
     renderSVG(`NO.${code}`, { border: 0 }).replace(

@@ -1,9 +1,9 @@
 import sharp from 'sharp'
 import type { SaleOrder } from '@/models/order/record'
 import { isStillSold } from '@/models/order/states'
-import { escaped } from './label.ts'
+import { escaped, inRows } from './label.ts'
 
-const [WIDTH, HEIGHT] = [840, 1190]
+const [WIDTH, HEIGHT, MARGIN] = [840, 1190, 60]
 /** The size of A4 in points. */
 const [PAGE_WIDTH, PAGE_HEIGHT] = [595, 842]
 
@@ -14,18 +14,55 @@ interface Sheet {
   total: string
 }
 
-/** Draws a printed order with the shop's logo and footer. */
+/** What stays together on a page: its height, and its drawing below a place. */
+type Part = [height: number, drawn: (top: number) => string]
+
+/** Draws a printed order with the shop's logo and footer, on as many pages as they need. */
 function draw({ heading, lines, rows, total }: Sheet, footer: string, logo = '') {
   const text = (x: number, y: number, content: string, more = '') =>
     `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
-  const end = 380 + rows.length * 56
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${HEIGHT}" viewBox="0 0 ${WIDTH} ${HEIGHT}"><rect width="100%" height="100%" fill="#fff"/>
-${logo && `<image href="${logo}" x="270" y="30" width="300" height="100"/>`}
-<g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif" font-size="24">${text(420, 180, heading, 'text-anchor="middle" font-size="40" font-weight="700"')}
-${lines.map((line, at) => text(60, 240 + at * 40, line)).join('')}<path d="M60 310H780M60 ${end}H780" stroke="#000"/>
-${rows.map(([name, count, price], at) => text(60, 370 + at * 56, name) + text(620, 370 + at * 56, count) + text(780, 370 + at * 56, price, 'text-anchor="end"')).join('')}
-${text(780, end + 60, total, 'text-anchor="end" font-size="32" font-weight="700"')}
-${(footer.match(/.{1,32}/g) ?? []).map((line, at) => text(60, end + 130 + at * 34, line)).join('')}</g></svg>`
+  const rule = (y: number) => `<path d="M60 ${y}H780" stroke="#000"/>`
+  const written = (content: string): Part[] =>
+    content
+      .split('\n')
+      .flatMap((line) => inRows(line, 30))
+      .map((row) => [36, (top) => text(60, top + 26, row)])
+  const parts: Part[] = [
+    [
+      206,
+      () =>
+        (logo && `<image href="${logo}" x="270" y="30" width="300" height="100"/>`) +
+        text(420, 180, heading, 'text-anchor="middle" font-size="40" font-weight="700"'),
+    ],
+    ...lines.flatMap(written),
+    [36, (top) => rule(top + 16)],
+    ...rows.map(([name, count, price]): Part => {
+      const names = inRows(name, 21)
+      return [
+        names.length * 32 + 16,
+        (top) =>
+          names.map((row, at) => text(60, top + 32 + at * 32, row)).join('') +
+          text(620, top + 32, count, 'text-anchor="end"') +
+          text(780, top + 32, price, 'text-anchor="end"'),
+      ]
+    }),
+    [110, (top) => rule(top + 16) + text(780, top + 72, total, 'text-anchor="end" font-size="32" font-weight="700"')],
+    ...(footer ? written(footer) : []),
+  ]
+  const pages = ['']
+  let top = 0
+  for (const [height, drawn] of parts) {
+    if (top + height > HEIGHT - MARGIN) {
+      pages.push('')
+      top = MARGIN
+    }
+    pages[pages.length - 1] += drawn(top)
+    top += height
+  }
+  return pages.map(
+    (page) =>
+      `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${HEIGHT}" viewBox="0 0 ${WIDTH} ${HEIGHT}"><rect width="100%" height="100%" fill="#fff"/><g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif" font-size="24">${page}</g></svg>`,
+  )
 }
 
 /** The address of a sample for a template. */
@@ -39,17 +76,21 @@ export const drawSheet = (key: string) =>
       total: '合计 ¥56800',
     },
     Buffer.from(key, 'base64url').toString().trim(),
-  )
+  )[0]
 
-/** A PDF with one page that the picture fills. */
-function pageOf(picture: Buffer) {
+/** A PDF with pages that a picture fills. */
+function pagesOf(pictures: Buffer[]) {
   const draw = `${PAGE_WIDTH} 0 0 ${PAGE_HEIGHT} 0 0 cm /Picture Do`
+  // The first three objects are for all pages, then each page has two.
+  const pages = pictures.map((_, at) => 4 + at * 2)
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
-    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
-    `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${PAGE_WIDTH} ${PAGE_HEIGHT}]/Contents 4 0 R/Resources<</XObject<</Picture 5 0 R>>>>>>`,
+    `<</Type/Pages/Kids[${pages.map((page) => `${page} 0 R`).join(' ')}]/Count ${pages.length}>>`,
     `<</Length ${draw.length}>>stream\n${draw}\nendstream`,
-    `<</Type/XObject/Subtype/Image/Width ${WIDTH}/Height ${HEIGHT}/ColorSpace/DeviceRGB/BitsPerComponent 8/Filter/DCTDecode/Length ${picture.length}>>stream\n${picture.toString('latin1')}\nendstream`,
+    ...pictures.flatMap((picture, at) => [
+      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${PAGE_WIDTH} ${PAGE_HEIGHT}]/Contents 3 0 R/Resources<</XObject<</Picture ${pages[at]! + 1} 0 R>>>>>>`,
+      `<</Type/XObject/Subtype/Image/Width ${WIDTH}/Height ${HEIGHT}/ColorSpace/DeviceRGB/BitsPerComponent 8/Filter/DCTDecode/Length ${picture.length}>>stream\n${picture.toString('latin1')}\nendstream`,
+    ]),
   ]
   let file = '%PDF-1.4\n'
   const places = objects.map((object, at) => {
@@ -57,9 +98,9 @@ function pageOf(picture: Buffer) {
     file += `${at + 1} 0 obj\n${object}\nendobj\n`
     return `${String(place).padStart(10, '0')} 00000 n \n`
   })
-  const table = file.length
+  const [table, size] = [file.length, objects.length + 1]
   return Buffer.from(
-    `${file}xref\n0 6\n0000000000 65535 f \n${places.join('')}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`,
+    `${file}xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}trailer<</Size ${size}/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`,
     'latin1',
   )
 }
@@ -68,19 +109,16 @@ function pageOf(picture: Buffer) {
 function rowsOf({ products, depositAmount }: SaleOrder): Sheet['rows'] {
   const goods = products
     .filter(isStillSold)
-    .slice(0, 10)
     .map(({ productInfo: { name }, count, finalAmount }): Sheet['rows'][number] => [
-      name.slice(0, 22),
+      name,
       `x${count}`,
       `¥${finalAmount}`,
     ])
   return Number(depositAmount) ? [...goods, ['已付定金', '', `-¥${depositAmount}`]] : goods
 }
-export async function printReceipt(shop: string, order: SaleOrder, footer: string, logo?: Uint8Array) {
-  const picture =
-    logo &&
-    `data:image/png;base64,${(await sharp(logo).resize(600, 200, { fit: 'inside' }).png().toBuffer()).toString('base64')}`
-  const sheet = draw(
+
+export const drawReceipt = (shop: string, order: SaleOrder, footer: string, logo?: string) =>
+  draw(
     {
       heading: shop,
       lines: [
@@ -90,8 +128,13 @@ export async function printReceipt(shop: string, order: SaleOrder, footer: strin
       total: `合计 ¥${order.realAmount}`,
       rows: rowsOf(order),
     },
-    footer,
-    picture,
+    footer.trim(),
+    logo,
   )
-  return pageOf(await sharp(Buffer.from(sheet)).jpeg().toBuffer())
+export async function printReceipt(shop: string, order: SaleOrder, footer: string, logo?: Uint8Array) {
+  const picture =
+    logo &&
+    `data:image/png;base64,${(await sharp(logo).resize(600, 200, { fit: 'inside' }).png().toBuffer()).toString('base64')}`
+  const pages = drawReceipt(shop, order, footer, picture)
+  return pagesOf(await Promise.all(pages.map((page) => sharp(Buffer.from(page)).jpeg().toBuffer())))
 }

@@ -1,3 +1,4 @@
+import { isHidden } from '@/models/hidden'
 import { type LabelContent, LabelIds, type LabelTemplate, type LabelTemplateForm } from '@/models/print'
 import { categories } from '../constants/dictionaries.ts'
 import type { LabelText } from '../pictures/label.ts'
@@ -27,6 +28,12 @@ const samples: LabelValues = {
   number: '56354125',
   shopNumber: '54213211',
   merchant: '测试商户',
+}
+/** A value as labels show it. An item without a price has 0. */
+const shown = (values: LabelValues, key: keyof LabelValues) => {
+  const value = values[key]
+  if (!key.endsWith('Price') || isHidden(value)) return value
+  return Number(value) ? `¥${value}` : ''
 }
 interface Content {
   id: string
@@ -59,7 +66,7 @@ export const contents: [Content[], Content[]] = [
   ],
 ]
 export const toOptions = (list: Content[]): LabelContent[] =>
-  list.map(({ id, name, key }) => ({ contentId: id, contentName: name, defaultValue: samples[key] }))
+  list.map(({ id, name, key }) => ({ contentId: id, contentName: name, defaultValue: shown(samples, key) }))
 
 /** The text of a label; without an item it has sample values. */
 export function labelText(
@@ -79,7 +86,8 @@ export function labelText(
     head: head ? values.merchant : '',
     lines: chosen
       .filter((content) => content.key !== 'merchant' && !numbers.includes(content))
-      .map(({ name, key }) => [name, values[key]]),
+      .map(({ name, key }): [string, string] => [name, shown(values, key)])
+      .filter(([, value]) => value),
     numbers: numbers.map(({ key }) => values[key]).filter(Boolean),
     code: numbers.length ? (showCodeMode === 2 && values.shopNumber) || values.number : '',
   }
