@@ -92,6 +92,16 @@ it('books a sale whole: goods, points and what came in, and takes all of it back
   ).toBeNull()
 })
 
+it('names nobody and no time for the collection of a sale that nobody has paid yet', async () => {
+  const given = await sale()
+  const [cash, code] = given.receivablesInfo.accounts
+  const { id } = (await ask('Order/AddOrderInfoNew', { ...given, receivablesInfo: { accounts: [code] } })).data.order
+  const collected = async () => (await ask('Order/GetOrderDetail', { id })).data.receivablesInfo
+  expect(await collected()).toMatchObject({ operator: null, operatorDate: null })
+  await ask('Order/SaveOrderInfoNew', { ...given, id, receivablesInfo: { accounts: [cash] } })
+  expect(await collected()).toMatchObject({ operator: '林婉清', operatorDate: expect.stringContaining(':') })
+})
+
 it('keeps the price of a sale that points have paid a part of: they might cost more than it does', async () => {
   const given = await sale()
   const { id } = (await ask('Order/AddOrderInfoNew', given)).data.order

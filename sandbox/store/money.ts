@@ -255,6 +255,7 @@ export const withExpiry = (line: CollectionLine): CollectionLine =>
 
 export const answeredCollection = ({ accounts, walletAmount, ...collection }: Collection, receivable: string) => ({
   ...collection,
+  ...(paidOf({ accounts, walletAmount }).eq(0) && { operator: '', operatorDate: '' }), // nobody has collected anything
   accounts: accounts.map(withExpiry),
   receivable: Number(receivable),
   walletAmount: Number(walletAmount),
@@ -266,7 +267,8 @@ export const answeredCollection = ({ accounts, walletAmount, ...collection }: Co
 export const cameIn = ({ accounts }: Pick<Collection, 'accounts'>) =>
   accounts.filter(isCollected).reduce((total, { amount }) => total.plus(amount), Big(0))
 /** The amount that has been collected, including the wallet's part. */
-export const paidOf = (collection: Collection) => cameIn(collection).plus(collection.walletAmount)
+export const paidOf = (collection: Pick<Collection, 'accounts' | 'walletAmount'>) =>
+  cameIn(collection).plus(collection.walletAmount)
 
 export const canBePaid = (line: CollectionLine) => isByCode(line) && !isCollected(line) && !hasExpired(withExpiry(line))
 /** A customer pays a payment code. */
