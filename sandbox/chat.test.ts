@@ -148,6 +148,53 @@ it('sends nothing under the name of who signs in while it still waits', async ()
   expect(await Promise.all(waiting)).toMatchObject([{ messageUId: '' }, { messageUId: '' }])
 })
 
+it('keeps the search and the pictures of all, whatever somebody sends', async () => {
+  const { session } = await phoneOf('peer')
+  const { userToken: token } = await ask('/IM/api/User/GetUserToken', {}, session)
+  const send = async (content: object, messageId: number) => {
+    const message = { ...placeOf(SuperTargetId), messageId, messageType: 'text', text: '', ...content }
+    return JSON.parse(await post('/IM/api/Engine/Send', { token, message })).code
+  }
+  const remote = '/storage/goods/flap-black-gold/0.jpg'
+  const contents = [
+    { text: 5 },
+    { messageType: 'image' },
+    { text: '', remote: 5 },
+    { messageType: 'image', remote, extra: { text: '急出' } },
+    { messageType: 'image', remote, extra: '{"text":50123}' },
+  ]
+  const codes = []
+  for (const [at, content] of contents.entries()) codes.push(await send(content, at + 1))
+  expect(codes).toEqual([400, 400, 400, 400, 200])
+
+  const found = await ask(
+    '/IM/api/HistoryMessage/Query',
+    {
+      ...placeOf(SuperTargetId),
+      conversationType: ConversationType.group,
+      keyWord: '50123',
+      pageIndex: 1,
+      pageSize: 10,
+    },
+    session,
+  )
+  expect(found).toMatchObject([{ text: '50123' }])
+  const pictures = await ask(
+    '/IM/api/HistoryMessage/QueryHistoryMessageImage',
+    {
+      conversationType: ConversationType.group,
+      targetId: SuperTargetId,
+      keyWords: '',
+      includeDays: 90,
+      pageSize: 10,
+      orderbyAscending: true,
+      pageIndex: 0,
+    },
+    session,
+  )
+  expect(pictures.list).toHaveLength(10)
+})
+
 it('outlives a phone that says nonsense, and one that comes while the sandbox is broken', async () => {
   const live = () => new Socket(`${url.replace('http', 'ws')}/IM/live`)
   const confused = live()

@@ -29,6 +29,12 @@ interface Place extends WithToken {
 function checkPlace({ targetId, channelId }: Omit<Place, 'token'>) {
   if (channelId !== (targetId === SuperTargetId ? SuperChannelId : undefined)) refuse('会话不存在', 404)
 }
+/** One message that isn't as phones send it would take the search and the pictures from everybody. */
+function checkContent({ messageType, text, remote = '', extra = '' }: VnxMessage) {
+  const wrong = Object.entries({ text, remote, extra }).find(([, value]) => typeof value !== 'string')
+  if (wrong) refuse(`参数有误：${wrong[0]}`, 400)
+  if (messageType === 'image' && !remote) refuse('参数有误：remote', 400)
+}
 
 /** The member who sends the request, known by the token that the chat's server has given him. */
 function memberByToken(world: World, token: string) {
@@ -57,6 +63,7 @@ export const open: OtherOperations<Anybody> = {
   /** If the phone sends a message again, it gets the stored one. */
   '/IM/api/Engine/Send': ({ token, message }: WithToken & { message: VnxMessage }, { world }) => {
     checkPlace(message)
+    checkContent(message)
     const member = memberByToken(world, token)
     const { userId } = member.user
     const { messageId, targetId, messageType, text, remote, extra } = message

@@ -64,6 +64,15 @@ test('marks that would turn round what stands behind them are taken out of all t
 })
 
 test.each([
+  [{ text: 5 }, '5'],
+  [{ text: null }, ''],
+  [{ messageType: 'image', extra: '{"text":5}' }, '5'],
+  [{ messageType: 'image', extra: '{"text":{}}' }, ''],
+])('%o, which no phone of ours sends, can be read', (one, words) =>
+  expect(wordsOf(message(1, one as unknown as VnxMessage))).toBe(words),
+)
+
+test.each([
   ['2026-05-03 09:05:00', '09:05'],
   ['2026-05-02 23:59:00', '05/02'],
   ['2025-12-31', '2025/12/31'],

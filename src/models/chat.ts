@@ -162,10 +162,13 @@ function parseJson<Value extends object>(text: string | undefined): Partial<Valu
 export const extraOf = ({ extra }: Pick<VnxMessage, 'extra'>) => parseJson<ImageMessageExtra>(extra)
 /** The member whom a system message is about. */
 export const memberOf = ({ text }: Pick<VnxMessage, 'text'>) => parseJson<{ userId: string; userName: string }>(text)
-/** The text of a message, without marks that would turn round what stands behind it. */
-export function wordsOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) {
-  if (message.messageType === 'image') return extraOf(message).text ?? ''
-  return message.messageType === 'text' ? withoutTurns(message.text ?? '') : ''
+/**
+ * The text of a message, without marks that would turn round what stands behind it. Other phones may have sent anything in
+ * its place, such as a number.
+ */
+export function wordsOf({ messageType, text, extra }: Pick<VnxMessage, 'messageType' | 'text' | 'extra'>) {
+  const words: unknown = messageType === 'image' ? extraOf({ extra }).text : messageType === 'text' && text
+  return typeof words === 'string' || typeof words === 'number' ? withoutTurns(String(words)) : ''
 }
 
 /** A message as one line in the list of conversations. */
