@@ -9,6 +9,7 @@ import { isPaid } from '../store/settlements.ts'
 import type { World } from '../store/world.ts'
 
 const picture = '/storage/goods/flap-black-gold/0.jpg'
+const weChatCode = '/storage/codes/lin-wanqing.png'
 
 /** Entries of the small dictionaries that the shop no longer uses: a form that doesn't read this would bring them back. */
 const stopped: Partial<Record<EntryKind, string>> = {
@@ -70,7 +71,7 @@ export function addOptionalValues(world: World, merchant: Merchant) {
     maintainerIds: [manager],
     articleContent: '成色很好，随时可以看',
     memo: '底角有轻微磨损',
-    showimgUrlList: [{ url: picture, type: 1 }],
+    showimgUrlList: good.imgUrlList.slice(-1), // all of it, from afar
     isExternalShow: 1,
     productType: 1,
   })
@@ -108,8 +109,8 @@ export function addOptionalValues(world: World, merchant: Merchant) {
   saleChannels[1]!.children.push({ id: '203', name: '淘宝直播', status: 2 })
   dailyTypes.push({ id: world.newId('entry'), kind: 2, name: '包装回收', status: 2 })
   roles.at(-1)!.tagGroup = [tagGroups[0]!.id]
-  Object.assign(b2b.linkmen[0]!, { oRCode: picture, weChat: 'yicang-jingan' })
-  employees[0]!.chat!.wechatQrCodeUrl = picture
+  Object.assign(b2b.linkmen[0]!, { oRCode: weChatCode, weChat: 'yicang-jingan' })
+  employees[0]!.chat!.wechatQrCodeUrl = weChatCode
   gifts[0]!.memo = '满一万送'
   Object.assign(
     accounts.find(({ name }) => name.startsWith('招商银行'))!,
