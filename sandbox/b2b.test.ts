@@ -84,7 +84,7 @@ it('keeps one to five contacts', async () => {
   expect(await contacts()).toHaveLength(1)
 })
 
-it('orders and narrows what a photo has found, without a new search', async () => {
+it('finds the same model first, and orders and narrows what a photo has found without a new search', async () => {
   const look = (query: object) =>
     peer('B2BProducts/ImgSearchProductList', {
       page_index: 1,
@@ -95,6 +95,10 @@ it('orders and narrows what a photo has found, without a new search', async () =
       productId: '',
       ...query,
     })
+  for (const model of ['flap-black-gold', 'flap-sky-steel']) {
+    const like = await look({ imgUrl: `/storage/goods/${model}/2.jpg` })
+    expect(like.data.list[0].productImg).toContain(model)
+  }
   const { data } = await look({})
   const dearest = (await look({ resultId: data.resultId, priceSort: 2 })).data
   expect(dearest.total).toBe(data.total)

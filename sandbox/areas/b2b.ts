@@ -251,13 +251,16 @@ export const operations: Operations = {
     { imgUrl, resultId, priceSort, conditionType_id, productId, ...paging },
     context,
   ) => {
-    const shown = shownIn(context.world, imgUrl)
+    const others = allOffers(context)
+      .filter(forSale)
+      .map(({ good }) => good)
+      .filter(({ id }) => id !== productId)
     const like = resultId
       ? storedResult(context, resultId)
-      : allOffers(context)
-          .filter(forSale)
-          .map(({ good }) => good)
-          .filter((good) => good.id !== productId && shown(picturesOf(mediaForPeers(good))[0], good.parentCategoryId))
+      : shownIn(context.world, imgUrl, others, (good) => ({
+          picture: picturesOf(mediaForPeers(good))[0],
+          category: good.parentCategoryId,
+        }))
     const offers = stillOffered(context, like).filter(({ good }) => among(conditionType_id, good.productNewOrOld))
     const { list, total } = paged(priceSort ? sortOffers(context, offers, priceSort) : offers, {
       pageIndex: paging.page_index,

@@ -212,22 +212,18 @@ export const operations: Operations = {
     context,
   ) => {
     const { world } = context
-    const shown = shownIn(world, imgUrl)
     const within = (time: number) => day(time) >= startTime && day(time) <= endTime
-    return messagesWith(world, context.user.userId, SuperTargetId)
+    const pictures = messagesWith(world, context.user.userId, SuperTargetId)
       .filter(
-        (sent) =>
-          sent.kind === 'image' &&
-          !sent.recalledBy &&
-          shown(sent.remote, 1) &&
-          within(sent.time) &&
-          mentioned(keyWords, textOf(sent)),
+        (sent) => sent.kind === 'image' && !sent.recalledBy && within(sent.time) && mentioned(keyWords, textOf(sent)),
       )
       .toReversed()
-      .map(({ uid, from, remote, time }): ChatImageHit => {
+    return shownIn(world, imgUrl, pictures, ({ remote }) => ({ picture: remote, category: 1 })).map(
+      ({ uid, from, remote, time }): ChatImageHit => {
         const { userName, portraitUri } = profileOf(findMember(world, from).user)
         return { imgUrl: remote!, userId: from, userName, portraitUri, msgTimestamp: time, msgUid: uid }
-      })
+      },
+    )
   },
 
   '/IM/api/CallBack/UploadUserBehavior': ({ eventName, sourceMessageId }, { world: { chat } }) => {

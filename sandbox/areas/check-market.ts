@@ -2,7 +2,7 @@ import type { MarketShowcaseItem, MarketSku } from '@/models/check-market'
 import { shownPrice } from '@/models/check-price'
 import { picturesOf } from '@/models/good/record'
 import { optionName } from '../constants/dictionaries.ts'
-import { type Style, numberOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
+import { type Style, numberOf, pictureOf, shownBy, styleHas, styles } from '../constants/styles.ts'
 import { refuse } from '../store/context.ts'
 import { goodsOf, isOnMarketplace, mediaForPeers } from '../store/goods.ts'
 import { shownIn } from '../store/photos.ts'
@@ -44,13 +44,8 @@ export const operations: Operations = {
 
   '/market/api/SearchMarket/GetSkuListByKeyword': ({ keyword }) =>
     styles.filter(styleHas(keyword)).map((style) => rowOf(style)),
-  '/market/api/SearchMarket/GetSkuListByImg': ({ imgUrl, ...page }, { world }) => {
-    const shown = shownIn(world, imgUrl)
-    return paged(
-      styles.filter((style) => shown(pictureOf(style), style.categoryID)),
-      page,
-    ).list.map((style) => rowOf(style))
-  },
+  '/market/api/SearchMarket/GetSkuListByImg': ({ imgUrl, ...page }, { world }) =>
+    paged(shownIn(world, imgUrl, styles, shownBy), page).list.map((style) => rowOf(style)),
   '/market/api/SearchMarket/AddSearchSkuFeedback': ({ imgUrl }) => {
     if (!imgUrl) refuse('请上传图片')
   },

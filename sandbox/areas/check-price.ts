@@ -5,7 +5,7 @@ import {
   officialCategories,
   shownPrice,
 } from '@/models/check-price'
-import { type Style, brandsOf, pictureOf, styleHas, styles } from '../constants/styles.ts'
+import { type Style, brandsOf, pictureOf, shownBy, styleHas, styles } from '../constants/styles.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { shownIn } from '../store/photos.ts'
 import { type Look, latestStyles, timeSinceLookup, ranking } from '../store/price-checks.ts'
@@ -77,8 +77,7 @@ export const operations: Operations = {
       world: { priceChecks },
       user: { userId },
     } = context
-    const shown = shownIn(context.world, imageUrl)
-    const rows = styles.filter((style) => shown(pictureOf(style), style.categoryID)).map(toResultRow)
+    const rows = shownIn(context.world, imageUrl, styles, shownBy).map(toResultRow)
     if (imageUrl) {
       const address = imageUrl.replace(/^https?:\/\/[^/]+(?=\/storage\/)/, '') // without the host, as records store it
       priceChecks.photos = [

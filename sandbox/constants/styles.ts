@@ -103,6 +103,8 @@ export const styles = catalogue.map(({ name, model, brandId, categoryId, look, p
 })
 export const numberOf = ({ vnxSkuNo, wgSkuNo }: Style) => vnxSkuNo || wgSkuNo
 export const pictureOf = ({ productImageList }: Style) => productImageList[0]!.imgUrl
+/** What a search by photo compares. */
+export const shownBy = (style: Style) => ({ picture: pictureOf(style), category: style.categoryID })
 export const styleHas =
   (words = '') =>
   ({ productName, family, skuno }: Style) =>

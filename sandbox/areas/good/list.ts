@@ -201,10 +201,10 @@ export const operations: Operations = {
   },
 
   '/api/Product/SearchVNXV2ProductList': ({ imgUrl }, context) => {
-    const shown = shownIn(context.world, imgUrl)
-    const found = search(context, {})
-      .filter(({ imgUrlList, parentCategoryId }) => shown(imgUrlList[0]?.url, parentCategoryId))
-      .slice(0, 12)
-    return { list: found.map(({ showCode }) => ({ productNo: showCode })) }
+    const found = shownIn(context.world, imgUrl, search(context, {}), ({ imgUrlList, parentCategoryId }) => ({
+      picture: imgUrlList[0]?.url,
+      category: parentCategoryId,
+    }))
+    return { list: found.slice(0, 12).map(({ showCode }) => ({ productNo: showCode })) }
   },
 }
