@@ -18,7 +18,7 @@ import {
 } from './store/deposits'
 import { type Good, goodsOf, holdsOf, isFree, isHeld } from './store/goods'
 import { payByCode, payOut, pointsOf, walletOf } from './store/money'
-import { receiptOf, settleReturn, wholeReceiptOf } from './store/open-money'
+import { receiptOf, settleReturn, stillOpen, wholeReceiptOf } from './store/open-money'
 import type { Order } from './store/orders'
 import { cancelSale, sell, ship } from './store/sales'
 import { seededWorld } from './seed/world'
@@ -196,6 +196,16 @@ it.each([
   const sale = buy(deposit, one!, 500, paid)
   cancelDeposit(context, deposit, { isDeposit: 2, account: '招商银行 1' })
   expect([Number(deposit.refund!.receivable), receiptOf(context.merchant, sale)]).toEqual([back, 2])
+})
+
+it('asks for no more for a sale when another bag of its reservation is cancelled', () => {
+  const deposit = book([one!, other!, third!], 500, {})
+  const sale = buy(deposit, one!, 500, 7400)
+  buy(deposit, other!, 500, 8600) // 100 too much
+  const open = () => Number(stillOpen(context.merchant, sale))
+  expect(open()).toBe(1600)
+  cancelDeposit(context, deposit, { isDeposit: 1 })
+  expect(open()).toBe(1600)
 })
 
 it('gives back for the second bag what came for it, not what had come too much for the first', () => {

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { ReceiptType } from '@/models/finance'
 import { AdjustType } from '@/models/customer/ledger'
 import { GoodBusinessRecordType } from '@/models/good/record'
-import { receiptStatusOf, shareOf } from '@/models/open-money'
+import { inTurn, receiptStatusOf, shareOf } from '@/models/open-money'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ChangedBooking, NewBooking } from '@/models/reservation'
 import { type DepositMatchPayload, type WantedGood, type WantedMedium, cancelReasons } from '@/models/sourcing'
@@ -478,21 +478,17 @@ const documentFor = (deposit: Deposit): OpenMoney => ({
   waive: (amount) => void (deposit.returned = Big(deposit.returned).minus(amount).toFixed()),
 })
 /** What the customer pays for: the deposit, and each of its sales, of which one may be left out. */
-export const partsOf = ({ orders }: Merchant, deposit: Deposit, without?: string) => [
-  { id: undefined, documents: [documentFor(deposit)] },
-  ...orders
-    .filter((order) => order.id !== without && !isCancelled(order))
-    .filter((order) => deposit.lines.some(({ saleId }) => saleId === order.id))
-    .map((order) => ({ id: order.id, documents: ownDocuments(order) })),
-]
+export const partsOf = ({ orders }: Merchant, deposit: Deposit, without?: string) =>
+  [
+    { id: undefined, documents: [documentFor(deposit)] },
+    ...orders
+      .filter((order) => order.id !== without && !isCancelled(order))
+      .filter((order) => deposit.lines.some(({ saleId }) => saleId === order.id))
+      .map((order) => ({ id: order.id, documents: ownDocuments(order) })),
+  ].map((part) => ({ ...part, open: openOfAll(part.documents).toFixed() }))
 /** What is open of the deposit, or of one of its sales, once what was paid too much for the others counts, too. */
 const shareFor = (merchant: Merchant, deposit: Deposit, saleId?: string) =>
-  Big(
-    shareOf(
-      partsOf(merchant, deposit).map(({ id, documents }) => ({ id, open: openOfAll(documents).toFixed() })),
-      saleId,
-    ).open,
-  )
+  Big(shareOf(partsOf(merchant, deposit), saleId).open)
 /**
  * What is missing of the deposit for these lines: other goods that still wait come first. `open` is what is open of the
  * whole deposit: without what was paid too much for its sales, unless it says so.
@@ -562,9 +558,9 @@ export function unbill(merchant: Merchant, order: Order) {
   const deposit = depositFor(merchant, order.id)
   if (!deposit) return
   cancelLines(deposit, linesFor(deposit, order.id))
-  const others = partsOf(merchant, deposit, order.id).flatMap(({ documents }) => documents)
+  const others = inTurn(partsOf(merchant, deposit, order.id)).flatMap(({ documents }) => documents)
   let left = Big(0).minus(openOfAll(ownDocuments(order)))
-  for (const { open, waive } of others.sort((one, other) => one.open.cmp(other.open))) {
+  for (const { open, waive } of others) {
     const part = atMost(left, open)
     waive(part)
     left = left.minus(part)

@@ -107,10 +107,16 @@ export interface OpenAmount {
   unseen?: boolean
 }
 /**
- * What was paid too much for a reservation or one of its sales counts once for all of them: first for the one of which the
- * least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and the `credit` for it: what
- * counts for it, and what others have left over. While one is unseen, that is hidden: the money may have been used there,
- * or may come from there.
+ * The order in which what was paid too much counts for a reservation and its sales. The deposit comes first: if it came
+ * after a sale and a part of it was cancelled, it could take from that sale what the customer had already been told.
+ */
+export const inTurn = <Amount extends OpenAmount>(amounts: Amount[]) =>
+  [...amounts].sort((one, other) => Number(!!one.id) - Number(!!other.id) || compare(one.open, other.open))
+/**
+ * What was paid too much for a reservation or one of its sales counts once for all of them: first for the deposit, then for
+ * the sale of which the least is open. Answers what is open of one of them then, below 0 if nobody needs the rest, and the
+ * `credit` for it: what counts for it, and what others have left over. While one is unseen, that is hidden: the money may
+ * have been used there, or may come from there.
  */
 export function shareOf(amounts: OpenAmount[], id?: string) {
   const own = amounts.find((one) => one.id === id)?.open ?? '0'
@@ -118,7 +124,7 @@ export function shareOf(amounts: OpenAmount[], id?: string) {
   if (amounts.some(({ unseen }) => unseen)) return { open: isOpen ? own : '0', credit: HIDDEN }
   let left = add(...amounts.map(({ open }) => tooMuchOf(open)))
   let credit = '0'
-  for (const one of [...amounts].sort((first, second) => compare(first.open, second.open))) {
+  for (const one of inTurn(amounts)) {
     const part = creditFor(one.open, left)
     left = subtract(left, part)
     if (one.id === id) credit = part
