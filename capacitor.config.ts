@@ -4,7 +4,7 @@ import type { CapacitorConfig } from '@capacitor/cli'
 export default {
   appId: 'app.vornex.merchant',
   appName: 'Vornex',
-  webDir: 'dist/phone',
+  webDir: 'dist-phone',
   plugins: {
     // Dark signs on light bars, since the pages know no dark mode. They reach below the bars from the first moment.
     SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },

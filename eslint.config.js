@@ -82,7 +82,7 @@ const onlyArrow = {
 }
 
 export default ts.config(
-  { ignores: ['dist', 'node_modules', 'android', 'ios', 'public', 'src/*.d.ts'] },
+  { ignores: ['dist', 'dist-phone', 'node_modules', 'android', 'ios', 'public', 'src/*.d.ts'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/essential'],
   {

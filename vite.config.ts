@@ -10,6 +10,7 @@ import { pageBundles } from './tools/build/page-bundles.ts'
 import { pageFiles } from './tools/build/page-files.ts'
 import { phoneBuild } from './tools/build/phone-build.ts'
 import { rpx } from './tools/build/rpx.ts'
+import { checkedSettings } from './tools/build/settings.ts'
 import { ownDay } from './tools/tests/own-day.mjs'
 import { untried } from './tools/tests/untried.mjs'
 
@@ -23,6 +24,7 @@ const bundles = pageBundles({
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
+    checkedSettings(),
     pageFiles(),
     rpx(),
     vue({

@@ -2,7 +2,7 @@
 // npm run package -- --new-key prints a fresh pair of keys.
 import { existsSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
-import { createPrivateKey, generateKeyPairSync, sign } from 'node:crypto'
+import { createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
 import { runnerImport } from 'vite'
 
 /** A package consists of the signature, the length of the packed header, the header, and the files. */
@@ -23,23 +23,50 @@ export function newKeys() {
   return { privateKey: text(privateKey, 'pkcs8'), publicKey: text(publicKey, 'spki') }
 }
 
+const built = 'dist-phone'
+
+/** What keeps the build for phones from being packed: phones would install it again and again, or take no other one. */
+export function reasonAgainst({ version, builtVersion, privateKey, scripts }) {
+  if (!privateKey) return 'UPDATE_KEY holds no private key: make a pair with "npm run package -- --new-key".'
+  let publicKey
+  try {
+    const key = createPrivateKey({ key: Buffer.from(privateKey, 'base64'), format: 'der', type: 'pkcs8' })
+    publicKey = createPublicKey(key).export({ format: 'der', type: 'spki' }).toString('base64')
+  } catch {
+    return 'UPDATE_KEY is no private key: make a pair with "npm run package -- --new-key".'
+  }
+  if (!builtVersion) return 'There is nothing to pack yet: build the app for phones with "npm run phone".'
+  const [name, code] = ['MARKETING_VERSION', 'CURRENT_PROJECT_VERSION'].map(
+    (key) => new RegExp(`${key} = (.+)`).exec(builtVersion)?.[1],
+  )
+  if (`${name}-${code}` !== `${version.name}-${version.code}`)
+    return `${built} holds version ${name}-${code}, src/configs/version.ts says ${version.name}-${version.code}: build it again with "npm run phone".`
+  if (!scripts.some((text) => text.includes(publicKey)))
+    return `The app in ${built} would take no further package: build it with the VITE_UPDATE_KEY that belongs to this UPDATE_KEY.`
+}
+
 if (process.argv[1]?.endsWith('package.mjs')) {
   if (process.argv.includes('--new-key')) {
     const keys = newKeys()
     console.log(`UPDATE_KEY=${keys.privateKey}\nVITE_UPDATE_KEY=${keys.publicKey}`)
-  } else if (!process.env.UPDATE_KEY) {
-    console.error('UPDATE_KEY holds no private key: make a pair with "npm run package -- --new-key".')
-    process.exitCode = 1
-  } else if (!existsSync('dist/phone')) {
-    console.error('There is nothing to pack yet: build the app for phones with "npm run phone".')
-    process.exitCode = 1
   } else {
     const { version } = (await runnerImport('/src/configs/version.ts')).module
-    const files = readdirSync('dist/phone', { recursive: true })
-      .filter((path) => statSync(`dist/phone/${path}`).isFile())
-      .map((path) => ({ path: path.replaceAll('\\', '/'), data: readFileSync(`dist/phone/${path}`) }))
-    const name = `dist-${version.name}-${version.code}.update`
-    writeFileSync(name, pack(`${version.name}-${version.code}`, files, process.env.UPDATE_KEY))
-    console.log(`${name}: ${files.length} files`)
+    const files = (existsSync(built) ? readdirSync(built, { recursive: true }) : [])
+      .filter((path) => statSync(`${built}/${path}`).isFile())
+      .map((path) => ({ path: path.replaceAll('\\', '/'), data: readFileSync(`${built}/${path}`) }))
+    const reason = reasonAgainst({
+      version,
+      builtVersion: files.find(({ path }) => path === 'version.xcconfig')?.data.toString(),
+      privateKey: process.env.UPDATE_KEY,
+      scripts: files.filter(({ path }) => path.endsWith('.js')).map(({ data }) => data.toString()),
+    })
+    if (reason) {
+      console.error(reason)
+      process.exitCode = 1
+    } else {
+      const name = `dist-${version.name}-${version.code}.update`
+      writeFileSync(name, pack(`${version.name}-${version.code}`, files, process.env.UPDATE_KEY))
+      console.log(`${name}: ${files.length} files`)
+    }
   }
 }

@@ -1,11 +1,31 @@
 import { expect, test, vi } from 'vitest'
-import { missingAddresses, neededAddresses, neededServers } from './phone-build'
+import { newKeys } from '../package.mjs'
+import { missingAddresses, mistakesIn, neededAddresses, neededServers } from './settings'
 
 const ADDRESS = 'https://a.example'
 const complete = {
   VITE_SERVERS: JSON.stringify(Object.fromEntries(neededServers.map((name) => [name, ADDRESS]))),
   ...Object.fromEntries(neededAddresses.map((name) => [name, ADDRESS])),
 }
+
+test.each<[setting: string, value: string, mistake?: string]>([
+  ['VITE_SERVERS', complete.VITE_SERVERS],
+  ['VITE_SERVERS', '{"api/production": https://a.example}', 'is no JSON'],
+  ['VITE_SERVERS', '"https://a.example"', 'holds no names'],
+  ['VITE_SERVERS', '{"api/produktion": "https://a.example"}', 'is "api/production" meant?'],
+  ['VITE_SERVERS', '{"api/production": "a.example"}', '"a.example" is no address'],
+  ['VITE_SERVERS', '{"api/production": "https://a.example/"}', 'must not end with "/"'],
+  ['VITE_FILES_URL', 'https://a.example, https://b.example/', '"https://b.example/" must not end with "/"'],
+  ['VITE_HELP_URL', 'https://a.example/help/'],
+  ['VITE_HELP_URL', '/help'],
+  ['VITE_HELP_URL', 'htps://a.example', 'is no address'],
+  ['VITE_UPDATE_KEY', newKeys().publicKey],
+  ['VITE_UPDATE_KEY', newKeys().privateKey, 'is no public key'],
+])('%s may be %s: %s', (setting, value, mistake) => {
+  expect(mistakesIn({ ...complete, [setting]: value })).toEqual(
+    mistake ? [expect.stringMatching(new RegExp(`^${setting}: .*${mistake.replace('?', '\\?')}`))] : [],
+  )
+})
 
 test('a build for phones names the addresses that it lacks', () => {
   expect(missingAddresses(complete)).toEqual([])

@@ -1,0 +1,112 @@
+import { createPublicKey } from 'node:crypto'
+import { type Plugin, loadEnv } from 'vite'
+import { servers } from '../../src/configs/server-names.ts'
+
+type Settings = Record<string, string | undefined>
+
+const serverNames = [...new Set(Object.values(servers).flatMap((names) => Object.values(names)))]
+/** What the app asks at its own address, where a sandbox answers, unless a setting names another one. */
+export const neededServers = serverNames.filter((name) => name.endsWith('/production'))
+export const neededAddresses = [
+  'VITE_UPLOAD_URL',
+  'VITE_FILES_URL',
+  'VITE_AGREEMENT_URL',
+  'VITE_PRIVACY_URL',
+  'VITE_HELP_URL',
+  'VITE_ROLE_TUTORIAL_URL',
+  'VITE_RELEASE_NOTES_URL',
+  'VITE_CANCELLATION_URL',
+  'VITE_NEW_SHOP_URL',
+]
+
+/** The number of letters by which two names differ. */
+function distance(one: string, other: string) {
+  let row = Array.from({ length: other.length + 1 }, (_, at) => at)
+  for (const [from, letter] of [...one].entries())
+    row = row.reduce<number[]>(
+      (next, above, at) => [
+        ...next,
+        at ? Math.min(above + 1, next[at - 1]! + 1, row[at - 1]! + Number(other[at - 1] !== letter)) : from + 1,
+      ],
+      [],
+    )
+  return row.at(-1)!
+}
+const nearest = (name: string) => serverNames.toSorted((one, other) => distance(name, one) - distance(name, other))[0]!
+
+/** What is wrong with an address. What lies on the app's own host may begin with "/". */
+function wrongAddress(text: string, isBase: boolean) {
+  if (!/^(https?:\/\/[^/\s]+|\/)\S*$/.test(text) || !URL.canParse(text, 'https://app.example'))
+    return `"${text}" is no address, such as "https://api.example"`
+  return isBase && text.endsWith('/') ? `"${text}" must not end with "/"` : undefined
+}
+
+function wrongServers(text: string) {
+  let given: unknown
+  try {
+    given = JSON.parse(text)
+  } catch {
+    return ['is no JSON, such as {"api/production": "https://api.example"}']
+  }
+  if (Object.prototype.toString.call(given) !== '[object Object]') return ['holds no names with addresses']
+  return Object.entries(given as object).flatMap(([name, address]) =>
+    serverNames.includes(name)
+      ? (wrongAddress(String(address), true) ?? [])
+      : `doesn't know "${name}"; is "${nearest(name)}" meant?`,
+  )
+}
+function isPublicKey(text: string) {
+  try {
+    return createPublicKey({ key: Buffer.from(text, 'base64'), format: 'der', type: 'spki' }).type === 'public'
+  } catch {
+    return false
+  }
+}
+
+/** What is wrong with the settings, each in a line that begins with the setting's name. */
+export function mistakesIn(settings: Settings): string[] {
+  const found = Object.entries(settings).flatMap(([name, text]): [string, string | undefined][] => {
+    if (!text) return []
+    if (name === 'VITE_SERVERS') return wrongServers(text).map((mistake) => [name, mistake])
+    if (name === 'VITE_FILES_URL')
+      return text
+        .split(/[\s,]+/)
+        .filter(Boolean)
+        .map((address) => [name, wrongAddress(address, true)])
+    if (name === 'VITE_UPDATE_KEY')
+      return isPublicKey(text) ? [] : [[name, 'is no public key: "npm run package -- --new-key" makes one']]
+    return /^VITE_\w+_URL$/.test(name) ? [[name, wrongAddress(text, false)]] : []
+  })
+  return found.flatMap(([name, mistake]) => (mistake ? `${name}: ${mistake}` : []))
+}
+
+/** The settings without an address. Phones refuse those that are not encrypted. */
+export function missingAddresses(settings: Settings): string[] {
+  const isAddress = (text?: string) => !!text?.startsWith('https://')
+  const given: Record<string, string> = JSON.parse(settings.VITE_SERVERS || '{}')
+  return [
+    ...neededServers.filter((name) => !isAddress(given[name])).map((name) => `VITE_SERVERS: "${name}"`),
+    ...neededAddresses.filter((name) => !isAddress(settings[name])),
+  ]
+}
+
+/** Ends the build with some lines: a thrown error would bury them in the builder's stack. */
+function stopIf(lines: string[], heading: string) {
+  if (!lines.length) return
+  console.error([heading, ...lines].join('\n'))
+  process.exit(1)
+}
+/** Checks the settings before anything is built with them. */
+export const checkedSettings = (): Plugin => ({
+  name: 'checked-settings',
+  apply: 'build',
+  config({ root = process.cwd() }, { mode }) {
+    const settings = loadEnv(mode, root)
+    stopIf(mistakesIn(settings), 'These settings are wrong (README.md describes them):')
+    if (mode === 'phone')
+      stopIf(
+        missingAddresses(settings),
+        'Nobody answers on a phone itself: these settings need an address with https (README.md describes them).',
+      )
+  },
+})
