@@ -10,6 +10,7 @@ import { pageBundles } from './tools/build/page-bundles.ts'
 import { pageFiles } from './tools/build/page-files.ts'
 import { phoneBuild } from './tools/build/phone-build.ts'
 import { rpx } from './tools/build/rpx.ts'
+import { securityPolicy } from './tools/build/security-policy.ts'
 import { checkedSettings } from './tools/build/settings.ts'
 import { ownDay } from './tools/tests/own-day.mjs'
 import { untried } from './tools/tests/untried.mjs'
@@ -40,6 +41,7 @@ export default defineConfig({
     bundles.plugin,
     sandbox(),
     phoneBuild(),
+    securityPolicy(),
     untried(),
     ownDay(),
     // What runs in a worker or was drawn into the code isn't seen by `build.license`.

@@ -17,7 +17,7 @@ test.each<[setting: string, value: string, mistake?: string]>([
   ['VITE_SERVERS', '{"api/production": "https://a.example/"}', 'must not end with "/"'],
   ['VITE_FILES_URL', 'https://a.example, https://b.example/', '"https://b.example/" must not end with "/"'],
   ['VITE_HELP_URL', 'https://a.example/help/'],
-  ['VITE_HELP_URL', '/help'],
+  ['VITE_HELP_URL', '/help', '"/help" is no address'],
   ['VITE_HELP_URL', 'htps://a.example', 'is no address'],
   ['VITE_UPDATE_KEY', newKeys().publicKey],
   ['VITE_UPDATE_KEY', newKeys().privateKey, 'is no public key'],

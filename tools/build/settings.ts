@@ -34,9 +34,8 @@ function distance(one: string, other: string) {
 }
 const nearest = (name: string) => serverNames.toSorted((one, other) => distance(name, one) - distance(name, other))[0]!
 
-/** What is wrong with an address. What lies on the app's own host may begin with "/". */
 function wrongAddress(text: string, isBase: boolean) {
-  if (!/^(https?:\/\/[^/\s]+|\/)\S*$/.test(text) || !URL.canParse(text, 'https://app.example'))
+  if (!/^https?:\/\/[^/\s]+\S*$/.test(text) || !URL.canParse(text))
     return `"${text}" is no address, such as "https://api.example"`
   return isBase && text.endsWith('/') ? `"${text}" must not end with "/"` : undefined
 }
