@@ -40,34 +40,31 @@ async function sell(phone: Page, { id }: Pick<Good, 'id'>) {
     receivables: '0',
   })
 }
-async function takeIn(phone: Page) {
+async function takeIn(phone: Page, gone: Good) {
   const setting = 'peer-allocation/receive/setting'
   await row(phone, '商品来源方', setting).locator('.picker-layout').tap()
   await pageOnTop(phone, 'picker-pages/customer').getByText(merchant!.name).tap()
   await row(phone, '存放仓库', setting).locator('.picker-layout').tap()
   await tapAt(phone, 'picker-pages/warehouse', peer!.warehouses[0]!.name)
   await tapAt(phone, setting, '同行寄卖')
-  expect((await answerTo(phone, 'SetStorage', () => tapAt(phone, setting, '立即上架'))).code).toBe(200)
+  await tapAt(phone, setting, '立即上架')
+  await showsAt(phone, 'modal/confirm', `对方已下架「${gone.name.replace(/\s/g, '')}」`)
+  expect((await answerTo(phone, 'SetStorage', () => agree(phone, '继续入库'))).code).toBe(200)
 }
 
-test('of a lent batch, what was sold to others stays out, what the peer has bought comes in and stays, and the rest can go back from two warehouses', async () => {
+test('of a lent batch, what was sold meanwhile stays out, and the rest can go back from two warehouses', async () => {
   const bags = merchant!.goods.find(({ productCount, deleteTime }) => productCount === 3 && !deleteTime)!
-  const [sold, bought] = free as [Good, Good]
+  const [sold, single] = free as [Good, Good]
   const phone = await openSignedIn('boss')
-  const id = await lend(phone, [bags, sold, bought])
+  const id = await lend(phone, [bags, sold, single])
   await sell(phone, sold)
-  await sell(phone, bought)
 
   const other = await openSignedIn('peer', `pages/${batches}`, { sharing: phone })
   await tapAt(other, batches, '我提取的')
   await pageOnTop(other, batches).getByRole('link').filter({ hasText: '待入库' }).first().tap()
   await showsAt(other, coming, '已下架')
   await tapAt(other, coming, '商品入库')
-  for (const answer of [sold, bought]) {
-    await showsAt(other, 'modal/confirm', `「${answer.name.replace(/\s/g, '')}」是卖给本店的吗`)
-    await agree(other, answer === sold ? '不是' : '是本店买下的')
-  }
-  await takeIn(other)
+  await takeIn(other, sold)
 
   const ask = await askAs(other, 'peer')
   const { shopId } = peer!.shops[0]!
@@ -99,7 +96,7 @@ test('of a lent batch, what was sold to others stays out, what the peer has boug
   await row(other, '退货原因', back).locator('.picker-layout').tap()
   await tapAt(other, back, '寄卖到期')
   expect((await answerTo(other, 'AddPurchaseReturn', () => tapAt(other, back, '确认退货'))).code).toBe(200)
-  await showsAt(other, received, /未售出\(1\)已退货\(3\)/)
+  await showsAt(other, received, /未售出\(0\)已退货\(4\)/)
 })
 
 test('who takes goods in where he may not see them is told that they have arrived, and nothing else', async () => {

@@ -246,23 +246,20 @@ it('refuses goods that come back as those of a peer, also through another one', 
   expect(() => lend(third, boss, others)).toThrow('请对方用「退回未售商品」退回')
 })
 
-it('asks for what the sender has sold of a batch, and takes in the rest and what the receiver has bought', () => {
-  const third = goodsOf(boss.merchant).find((good) => isFree(good) && good !== one && good !== other)!
-  const batch = sendBatch(boss, given([one!, other!, third]))
+it('takes in what the sender of a batch still has, and nothing that he has sold', () => {
+  const batch = sendBatch(boss, given([one!, other!]))
   fetchBatch(peer, batch.code)
   takeOut(one!)
-  other!.soldOn.add('fen')
-  const setting = settingOf(batch)
-  const sold = [
-    { id: one!.id, bought: 1 as const },
-    { id: other!.id, bought: 2 as const },
-  ]
-  expect(() => takeBatchIntoStock(peer, batch, { ...setting, sold: [sold[0]!] })).toThrow(`「${other!.name}」已下架`)
-  takeBatchIntoStock(peer, batch, { ...setting, sold })
-  expect(batch.lines.map(({ received }) => received?.productSource)).toEqual(['5', undefined, '4'])
-  expect(linesFor(peer.merchant, batch)).toHaveLength(2)
-  const lentBack = sendBatch(peer, given([batch.lines[0]!.received!])) // it's the receiver's own now
-  expect(fetchBatch(boss, lentBack.code).result).toBe(1)
+  takeBatchIntoStock(peer, batch, settingOf(batch))
+  expect(batch.lines.map(({ received }) => received?.productSource)).toEqual([undefined, '4'])
+  expect(linesFor(peer.merchant, batch)).toHaveLength(1)
+  expect(one!.documents.loan).toBeUndefined()
+
+  const third = goodsOf(boss.merchant).find((good) => isFree(good) && good !== other)!
+  const sold = sendBatch(boss, given([third]))
+  fetchBatch(peer, sold.code)
+  takeOut(sold.lines[0]!.good)
+  expect(() => takeBatchIntoStock(peer, sold, settingOf(sold))).toThrow('对方已下架')
 })
 
 it('lets a code expire, and blocks who guesses', () => {

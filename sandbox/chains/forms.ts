@@ -154,8 +154,8 @@ export function service(desk: Desk) {
   }
 }
 
-/** How a peer's goods are taken in. Of those that he has sold since, all or none were bought here. */
-export const storage = (desk: Desk, { id, lines }: Allocation) => ({
+/** How a peer's goods are taken in. */
+export const storage = (desk: Desk, { id }: Allocation) => ({
   id,
   provider: someCustomer(desk),
   payAccount: '',
@@ -165,5 +165,4 @@ export const storage = (desk: Desk, { id, lines }: Allocation) => ({
   source: desk.one(['4', '5']),
   remark: '',
   storageStatus: 1,
-  sold: lines.map(({ good }) => ({ id: good.id, bought: desk.one([2, 1]) })),
 })

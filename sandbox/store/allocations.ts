@@ -24,14 +24,13 @@ import type { World } from './world.ts'
 
 /**
  * An item of a batch. `received` is the same item in the receiver's stock, `returned` the number of pieces that he has
- * sent back. He may have bought it before he took it in.
+ * sent back.
  */
 export interface AllocationLine {
   good: Good
   count: number
   price: string
   received?: Good
-  isBought?: boolean
   returned: number
 }
 export interface Allocation {
@@ -256,19 +255,13 @@ const described = [
 const descriptionOf = (good: Good) =>
   Object.fromEntries(described.map((key) => [key, good[key]])) as Pick<Good, (typeof described)[number]>
 
-/**
- * The goods to take in, with their numbers. Of those that the sender has sold, only what the receiver has bought is taken
- * in; he has to say so, because only he knows.
- */
-function comingLines(batch: Allocation, { sold = [] }: StorageSetting) {
+/** The goods to take in, with their numbers: those that the sender still has. */
+function comingLines(batch: Allocation) {
   const coming = batch.lines.flatMap((line) => {
-    const { good, count } = line
-    const left = piecesLeft(batch, line)
-    if (left) return [{ line, count: left, isBought: false }]
-    const { bought } = sold.find(({ id }) => id === good.id) ?? refuse(`「${good.name}」已下架，请重新确认`)
-    return bought === 1 ? [{ line, count, isBought: true }] : []
+    const count = piecesLeft(batch, line)
+    return count ? [{ line, count }] : []
   })
-  return coming.length ? coming : refuse('该调拨中没有可入库的商品')
+  return coming.length ? coming : refuse('对方已下架该调拨中的商品')
 }
 /**
  * Takes a fetched batch into the receiver's stock, once. The sender's provider, dates and warehouse are not passed on.
@@ -286,8 +279,8 @@ export function takeBatchIntoStock(
     refuse('请选择存放仓库')
   if (!['4', '5'].includes(setting.source)) refuse('请选择商品来源')
   const kind = AllocationPriceType.find(({ id }) => id === (setting.priceType ?? 1))!.key
-  const coming = comingLines(batch, setting)
-  for (const { line, count, isBought } of coming) {
+  const coming = comingLines(batch)
+  for (const { line, count } of coming) {
     const { good, price } = line
     const accessories = batch.sender.entries.accessories
       .filter(({ id }) => good.annexList.includes(id))
@@ -305,7 +298,7 @@ export function takeBatchIntoStock(
         payAccount: setting.payAccount,
         wareHouseId: setting.warehouse,
         tagList: setting.tag,
-        productSource: isBought ? '5' : setting.source,
+        productSource: setting.source,
         buyerId: user.userId,
         arrivalDate: time.slice(0, 10),
         stockInDate: time,
@@ -314,11 +307,10 @@ export function takeBatchIntoStock(
       time,
       count,
     )
-    Object.assign(line, { count, isBought })
+    line.count = count
     noteByPeer(context, good, '同行入库', `入库${count}件`, time)
   }
-  // What he has bought, or left out, isn't lent.
-  for (const { good, received, isBought } of batch.lines) if (!received || isBought) endLoan(good, batch)
+  for (const { good, received } of batch.lines) if (!received) endLoan(good, batch)
   batch.stored = { ...setting, userId: user.userId }
   note(batch, 2, '已入库', user.userName, time)
 }
@@ -336,8 +328,7 @@ function takeHome(world: World, batch: Allocation, { good: sent }: AllocationLin
   const lent = batch.sender.goods
     .filter((good) => isIt(good) && good.documents.loan === batch)
     .sort((one, other) => Number(other === sent) - Number(one === sent))
-  const isOut = ({ good, received, isBought, returned, count }: AllocationLine) =>
-    isIt(good) && received && !isBought && returned < count
+  const isOut = ({ good, received, returned, count }: AllocationLine) => isIt(good) && received && returned < count
   if (!batch.lines.some(isOut)) return lent.forEach((good) => endLoan(good, batch))
   let left = count
   for (const good of lent.filter(inStock)) {

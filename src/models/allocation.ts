@@ -165,12 +165,6 @@ export interface StorageSetting {
   remark: string
   /** 1 on the shelf at once, 2 not yet. */
   storageStatus: 1 | 2
-  sold?: SoldMeanwhile[]
-}
-/** An item that the sender has sold since. 1: the receiver has bought it, and takes it in; 2: it is left out. */
-export interface SoldMeanwhile {
-  id: string
-  bought: 1 | 2
 }
 /** The same settings as the server answers them afterwards. */
 export interface StoredSetting {

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
 /**
@@ -46,7 +46,7 @@ export const securityPolicy = (): Plugin => ({
       if (/^\/(index\.html)?(\?|$)/.test(url))
         answer.setHeader(
           'Content-Security-Policy',
-          policyFor(readFileSync(join(root, build.outDir, 'index.html'), 'utf8')),
+          policyFor(readFileSync(resolve(root, build.outDir, 'index.html'), 'utf8')),
         )
       next()
     })

@@ -71,43 +71,15 @@ test('a code that a colleague or an attempt without an answer has spent leads to
   expect(extract).toHaveBeenCalledWith({ code: '12345678' }) // five wrong codes would lock the shop out for a day
 })
 
-test('what its sender has sold meanwhile is marked, and taken in only if this shop has bought it', async () => {
+test('what its sender has taken off the shelf meanwhile is marked', async () => {
   const goods = ['Kelly', 'Birkin'].map((name, at) => ({ productCode: name, name, storageStatus: 3 + at }))
-  vi.spyOn(allocationService, 'getAllocationDetail').mockImplementation(
-    async ({ keyWords = '' }: { keyWords?: string } = {}) => {
-      const list = goods.filter(({ name }) => name.includes(keyWords))
-      return ok({ list, total: list.length } as AllocationDetail)
-    },
+  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
+    ok({ list: goods, total: 2 } as AllocationDetail),
   )
-  const shell = await startPages({
-    home: blank,
-    detail: ExtractDetail,
-    'pages/modal/confirm': Confirm,
-    'pages/peer-allocation/receive/setting': blank,
-  })
+  await startPages({ home: blank, detail: ExtractDetail })
   await openPage('detail', { id: '7' })
   await expect.element(page.getByRole('heading', { name: /Birkin/ })).toHaveTextContent('已下架')
-  await page.getByRole('textbox').fill('Kelly')
-  await userEvent.keyboard('{Enter}')
-  await expect.element(page.getByRole('heading', { name: /Birkin/ })).not.toBeInTheDocument()
-  await tapText('商品入库')
-  await expect.element(page.getByText(/「Birkin」是卖给本店的吗/)).toBeVisible()
-  await goBack() // no answer
-  await new Promise((done) => setTimeout(done, 300))
-  expect(shell.top()!.route.path).toBe('detail')
-  await tapText('商品入库')
-  await tapText('不是')
-  await vi.waitFor(() => expect(shell.top()!.query).toEqual({ id: '7', sold: [{ id: 'Birkin', bought: 2 }] }))
-  await goBack()
-  await tapText('商品入库')
-  await tapText('是本店买下的')
-  await vi.waitFor(() => expect(shell.top()!.query).toEqual({ id: '7', sold: [{ id: 'Birkin', bought: 1 }] }))
-
-  goods.shift()
-  await goBack()
-  await tapText('商品入库')
-  await tapText('不是')
-  await expect.element(page.getByText('没有可入库的商品')).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: /Kelly/ })).not.toHaveTextContent('已下架')
 })
 
 test('a late answer opens nothing over what the user does meanwhile', async () => {
@@ -121,18 +93,6 @@ test('a late answer opens nothing over what the user does meanwhile', async () =
   answer()
   await new Promise((done) => setTimeout(done, 300))
   expect(shell.top()!.route.path).toBe('home')
-
-  const load = vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(ok({ list: [], total: 0 } as never))
-  const other = await startPages({ home: blank, detail: ExtractDetail, 'pages/peer-allocation/receive/setting': blank })
-  await openPage('detail', { id: '7' })
-  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce())
-  load.mockReturnValue(late({ list: [], total: 0 }))
-  await tapText('商品入库')
-  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(2))
-  await goBack()
-  answer()
-  await new Promise((done) => setTimeout(done, 300))
-  expect(other.top()!.route.path).toBe('home')
 })
 
 test('unsold goods can be returned once a page that had no reception has loaded again', async () => {
@@ -255,7 +215,7 @@ test('goods whose stock-in got no answer come in once', async () => {
   expect(store).toHaveBeenCalledOnce()
 })
 
-test('who fills in the form while the sender sells an item is asked about it, and keeps what he has entered', async () => {
+test('who takes in a batch from which an item is gone can ask the peer first, and keeps what he has entered', async () => {
   useUserStore().permission.powerList = ['products_manage_costprice']
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const store = vi.spyOn(allocationService, 'setStorageSetting').mockResolvedValue(ok(null))
@@ -266,17 +226,14 @@ test('who fills in the form while the sender sells an item is asked about it, an
   )
   const shell = await fillSetting()
   await tapText('暂不上架')
-  await expect.element(page.getByText(/「Birkin」是卖给本店的吗/)).toBeVisible()
-  await goBack() // no answer
+  await expect.element(page.getByText(/「Birkin」，可能已售出。请先与对方确认/)).toBeVisible()
+  await tapText('取消')
   await expect.element(row('存放仓库').getByText('总仓')).toBeVisible()
   expect([shell.top()!.route.path, store.mock.calls]).toEqual(['setting', []])
   await tapText('暂不上架')
-  await tapText('不是')
-  await vi.waitFor(() =>
-    expect(store).toHaveBeenCalledExactlyOnceWith(
-      expect.objectContaining({ warehouse: '3', sold: [{ id: 'Birkin', bought: 2 }] }),
-    ),
-  )
+  await tapText('继续入库')
+  await vi.waitFor(() => expect(store).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ warehouse: '3' })))
+  expect(Object.keys(store.mock.lastCall![0])).not.toContain('sold') // no server knows such a key
 })
 
 test('goods that their sender has taken back meanwhile are not called taken in', async () => {
