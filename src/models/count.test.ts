@@ -21,13 +21,17 @@ it('tells a line what was saved, and sums up the differences', () => {
   expect(['', '0', '999', '1000', '-1', '1.5', '2a'].filter(isQuantity)).toEqual(['0', '999'])
 })
 
-it.each([undefined, 0])(
-  'saves what a reader has seen as expected where nobody has counted it: %s',
-  (actualQuantity) => {
+it.each([
+  [undefined, 2],
+  [0, 2],
+  [1, 1], // one of two pieces is missing
+])(
+  'saves what a reader has found as the server reports it, also where nobody has counted it: %s',
+  (actualQuantity, quantity) => {
     const line = { productInfo: { id: 'g1', quantity: 2, actualQuantity, warehouse: { id: 'w1' } } } as CheckItem
     expect([readCount({ line, count: countShown(line) }), differencesOf([line])]).toEqual([
-      { productId: 'g1', WareHousesId: 'w1', quantity: 2, remark: '' },
-      { extra: 0, missing: 0 },
+      { productId: 'g1', WareHousesId: 'w1', quantity, remark: '' },
+      { extra: 0, missing: 2 - quantity },
     ])
   },
 )

@@ -67,7 +67,7 @@ interface CountedGood {
   warehouse?: Partial<Named>
   /** The recorded number of pieces. */
   quantity: number
-  /** The counted number of pieces; it says nothing before the item is counted. */
+  /** The counted number of pieces, or those that a reader has found; 0 as long as nobody has. */
   actualQuantity?: number
   /** The person who has counted the item, if it is counted. */
   operator?: string
@@ -91,11 +91,11 @@ export const isCounted = ({ operator }: Pick<CountedGood, 'operator'>) => !!oper
 export const isOutside = ({ planStatus }: Pick<CountedGood, 'planStatus'>) => planStatus === 2
 type Found = Pick<CountedGood, 'quantity' | 'actualQuantity' | 'operator'>
 /**
- * The pieces that are there. Goods that were found, but not counted, are there as recorded; if they should lie elsewhere,
- * one of them is.
+ * The pieces that are there, as the server reports them. Without a report goods that were found, but not counted, are there
+ * as recorded; if they should lie elsewhere, one of them is.
  */
-export const foundOf = ({ quantity, actualQuantity = quantity, operator }: Found) =>
-  isCounted({ operator }) ? actualQuantity : quantity || 1
+export const foundOf = ({ quantity, actualQuantity, operator }: Found) =>
+  isCounted({ operator }) ? (actualQuantity ?? quantity) : actualQuantity || quantity || 1
 /** Above 0: more pieces than recorded, below 0: fewer. */
 export const differenceOf = (good: Found) => foundOf(good) - good.quantity
 /** The sums of missing and of surplus pieces. */

@@ -5,14 +5,19 @@ import PictureDays from './picture-days.vue'
 
 test('pictures stand under their days in the order in which they came, and are opened by their place among all', async () => {
   const now = Date.now()
-  const sent = [now, now, readTime('2024-03-05 23:59:00')!, now]
+  const sent = [now, now, readTime('2024-03-05 23:59:00')!, now, NaN]
   const view = mountInPage(PictureDays, {
     props: { pictures: sent.map((sentTime, at) => ({ url: `blob:${at}`, sentTime })) },
   })
-  expect(view.findAll('section').map((day) => [day.get('h2').text(), day.findAll('button').length])).toEqual([
+  expect(
+    view
+      .findAll('section')
+      .map((day) => [day.find('h2').exists() && day.get('h2').text(), day.findAll('button').length]),
+  ).toEqual([
     ['今天', 2],
     ['2024/03/05', 1],
     ['今天', 1],
+    [false, 1], // nobody can read when it was sent
   ])
   await view.findAll('button')[3]!.trigger('click')
   expect(view.emitted('open')).toEqual([[3]])
