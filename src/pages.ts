@@ -1,7 +1,11 @@
 import type { Route } from './shell/page'
 import type { Tab } from './shell/tab-bar'
 
-/** Every page by folder, with the profile that it has beside the usual one. */
+/**
+ * Every page by folder, with the profile that it has beside the usual one. Those with "!" leave it to the page below them
+ * to say whose money, goods or parcel they change, or to save what is entered. No link from outside may open them: the user
+ * wouldn't see whose it is, and might pay into its sender's wallet, or would lose his entries.
+ */
 const folders: Record<string, string> = {
   login: 'index',
   'nvue-login': 'index',
@@ -27,9 +31,9 @@ const folders: Record<string, string> = {
     n-role/detail/detail role/edit/edit n-role/edit/edit:stay n-role/detail/employee-detail select/department select/employee
     select/role guidance/guidance:dialog`,
   customer: `
-    list/list list/filter list/search detail/detail edit-follow-type edit/edit edit/business-intent label/list label/edit source/list
-    source/edit follow-type/list follow-type/edit wallet/list wallet/edit wallet/detail score/list score/edit score/detail
-    out-system/list out-system/edit out-system/record guidance/list:dialog`,
+    list/list list/filter list/search detail/detail edit-follow-type! edit/edit edit/business-intent label/list label/edit source/list
+    source/edit follow-type/list follow-type/edit wallet/list! wallet/edit! wallet/detail score/list! score/edit! score/detail
+    out-system/list! out-system/edit! out-system/record guidance/list:dialog`,
   'global-pages': 'textarea-page customer-account-textarea-page',
   setting: `
     list features/features flow/flow customer/overview customer/analysis-setting customer/information-setting good-info-setting
@@ -38,9 +42,9 @@ const folders: Record<string, string> = {
     customer-operate/customer-level/edit customer-operate/score-setting customer-operate/score-record sale-print/list:bar
     sale-print/add:bar print/print-debug:bar`,
   good: `
-    list/list list/search filter/filter detail/components/good-label accessory/list accessory/edit exceed/exceed-set
+    list/list list/search filter/filter detail/components/good-label! accessory/list accessory/edit exceed/exceed-set
     batch/batch-operate:stay batch/batch-print:stay batch/batch-price:stay batch/change-price:dialog edit/edit:stay
-    edit/out-picture:stay success/arrive-success success/way-success detail/detail other-cost/edit other-cost/type/list
+    edit/out-picture:stay! success/arrive-success success/way-success detail/detail other-cost/edit! other-cost/type/list
     other-cost/type/edit other-cost/detail other-cost/record guidance/guidance:dialog guidance/list:dialog
     guidance/detail-change:dialog`,
   'good-recycle': 'index',
@@ -61,7 +65,7 @@ const folders: Record<string, string> = {
     update-modal:dialog shop-mp-modal:dialog`,
   drawer: 'drawer:dialog',
   sell: `
-    edit/components/point-deduct-drawer-page:dialog list/list list/filter record edit/edit:stay edit/logistics cancel/cancel
+    edit/components/point-deduct-drawer-page:dialog list/list list/filter record edit/edit:stay edit/logistics! cancel/cancel
     sale-channel/list sale-channel/edit detail/detail edit/success edit/success-gathering:stay guidance/edit:dialog
     guidance/detail:dialog`,
   'select-index-list': 'index',
@@ -77,10 +81,10 @@ const folders: Record<string, string> = {
     list/list edit/edit detail/detail filter/filter cancel/cancel edit/success edit/success-gathering:stay record/record
     detail/amount-new-detail detail/collection-detail-edit`,
   'shifting-parking':
-    'list/list detail/detail logistics-detail/detail logistics-detail/logistics edit/edit:stay edit/logistics filter/filter',
-  logistics: 'list/list edit/goods-logistics detail/detail edit/logistics edit/edit filter/filter',
+    'list/list detail/detail logistics-detail/detail logistics-detail/logistics! edit/edit:stay edit/logistics filter/filter',
+  logistics: 'list/list edit/goods-logistics! detail/detail edit/logistics! edit/edit! filter/filter',
   'after-sale':
-    'sale-return/edit exchange/edit refund/edit list/list list/filter sale-return/detail refund/detail exchange/detail record logistics',
+    'sale-return/edit exchange/edit refund/edit list/list list/filter sale-return/detail refund/detail exchange/detail record logistics!',
   'settlement-account': 'list/list edit detail/detail account-type/list account-type/edit',
   statement: 'statement',
   feature: 'list edit',
@@ -92,18 +96,18 @@ const folders: Record<string, string> = {
     rfid-list:bar rfid-result-list:bar`,
   'amount-detail': 'amount-detail amount-new-detail amount-success',
   lumea: `
-    customer-score/list customer-score/edit customer-score/detail setting/customer-operate/customer-level/list
+    customer-score/list! customer-score/edit! customer-score/detail setting/customer-operate/customer-level/list
     setting/customer-operate/customer-level/install:dialog setting/customer-operate/customer-level/edit-lumea
     setting/customer-operate/score-setting-lumea`,
   'purchase-return': 'list customer good-batch-picker detail edit create record filter',
   'daily-ie': 'list/list list/filter category/list category/edit edit/edit detail/detail record/record',
   authenticate: `
-    list/list list/filter organization/list organization/edit move-setting/move-setting edit/edit edit/complete edit/out-product
-    detail/detail detail/record detail/out-product-detail cancel/cancel fittings/detail/detail fittings/edit/edit fittings/record
+    list/list list/filter organization/list organization/edit move-setting/move-setting edit/edit edit/complete! edit/out-product!
+    detail/detail detail/record detail/out-product-detail cancel/cancel! fittings/detail/detail fittings/edit/edit! fittings/record
     channel/list channel/edit`,
   curing: `
     list more/organization-manager more/organization-add more/project-manager more/project-add more/transfer-warehouse stock-add
-    detail out-product:bar components/cancel:bar maintain:bar record:bar filter:bar components/out-product-detail:bar`,
+    detail out-product:bar! components/cancel:bar! maintain:bar! record:bar filter:bar components/out-product-detail:bar`,
   'about-us': 'about-us',
   splash: 'splash',
   record: 'list/list:bar',
@@ -113,7 +117,7 @@ const folders: Record<string, string> = {
   cropper: 'cropper',
   'peer-allocation': `
     list/list:bar filter/filter:bar send/setting:bar send/select-good:bar send/detail:bar receive/detail:bar
-    receive/extract-detail:bar receive/setting:bar receive/receive-drawer`,
+    receive/extract-detail:bar receive/setting:bar! receive/receive-drawer`,
   'image-preview': 'image-preview:bar',
   'image-preview-nv': 'index:bar',
   chat: `
@@ -155,9 +159,9 @@ export const routes: Route[] = Object.entries(folders).flatMap(([folder, pages])
     .trim()
     .split(/\s+/)
     .map((entry) => {
-      const [page, profile = ''] = entry.split(':')
+      const [page, profile = ''] = entry.replace('!', '').split(':')
       const name = `${folder}/${page}`
-      return { path: `pages/${name}`, ...profiles[profile], ...exceptions[name] }
+      return { path: `pages/${name}`, nameless: entry.endsWith('!'), ...profiles[profile], ...exceptions[name] }
     }),
 )
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { merge } from '@/utils/merge'
-import { codesOf, toggleRight, collectRolePowers, defaultRights, tipOf, toChoices, Sensitives } from './role'
+import { codesOf, toggleRight, collectRolePowers, defaultRights, tipOf, toChoices, RoleMenus, Sensitives } from './role'
 
 const sorted = (codes: Iterable<string>) => [...codes].sort()
 const power = (base: string[], special: Record<string, string[]> = {}) => ({
@@ -99,7 +99,22 @@ test.each([
 
 test('a new role opens everything and sees little', () => {
   const first = defaultRights(false)
-  expect(first.size).toBe(39 + 12)
+  const functions = RoleMenus.filter(({ permission }) => !permission).flatMap(({ children }) => children)
+  expect(functions.filter(({ id }) => !first.has(id))).toEqual([])
+  expect([...first].filter((code) => !functions.some(({ id }) => id === code)).sort()).toEqual([
+    'back_export',
+    'business_order_deal',
+    'business_order_edit_oneself',
+    'business_order_profit',
+    'business_order_view_oneself',
+    'products_identify_manage_complete',
+    'products_maintain_manage_complete',
+    'products_manage_edit_oneself',
+    'products_manage_select_oneself_warehouse',
+    'sale_customer_base_info',
+    'sale_customer_edit_oneself',
+    'sale_customer_oneself',
+  ])
   expect(['quality_manage', 'products_manage_costprice', 'sale_customer_all'].some((code) => first.has(code))).toBe(
     false,
   )

@@ -20,6 +20,8 @@ export interface Route {
   scrollBar?: boolean
   scrollLock?: boolean
   background?: string
+  /** Only the page below says whose record it changes, so no link from outside may open it. */
+  nameless?: boolean
 }
 
 /** What closes the page: the user's back key or swipe, or the app's code. */
