@@ -26,7 +26,6 @@ export function policyFor(html: string) {
     'object-src': "'none'",
     'base-uri': "'none'",
     'form-action': "'none'",
-    'frame-ancestors': "'self'",
   })
     .map((rule) => rule.join(' '))
     .join('; ')
