@@ -140,9 +140,9 @@ it('takes the deposit off what the customer keeps, once', () => {
   const earned = order.getPoint
   addCase(context, order, given(order, 1, [0]))
   expect(sums()).toEqual({ realAmount: 4000, depositAmount: 1000, balanceAmount: 4000, getPoint: earned / 3 })
-  // Without its deposit what he gets for the other bag costs more than that did.
+  // The deposit has paid a part of what he gets for the other bag, so it earns no points.
   addCase(context, order, given(order, 2, [1], { products: [{ id: goods[2]!.id, dealPrice: '4500', count: '1' }] }))
-  expect(sums()).toEqual({ realAmount: 4500, depositAmount: 0, balanceAmount: 4500, getPoint: earned / 3 })
+  expect(sums()).toEqual({ realAmount: 4500, depositAmount: 0, balanceAmount: 4500, getPoint: 35 })
 })
 
 it('gives back no deposit that was never paid', () => {

@@ -1,6 +1,6 @@
 import { type Ref, shallowRef } from 'vue'
 import { storage } from '@/device/storage'
-import { type Fields, isRecord } from '@/utils/merge'
+import { isRecord } from '@/utils/merge'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -19,14 +19,12 @@ export type Kept<Value> = Ref<Value> & {
  */
 function inForm(copy: unknown, initial: unknown): unknown {
   if (isRecord(initial)) {
-    const fields: Fields = isRecord(copy) ? copy : {}
-    return {
-      ...fields,
-      ...Object.fromEntries(Object.entries(initial).map(([key, one]) => [key, inForm(fields[key], one)])),
-    }
+    if (!isRecord(copy)) return initial
+    // Texts may be missing, lists not.
+    const needed = Object.entries(initial).filter(([key, one]) => key in copy || typeof one === 'object')
+    return { ...copy, ...Object.fromEntries(needed.map(([key, one]) => [key, inForm(copy[key], one)])) }
   }
-  const isList = Array.isArray(initial)
-  return copy == null || isList !== Array.isArray(copy) || isRecord(copy) ? initial : copy
+  return Array.isArray(initial) !== Array.isArray(copy) || isRecord(copy) ? initial : copy
 }
 
 /** A value of a store with a copy on the phone, which the next start of the app begins with. */
