@@ -294,6 +294,7 @@ test('a refund after everything was exchanged for dearer goods is sent again unl
   }
   exchanged(3)
   vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ afterSalesAmount: -1500 })))
+  vi.spyOn(afterSaleService, 'getAfterSaleRecord').mockResolvedValue(ok({ list: [], total: 0 }))
   await tap('确认退款')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
   expect(added()).toHaveBeenCalledTimes(2)
