@@ -23,13 +23,13 @@ import {
 import { addCase } from './store/after-sales'
 import type { Context } from './store/context'
 import { beginCount, endCount, figuresOf, linesOf, saveCounts } from './store/counts'
-import { cancelDeposit, reserve } from './store/deposits'
+import { cancelDeposit, changeReservation, reserve } from './store/deposits'
 import { type Good, goodsOf, isFree, isOnMarketplace, marksOf, offerToPeers, stockIn } from './store/goods'
 import type { Order } from './store/orders'
 import type { Warehouse } from './store/organisation'
 import { addParcel } from './store/parcels'
 import { returnGoods } from './store/purchase-returns'
-import { cancelSale, sell, ship } from './store/sales'
+import { cancelSale, changeSale, sell, ship } from './store/sales'
 import { addService, changeService } from './store/services'
 import { type Transfer, arrive, createTransfer, isArrived, moveBack, relocate, takeIn } from './store/transfers'
 import { checkHere } from './store/whereabouts'
@@ -95,9 +95,9 @@ const sale = (good: Good, count = 1, customerId = buyerOf(1)) =>
     depositAmount: '0',
     receivables: '0',
   })
-const book = ({ id }: Good) =>
+const book = ({ id }: Good, customerId = buyerOf(1)) =>
   reserve(boss, {
-    customerId: buyerOf(1),
+    customerId,
     shopId: boss.merchant.shops[0]!.shopId,
     saleChannel2Id: '101',
     memo: '',
@@ -169,6 +169,20 @@ it('offers what a peer has to nobody else, and bills him for it', () => {
   Object.assign(here, { showCode: bag.showCode, documents: {} })
   expect(scanned()).toEqual([here.id])
   expect(sale(bag, 1, buyerOf(2)).lines[0]!.good).toBe(bag)
+})
+
+it('lets no customer take over what a peer has, be it sold or reserved', () => {
+  const message = '只能销售给同行'
+  const [one, other] = goodsOf(boss.merchant).filter((good) => isFree(good) && good.productCount === 1) as [Good, Good]
+  for (const good of [one, other]) lendOut(good)
+  const order = sale(one, 1, buyerOf(2))
+  const given = { products: [{ id: one.id, dealPrice: '0', count: '1' }], receivables: '0' }
+  expect(() => changeSale(boss, order, { ...given, customerId: buyerOf(1) } as never)).toThrow(message)
+  book(other, buyerOf(2))
+  const { lines, ...deposit } = other.documents.deposit!
+  const products = lines.map(({ good: { id } }) => ({ id, count: 1, depositPrice: 0, estimatePrice: 0 }))
+  const form = { ...deposit, products, estimateAmount: 0, depositAmount: 0, customer: { id: buyerOf(1) } }
+  expect(() => changeReservation(boss, other.documents.deposit!, form as never)).toThrow(message)
 })
 
 it('is in one transfer only, also after the arrival of its parcel was undone', () => {

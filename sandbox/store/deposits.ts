@@ -275,7 +275,10 @@ export function reserve(context: Context, given: NewBooking, time = stamp()) {
 
 /** Changes the collection. If the order gets another customer, the former one gets back what his wallet has paid. */
 function recollect(context: Context, deposit: Deposit, given: GivenCollection, customerId: string) {
-  if (customerId !== deposit.customerId) activeCustomer(context, customerId)
+  if (customerId !== deposit.customerId) {
+    activeCustomer(context, customerId)
+    for (const { good } of deposit.lines) checkBuyer(context.merchant, good, customerId)
+  }
   checkWalletPart(context.merchant, deposit, given)
   deposit.collection = collect(
     context,

@@ -268,6 +268,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   checkWalletPart(context.merchant, order, given.receivablesInfo)
   if (given.customerId !== order.customerId) {
     activeCustomer(context, given.customerId)
+    for (const { good } of lines.filter(isStillSold)) checkBuyer(context.merchant, good, given.customerId)
     if (order.usePoint) refuse('积分抵现订单不可更换客户')
     if (order.bookedOrderId || order.depositMatchId) refuse('已有定金的订单不可更换客户')
   }
