@@ -68,7 +68,7 @@ function fitRecord(
 
 /** The names of amounts, prices, counts and points in requests. */
 const numeric =
-  /^(amount|price|count|quantity|points|score|cost|income|expense|receivables?|deduct)$|(Amount|Price|Count|Quantity|Points?)$/
+  /^(amount|price|count|quantity|points|score|cost|income|expense|receivables?|refund|deduct)$|(Amount|Price|Count|Quantity|Points?)$/
 const whole = /(count|quantity|points?|score)$/i
 /** Those that may be below 0; those of some operations only. */
 const belowZero = new Set(['adjustAmount', 'afterSalesAmount', '/api/CustomerWallet/AddAdjustWalletInfo amount'])
