@@ -75,7 +75,8 @@ export const reservation = (
   depositAmount: total(products, 'depositPrice'),
 })
 export const wish = (desk: Desk) => ({
-  ...where(desk),
+  shopId: desk.merchant.shops[0]!.shopId,
+  sellerId: desk.merchant.employees[0]!.userId,
   id: '',
   budgetAmount: '1000',
   depositAmount: desk.one(deposits),
@@ -107,6 +108,7 @@ export function sale(desk: Desk, customerId: string, goods: { id: string; count:
     receivables,
     receivablesInfo: payment(desk, Number(receivables)),
     shipmentStatus: desk.one([1, 2]),
+    sellTime: dateOfNext(desk.merchant.orders),
   }
 }
 

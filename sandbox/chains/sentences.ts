@@ -203,6 +203,20 @@ const wrong = <Item>(items: readonly Item[], complaint: (item: Item) => string |
   return undefined
 }
 
+/** The times in a merchant's books and in the histories of his records, the latest last. */
+const noted = ({ records, wallet, points, goods, orders }: Merchant) => {
+  const histories = [
+    ...goods.flatMap(({ name, events, operations }) => [
+      { name, entries: events },
+      { name, entries: operations },
+    ]),
+    ...orders.map(({ showCode: name, log: entries }) => ({ name, entries })),
+    { name: 'the log', entries: records.toReversed() },
+  ].map(({ name, entries }) => ({ name, times: entries.map(({ operateTime }) => operateTime).reverse() }))
+  const books = Object.entries({ wallet, points })
+  return [...histories, ...books.map(([name, entries]) => ({ name, times: entries.map(({ time }) => time) }))]
+}
+
 /** What must hold after each step. They read the documents, and answer what is wrong. */
 export const sentences: Record<string, (books: Books) => string | undefined> = {
   'Nobody gets back more than he has paid': ({ merchant }) =>
@@ -264,6 +278,11 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         ? `${known.paidOut} had been paid out, now it is only ${paidOut(ask)}`
         : undefined
   },
+  'What happens is noted at its time, whatever date was chosen for it': ({ merchant }) =>
+    wrong(noted(merchant), ({ name, times }) => {
+      const late = times.find((time, at) => at > 0 && time < times[at - 1]!)
+      return late !== undefined && `${name}: ${late} stands behind later times`
+    }),
   'No wallet and no points are below 0': ({ merchant }) =>
     wrong(merchant.customers, ({ customerId, name }) =>
       wrong(['wallet', 'points'] as const, (book) => {
@@ -307,6 +326,11 @@ export const sentences: Record<string, (books: Books) => string | undefined> = {
         (isGone(good) || (!!good.documents.parcel && good.status !== 2)) !== (good.status === 4) &&
         `${good.name}: status ${good.status}`,
     ),
+  'What a peer has taken in is sold and promised to peers only': ({ merchant }) =>
+    wrong(merchant.goods, ({ name, documents: { loan, order, deposit } }) => {
+      const buyer = merchant.customers.find(({ customerId }) => customerId === (order ?? deposit)?.customerId)
+      return !!loan?.stored && !!buyer && buyer.customerType !== 2 && `${name}: ${buyer.name}`
+    }),
   'No record stands for nothing': ({ merchant }) =>
     wrong(merchant.goods, ({ name, productCount }) => productCount < 1 && `${name}: ${productCount} pieces`),
   'A count ends for all of its goods': ({ merchant }) =>

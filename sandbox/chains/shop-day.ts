@@ -74,6 +74,7 @@ export class ShopDay {
       this.#done.pop()
       return error.message
     }
+    if (desk.forged) this.#fail('What no form sends is refused', desk.forged)
     this.#check(desk.who)
     return undefined
   }

@@ -1,6 +1,7 @@
 import { AdjustType, ScoreType } from '@/models/customer/ledger'
 import type { Operations } from '../areas/operations.ts'
 import { joined } from '../areas/operations.ts'
+import { checkNumbers } from '../contract.ts'
 import { powersOf, roles } from '../seed/roles.ts'
 import { type Context, refuse } from '../store/context.ts'
 import { blankCustomer } from '../store/customers.ts'
@@ -9,6 +10,7 @@ import type { Merchant } from '../store/merchant.ts'
 import { newMerchant } from '../store/new-merchant.ts'
 import { newEmployee } from '../store/organisation.ts'
 import { World } from '../store/world.ts'
+import { forge } from './forgeries.ts'
 
 const operations = joined(
   ...Object.values(import.meta.glob<{ operations?: Operations }>('../areas/**/*.ts', { eager: true })).map(
@@ -83,6 +85,10 @@ export class Desk {
   readonly merchant: Merchant
   /** The requests so far. */
   sent: string[] = []
+  /** Above 0 it chooses a value of the first request that has one to forge. */
+  forging = 0
+  /** What was forged. */
+  forged?: string
   #at = 0
   constructor(
     readonly world: World,
@@ -98,10 +104,14 @@ export class Desk {
   }
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   ask = (path: string, body: object = {}): any => {
-    this.sent.push(`${path} ${JSON.stringify(body)}`)
+    const request = structuredClone(body)
+    if (this.forging && !this.forged)
+      this.forged = forge(request, this.forging, this.world.merchants[1 - this.who]!.employees[0]!.userId)
+    this.sent.push(`${path} ${JSON.stringify(request)}`)
     const operation = operations[`/api/${path}`] ?? operations[`/Api/${path}`]
     if (!operation) throw new Error(`No operation ${path}`)
-    return operation(structuredClone(body) as never, this.context)
+    checkNumbers(`/api/${path}`, request)
+    return operation(request as never, this.context)
   }
   /** A number from 0 to `most`. Without choices, as in the shortest chains, it is 0. */
   number = (most: number) => (this.choices[this.#at++] ?? 0) % (most + 1)

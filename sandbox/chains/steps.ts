@@ -3,7 +3,7 @@ import { isInTransit, isOffShelf } from '@/models/good/states'
 import { isStillSold } from '@/models/order/states'
 import { type BookedProduct, type EditedBooking, BillingStatus } from '@/models/reservation'
 import { add, subtract } from '@/utils/money'
-import { day } from '../utils/time.ts'
+import { day, dayBefore } from '../utils/time.ts'
 import { isWaiting } from '../store/deposits.ts'
 import type { Good } from '../store/goods.ts'
 import { type Collection, payByCode } from '../store/money.ts'
@@ -104,10 +104,11 @@ export const areas: Record<string, Record<string, Step>> = {
           ? { count, depositPrice: Number(line.depositPrice) }
           : { count: count + more, depositPrice }),
       }))
-      const form = reservation(desk, goods)
+      const { mainSellerId, ...form } = reservation(desk, goods)
       desk.ask('BookedOrder/SaveBookedOrder', {
         ...form,
         id,
+        mainSeller: { id: mainSellerId },
         customer: { id: desk.one([customerId, someCustomer(desk)]) },
         receiptInfo: paymentAgain(desk, collection, form.depositAmount),
       })
@@ -181,6 +182,7 @@ export const areas: Record<string, Record<string, Step>> = {
         products: own.map(({ good, count, dealPrice }) => ({ id: good.id, count: String(count), dealPrice })),
         receivables,
         receivablesInfo: paymentAgain(desk, collection, Number(receivables)),
+        sellTime: desk.one([day(), dayBefore(day())]),
       })
     },
     'cancel a sale': (desk) =>
