@@ -25,11 +25,12 @@ function takeSteps(world: World, count: number) {
 
 /**
  * The first merchant has done so much that his customers' money and points have changed for each cause that the client
- * knows, and his goods have been through each business. The causes that the sandbox's operations lack are added.
+ * knows, and his goods have been through each business. Causes that the sandbox's operations lack, or that chance may leave
+ * out, are added.
  */
 export function makeBusy(world: World) {
   takeSteps(world, 6000)
-  const { customers, deposits, goods, points, purchaseReturns, settlements, wallet } = world.merchants[0]!
+  const { customers, deposits, goods, orders, points, purchaseReturns, settlements, wallet } = world.merchants[0]!
   const [reservation, search] = (['booked', 'matched'] as const).map((wanted) =>
     deposits.find(({ kind }) => kind === wanted),
   )
@@ -45,7 +46,11 @@ export function makeBusy(world: World) {
     operator: '',
   })
   for (const known of wallet) if (known.cause === AdjustType.settle) known.document = documentOf(settlement)
-  wallet.push(entry(AdjustType.cancelSettle, settlement), entry(AdjustType.buyReturn, purchaseReturn))
+  wallet.push(
+    entry(AdjustType.order, orders.at(-1)!),
+    entry(AdjustType.cancelSettle, settlement),
+    entry(AdjustType.buyReturn, purchaseReturn),
+  )
   points.push(
     entry(ScoreType.Book, reservation!),
     entry(ScoreType.Find, search!),
