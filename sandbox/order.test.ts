@@ -120,6 +120,7 @@ it('refuses numbers and people that no form of the shop sends, and books nothing
     { products: [{ ...line, count: '0' }] },
     { products: [{ ...line, dealPrice: 'Infinity' }], dealAmount: 'Infinity' },
     { usePoint: -100, pointDeductAmount: -10, receivables: '5010' },
+    { sellTime: '2026-13-45' },
     { mainSellerId: peer!.employees[0]!.userId },
     { subSellerIds: [peer!.employees[0]!.userId] },
   ])

@@ -5,6 +5,7 @@ import { earnedPoints, maxDeduction, pointsFor, ruleOfSales } from '@/models/poi
 import type { SaleOrderPayload } from '@/models/order/payload'
 import { OrderState, SellStatus, isStillSold } from '@/models/order/states'
 import { type ShipmentInfo, pickUp } from '@/models/logistics'
+import { dayIn } from '@/utils/day'
 import { stamp } from '../utils/time.ts'
 import { type Context, refuse } from './context.ts'
 import { activeCustomer } from './customers.ts'
@@ -83,7 +84,8 @@ const isBilled = ({ orders }: Merchant, fenOrderNo: string, lines: OrderLine[]) 
 const salesRule = ({ pointRule }: Merchant) => ruleOfSales(pointRule)
 
 /** The moment of a sale: the user may choose another day than that on which it is entered. */
-const soldAt = (day: string | undefined, entered: string) => (day ? `${day.slice(0, 10)}${entered.slice(10)}` : entered)
+const soldAt = (day: string | undefined, entered: string) =>
+  day ? `${dayIn(day) ?? refuse('销售时间有误')}${entered.slice(10)}` : entered
 
 /** Creates a sale. Everything is checked before anything changes. `entered` is the time for all histories. */
 export function sell(context: Context, given: GivenOrder, entered = stamp()): Order {
@@ -272,6 +274,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     if (order.usePoint) refuse('积分抵现订单不可更换客户')
     if (order.bookedOrderId || order.depositMatchId) refuse('已有定金的订单不可更换客户')
   }
+  const time = soldAt(given.sellTime, order.time)
   order.collection = collect(
     context,
     given.receivablesInfo ?? {},
@@ -292,7 +295,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
     mainSellerId: given.mainSellerId,
     subSellerIds: given.subSellerIds ?? order.subSellerIds,
     memo: given.memo ?? order.memo,
-    time: soldAt(given.sellTime, order.time),
+    time,
   })
   Object.assign(order.parcel, { customerId: order.customerId, time: order.time })
   noteChange(order.log, context, '编辑订单')
