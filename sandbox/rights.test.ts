@@ -174,6 +174,12 @@ it.each<[who: string, operation: string, body: object]>([
   expect(await ask(operation, body)).toMatchObject({ code: 100401 })
 })
 
+it('refuses to send goods back to their provider over the parcel, too', async () => {
+  const ask = await signIn('xukai')
+  const sent = await ask('Logistics/SaveLogisticsStatus', { id: unsent.parcel.id, status: 1 })
+  expect(sent).toMatchObject({ code: 100401 })
+})
+
 it('names what was settled for an item only to who settles', async () => {
   const costs = async (who: string) => {
     const { data } = await (await signIn(who))('ConsignmentSettlement/GetSettlementOrderDetails', { id: unpaid.id })
