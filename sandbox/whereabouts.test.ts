@@ -185,6 +185,15 @@ it('lets no customer take over what a peer has, be it sold or reserved', () => {
   expect(() => changeReservation(boss, other.documents.deposit!, form as never)).toThrow(message)
 })
 
+it('stays with the peer when more pieces of it are reserved for a customer', () => {
+  const customer = buyerOf(1)
+  const booking = reserve(boss, bookingOf(bags, customer) as never)
+  lendOut(goodsOf(boss.merchant).find((one) => one.showCode === bags.showCode && isFree(one))!)
+  const { products, ...values } = bookingOf(booking.lines[0]!.good, customer)
+  const more = { ...values, products: [{ ...products[0], count: 2 }] }
+  expect(() => changeReservation(boss, booking, more as never)).toThrow('只能销售给同行')
+})
+
 it('is in one transfer only, also after the arrival of its parcel was undone', () => {
   const first = move(bags)
   const parcel = deliver(bags)
