@@ -1,6 +1,6 @@
 import { type Ref, shallowRef } from 'vue'
 import { storage } from '@/device/storage'
-import { isRecord } from '@/utils/merge'
+import { isRecord } from '@/utils/is-record'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 

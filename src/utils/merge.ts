@@ -1,8 +1,7 @@
 import { finder } from './finder'
+import { type Fields, isRecord } from './is-record'
 
-export type Fields = Record<string, unknown>
-export const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
+export { type Fields, isRecord }
 
 /** A number as a text, which is what fields make of it, without zeros at its end. */
 const plain = (part: unknown) =>

@@ -272,18 +272,18 @@ test.each([
 })
 
 test('a refund after everything was exchanged for dearer goods is sent again unless it has arrived', async () => {
-  const exchanged = (afterSalesType: number) =>
+  const withCase = (id: string, afterSalesType: number) =>
     vi.mocked(orderService.getOrderDetail).mockResolvedValue(
       ok(
         order({
           realAmount: 1400,
           depositAmount: 100,
           products: [sold('1', 600, 2)],
-          afterSales: [{ id: 's1', showCode: 'SH1', afterSalesType }],
+          afterSales: [{ id, showCode: 'SH1', afterSalesType }],
         }),
       ),
     )
-  exchanged(2)
+  withCase('exchange', 2)
   const shell = await open(Refund, 'orderId=o1')
   type(field('填写后自动生成财务付款单'), '1500')
   added().mockRejectedValue(new Error('no reception'))
@@ -292,7 +292,7 @@ test('a refund after everything was exchanged for dearer goods is sent again unl
     await vi.waitFor(() => expect(added()).toHaveBeenCalledTimes(times))
     await flushPromises()
   }
-  exchanged(3)
+  withCase('lost refund', 3)
   vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ afterSalesAmount: -1500 })))
   vi.spyOn(afterSaleService, 'getAfterSaleRecord').mockResolvedValue(ok({ list: [], total: 0 }))
   await tap('确认退款')

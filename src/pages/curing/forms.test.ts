@@ -106,20 +106,22 @@ test('pictures stay when they are folded away, and the next item takes over noth
 })
 
 test.each([
-  ['taken in once', MaintainStatus.WAITING, /YH-o2.*是同一单吗/, 1],
-  ['asked about if a colleague has cancelled it', MaintainStatus.CANCELLED, /YH-o2.*随后被取消.*钱包/, 2],
+  ['taken in once', MaintainStatus.WAITING, /YH-2.*是同一单吗/, 1],
+  ['asked about if a colleague has cancelled it', MaintainStatus.CANCELLED, /YH-2.*随后被取消.*钱包/, 2],
 ])("a customer's item whose order got no answer is %s", async (_, maintainStatus, question, times) => {
+  const name = `手表${maintainStatus}` // another one than in the case before
   const send = vi
     .spyOn(maintainService, 'addExternalMaintain')
     .mockRejectedValueOnce(new Error('offline'))
     .mockResolvedValue(ok(null))
   vi.spyOn(maintainService, 'loadMaintainList').mockResolvedValue(
     ok({
-      list: ['o1', 'o2'].map((id) => ({
-        id,
+      // The phone knows the orders of the case before.
+      list: ['1', '2'].map((at) => ({
+        id: `${at} ${maintainStatus}`,
         maintainStatus,
         totalIncome: 0,
-        products: { name: '手表' },
+        products: { name },
       })) as MaintainListRow[],
       total: 2,
     }) as never,
@@ -127,13 +129,13 @@ test.each([
   vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) =>
     ok({
       showCode: `YH-${id}`,
-      products: [{ productImgList: [id === 'o2' ? '/1.jpg' : '/another watch.jpg'] }],
+      products: [{ productImgList: [id.startsWith('2') ? '/1.jpg' : '/another watch.jpg'] }],
     } as MaintainOrder),
   )
   vi.spyOn(console, 'error').mockReturnValue()
   await open(StockAdd, 'type=2')
   await add('添加外部商品', brought, {
-    name: '手表',
+    name,
     imgUrl: '',
     productImgList: ['/1.jpg'],
     brand: { id: 'b', name: '' },

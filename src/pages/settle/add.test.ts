@@ -175,6 +175,8 @@ test('a settlement that never arrived is not taken for that of another piece las
       }),
     ),
   )
+  const entered = { operateTitle: '', operateTime: lastFriday.createTime, operator: '', contents: [] }
+  vi.spyOn(orderService, 'loadRecord').mockResolvedValue(ok({ list: [entered] }))
   const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
   send.mockRejectedValueOnce(new Error('no network'))
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
@@ -186,7 +188,8 @@ test('a settlement that never arrived is not taken for that of another piece las
 })
 
 test('a settlement with an earlier date whose answer got lost is not sent again', async () => {
-  const stored = { ...rowWith(100), id: 's1', paymentStatus: 2, createTime: '2024-03-01 00:00:00' }
+  const stored = { ...rowWith(100), id: 'lost', paymentStatus: 2, createTime: '2024-03-01 00:00:00' }
+  vi.spyOn(orderService, 'loadRecord').mockResolvedValue(ok({ list: [] }))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [stored], total: 1 }))
   const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockRejectedValue(new Error('no network'))
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })

@@ -95,15 +95,15 @@ test('a new entry whose answer got lost is looked for before it is added again',
   const list = vi.fn(async () =>
     answer(200, {
       list: [
-        { id: '8', name: '盒子（大）' },
-        { id: '9', name: '盒子' },
+        { id: '8', name: '礼盒（大）' },
+        { id: '19', name: '礼盒' },
       ],
       total: 2,
     }),
   )
   const { heard, button, pages } = await open('', { add, list })
   const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
-  name.value = '盒子'
+  name.value = '礼盒'
   name.dispatchEvent(new Event('input'))
   button('保存')!.click()
   await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(1))
@@ -111,7 +111,7 @@ test('a new entry whose answer got lost is looked for before it is added again',
   expect(heard).toHaveBeenCalledWith() // it may have been added all the same
   button('保存')!.click()
   await vi.waitFor(() => expect(pages()).toEqual(['list']))
-  expect(list).toHaveBeenCalledWith(expect.objectContaining({ name: '盒子', status: 1 }))
+  expect(list).toHaveBeenCalledWith(expect.objectContaining({ name: '礼盒', status: 1 }))
   expect(add).toHaveBeenCalledTimes(1)
 })
 

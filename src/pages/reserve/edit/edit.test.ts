@@ -268,7 +268,7 @@ test('a reservation whose answer got lost is looked for before it is made again'
     ok({
       list: [
         {
-          id: 'b1',
+          id: 'lost',
           createTime: '',
           products: [{ id: 'x', productInfo: { id: '1', name: 'Kelly' } }],
           depositAmount: 100.5,
@@ -277,6 +277,8 @@ test('a reservation whose answer got lost is looked for before it is made again'
       total: 1,
     }),
   )
+  const { data } = await orderService.getReserveDetail({ id: 'b1' })
+  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...data!, id: 'lost' }))
   const shell = await fill()
   await tap('确认预订')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
@@ -286,7 +288,7 @@ test('a reservation whose answer got lost is looked for before it is made again'
   expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
     [expect.stringContaining('YD1（Kelly）')],
     1,
-    expect.objectContaining({ id: 'b1', showCode: 'YD1' }),
+    expect.objectContaining({ id: 'lost', showCode: 'YD1' }),
   ])
 })
 
