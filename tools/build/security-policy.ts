@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
-import { resolve } from 'node:path'
+import { join, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
 /**
@@ -31,25 +31,29 @@ export function policyFor(html: string) {
     .join('; ')
 }
 
-/** Prints the policy at the end of a build for browsers; the preview, and so each test, runs under it. */
-export const securityPolicy = (): Plugin => ({
-  name: 'security-policy',
-  apply: (_, { mode }) => mode !== 'phone',
-  // Below the long list of files, where it is looked for.
-  closeBundle() {
-    const { config, logger } = this.environment
-    const page = resolve(config.root, config.build.outDir, 'index.html')
-    if (config.command === 'build' && existsSync(page))
-      logger.info(`\nContent-Security-Policy: ${policyFor(readFileSync(page, 'utf8'))}`)
-  },
-  configurePreviewServer({ config: { root, build }, middlewares }) {
-    middlewares.use(({ url = '' }, answer, next) => {
-      if (/^\/(index\.html)?(\?|$)/.test(url))
-        answer.setHeader(
-          'Content-Security-Policy',
-          policyFor(readFileSync(resolve(root, build.outDir, 'index.html'), 'utf8')),
-        )
-      next()
-    })
-  },
-})
+/** Prints the policy after a build for browsers; the preview, and so each test, runs under it. */
+export const securityPolicy = (): Plugin => {
+  let page = ''
+  return {
+    name: 'security-policy',
+    apply: (_, { mode }) => mode !== 'phone',
+    writeBundle({ dir = '' }) {
+      page = join(dir, 'index.html')
+    },
+    // Below the long list of files, where it is looked for.
+    closeBundle() {
+      if (existsSync(page))
+        this.environment.logger.info(`\nContent-Security-Policy: ${policyFor(readFileSync(page, 'utf8'))}`)
+    },
+    configurePreviewServer({ config: { root, build }, middlewares }) {
+      middlewares.use(({ url = '' }, answer, next) => {
+        if (/^\/(index\.html)?(\?|$)/.test(url))
+          answer.setHeader(
+            'Content-Security-Policy',
+            policyFor(readFileSync(resolve(root, build.outDir, 'index.html'), 'utf8')),
+          )
+        next()
+      })
+    },
+  }
+}
