@@ -95,17 +95,17 @@ const sale = (good: Good, count = 1, customerId = buyerOf(1)) =>
     depositAmount: '0',
     receivables: '0',
   })
-const book = ({ id }: Good, customerId = buyerOf(1)) =>
-  reserve(boss, {
-    customerId,
-    shopId: boss.merchant.shops[0]!.shopId,
-    saleChannel2Id: '101',
-    memo: '',
-    products: [{ id, count: 1, depositPrice: 0, estimatePrice: 0, sellPrice: 0 }],
-    estimateAmount: 0,
-    depositAmount: 0,
-    receiptInfo: {},
-  } as never).lines[0]!.good
+const bookingOf = ({ id }: Good, customerId: string) => ({
+  customerId,
+  shopId: boss.merchant.shops[0]!.shopId,
+  saleChannel2Id: '101',
+  memo: '',
+  products: [{ id, count: 1, depositPrice: 0, estimatePrice: 0, sellPrice: 0 }],
+  estimateAmount: 0,
+  depositAmount: 0,
+  receiptInfo: {},
+})
+const book = (good: Good, customerId = buyerOf(1)) => reserve(boss, bookingOf(good, customerId) as never).lines[0]!.good
 const comesBack = (order: Order) =>
   addCase(boss, order, {
     orderId: order.id,

@@ -339,6 +339,7 @@ export function changeReservation(context: Context, deposit: Deposit, given: Cha
     const sent = lines.find(({ good }) => good === line.good)!
     return { line, sent, more: findMore(line.good, Math.max(sent.count - line.count, 0)) }
   })
+  for (const { good } of changes.flatMap(({ more }) => more)) checkBuyer(context.merchant, good, customerId)
   recollect(context, deposit, given.receiptInfo, customerId)
   for (const { line, sent, more } of changes) {
     if (sent.count < line.count) {
