@@ -9,6 +9,9 @@ const known = [
   /\/DeleteProductInfo \d/, // what the item is needed for
   /\/SaveStatusInfo (暂无权限修改|.*已被预订$)/,
   /\/(AddProductInfo|CancelOrder|CancelBookedOrder|DelExpenseInfo) 暂无/,
+  // Who lacks the function is offered these all the same.
+  /\/((Save|Cancel)SettlementOrder|SavePurchaseReturnInfo|SaveShipmentInfo|SaveLogisticsStatus) 暂无/,
+  /\/(SaveBookedOrder|SaveDepositMatch|CancelMatch|AgainMatch|FindProduct) 暂无/,
   /\/(DelOtherCostInfo|SaveOtherCostInfo|SaveCustomersStatusInfo|DelCustomersinfoById) 暂无/,
 ]
 

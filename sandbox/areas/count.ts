@@ -184,8 +184,7 @@ export const operations: Operations = {
   '/api/StockCheck/GetRFIDCheckList': ({ id, productIds }, context) => {
     const [plan, seen] = [findPlan(context, id), new Set(productIds)]
     const found = goodsOf(context.merchant).filter((good) => seen.has(good.id))
-    // A tag tells of one piece. The others of a record may be missing.
-    return found.map(lineOf(plan)).map((line) => itemOf(context, plan, isCounted(line) ? line : { ...line, found: 1 }))
+    return found.map(lineOf(plan)).map((line) => itemOf(context, plan, line))
   },
   '/api/StockCheck/SaveRFIDCheckInfo': ({ id, checkProducts }, context) => saveCounts(context, id, checkProducts),
 }

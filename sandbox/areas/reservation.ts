@@ -99,8 +99,10 @@ export const operations: Operations = {
     const { id, showCode } = reserve(context, given)
     return { id, showCode }
   },
-  '/api/BookedOrder/SaveBookedOrder': (given, context) =>
-    changeReservation(context, changeableDeposit(context, 'booked', given.id), given),
+  '/api/BookedOrder/SaveBookedOrder': (given, context) => {
+    need(context, 'sale_booked')
+    changeReservation(context, changeableDeposit(context, 'booked', given.id), given)
+  },
   '/api/BookedOrder/GetBookedOrderInfo': ({ id }, context) =>
     toEditedBooking(context, changeableDeposit(context, 'booked', id)),
   '/api/BookedOrder/GetBookedOrderDetails': ({ id }, context) => detailOf(context, findDeposit(context, 'booked', id)),

@@ -107,8 +107,10 @@ export const operations: Operations = {
     const { id, showCode } = createSourcing(context, given)
     return { id, showCode }
   },
-  '/api/DepositMatch/SaveDepositMatch': (given, context) =>
-    changeSourcing(context, changeableDeposit(context, 'matched', given.id), given),
+  '/api/DepositMatch/SaveDepositMatch': (given, context) => {
+    need(context, 'sale_match')
+    changeSourcing(context, changeableDeposit(context, 'matched', given.id), given)
+  },
   '/api/DepositMatch/GetDepositMatchInfo': ({ id }, context) =>
     toEditedMatch(context, changeableDeposit(context, 'matched', id)),
   '/api/DepositMatch/GetDepositMatchDetails': ({ id }, context) =>

@@ -151,7 +151,7 @@ export function ownDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
   return deposit
 }
 export function changeableDeposit(asker: Asker, kind: Deposit['kind'], id: string) {
-  const deposit = ownDeposit(asker, kind, id)
+  const deposit = findDeposit(asker, kind, id)
   check(changesDocument(asker)(deposit))
   return deposit
 }
