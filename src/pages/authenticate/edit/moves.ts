@@ -19,8 +19,9 @@ export function useMoves(values: AppraisalForm) {
   return {
     setWarehouses,
     setResult(item: AppraisalFormItem, result: number) {
-      if (item.appraisalStatus !== result)
-        Object.assign(item, { appraisalStatus: result, warehouse: warehouseOf(result) })
+      if (item.appraisalStatus === result) return
+      item.appraisalStatus = result
+      setWarehouses([item])
     },
     state,
     reload,
