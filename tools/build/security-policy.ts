@@ -32,22 +32,28 @@ export function policyFor(html: string) {
 }
 
 /** Prints the policy after a build for browsers; the preview, and so each test, runs under it. */
-export const securityPolicy = (): Plugin => ({
-  name: 'security-policy',
-  apply: (_, { mode }) => mode !== 'phone',
-  writeBundle({ dir = '' }) {
-    const page = join(dir, 'index.html')
-    if (existsSync(page))
-      this.environment.logger.info(`\nContent-Security-Policy: ${policyFor(readFileSync(page, 'utf8'))}`)
-  },
-  configurePreviewServer({ config: { root, build }, middlewares }) {
-    middlewares.use(({ url = '' }, answer, next) => {
-      if (/^\/(index\.html)?(\?|$)/.test(url))
-        answer.setHeader(
-          'Content-Security-Policy',
-          policyFor(readFileSync(resolve(root, build.outDir, 'index.html'), 'utf8')),
-        )
-      next()
-    })
-  },
-})
+export const securityPolicy = (): Plugin => {
+  let page = ''
+  return {
+    name: 'security-policy',
+    apply: (_, { mode }) => mode !== 'phone',
+    writeBundle({ dir = '' }) {
+      page = join(dir, 'index.html')
+    },
+    // Below the long list of files, where it is looked for.
+    closeBundle() {
+      if (existsSync(page))
+        this.environment.logger.info(`\nContent-Security-Policy: ${policyFor(readFileSync(page, 'utf8'))}`)
+    },
+    configurePreviewServer({ config: { root, build }, middlewares }) {
+      middlewares.use(({ url = '' }, answer, next) => {
+        if (/^\/(index\.html)?(\?|$)/.test(url))
+          answer.setHeader(
+            'Content-Security-Policy',
+            policyFor(readFileSync(resolve(root, build.outDir, 'index.html'), 'utf8')),
+          )
+        next()
+      })
+    },
+  }
+}
