@@ -1,5 +1,5 @@
 /** The reason why the camera shows no picture. */
-export type CameraTrouble = 'refused' | 'missing' | 'busy'
+export type CameraTrouble = 'refused' | 'missing' | 'busy' | 'insecure'
 
 export interface CameraStream {
   stream: MediaStream
@@ -13,6 +13,7 @@ export interface CameraStream {
 type WithTorch<T> = T & { torch?: boolean }
 
 export const troubleOf = (error: unknown): CameraTrouble => {
+  if (!navigator.mediaDevices && !isSecureContext) return 'insecure' // browsers keep the camera for https
   const name = error instanceof Error ? error.name : ''
   if (['NotAllowedError', 'SecurityError'].includes(name)) return 'refused'
   return ['NotReadableError', 'AbortError'].includes(name) ? 'busy' : 'missing'
