@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { addPhoto } from '../hands'
 import { goThrough, patient } from './driver'
 import { Effects, matchesFile } from './effects'
-import { formPages, furtherRecords, pagesWith, queries } from './queries'
-import { openForms, typeAll } from './saving'
+import { filledForms, furtherRecords, pagesWith, queries } from './queries'
+import { fillEmpty, openForms, typeAll } from './saving'
 
 /** What the rows of a form show as chosen, by their labels. */
 const choicesIn = (phone: Page, form: string) =>
@@ -19,33 +19,6 @@ const choicesIn = (phone: Page, form: string) =>
     ),
   )
 
-/** The forms that can be opened without a record, or at least say that it's missing. */
-const newForms = formPages.filter((path) => path !== 'pages/purchase-return/edit')
-const { product } = queries['pages/purchase-return/create']!
-const { customerId } = queries['pages/customer/edit-follow-type']!
-/** What these forms need for a new record. */
-const beginnings: typeof queries = {
-  'pages/authenticate/edit/edit': { type: 1, product },
-  'pages/curing/stock-add': { type: 1, product },
-  'pages/customer/edit-follow-type': { customerId },
-  'pages/good/other-cost/edit': { productId: (product as { id: string }).id },
-  'pages/reserve/edit/edit': { product },
-  'pages/sell/edit/edit': { product },
-}
-
-/** Fills the empty texts. */
-async function fillEmpty(fields: HTMLInputElement[]) {
-  const wellFormed = [
-    ['大小写', 'Aa123456'],
-    ['后四位', '2222'],
-  ] as const
-  for (const field of fields) {
-    const [, text = field.inputMode === 'tel' ? '13900000000' : '2'] =
-      wellFormed.find(([hint]) => field.placeholder.includes(hint)) ?? []
-    if (!field.value) await enter(field, text)
-  }
-}
-
 /** Chooses the last of these options. The rows of a wheel would turn slowly after a tap, so it jumps there. */
 function chooseLast(options: HTMLElement[]) {
   const option = options.at(-1)
@@ -59,14 +32,8 @@ function chooseLast(options: HTMLElement[]) {
 // then, also where the record has no such value. Nothing is stored, so that the form stays open.
 test('what was entered in a form is stored', patient, async () => {
   const effects = new Effects()
-  const sales = furtherRecords.filter(([path]) => path === 'pages/sell/edit/edit') // the other one is a new sale
-  const edited = formPages.flatMap((path) => (path in queries ? [[path, queries[path]!] as const] : []))
-  const places = [
-    ...[...edited, ...sales].map(([path, query]) => ({ path, query, isNew: false })),
-    ...newForms.map((path) => ({ path, query: beginnings[path] ?? {}, isNew: true })),
-  ]
-  const lost = await goThrough(places, async () => {
-    const { phone, settle, tapOn, closeOthers, open, save, complete } = await openForms()
+  const lost = await goThrough(filledForms, async () => {
+    const { phone, settle, tapOn, open, save, complete, confirmChoice } = await openForms()
     return async ({ path, query, isNew }) => {
       if (!(await open(path, query))) return []
       const lost: string[] = []
@@ -85,11 +52,7 @@ test('what was entered in a form is stored', patient, async () => {
         await settle()
         if (!isOption)
           await tapOn(`${page} :is(.pane, .data-list) :is(button, [role=button], [role=checkbox])${others}`)
-        const drawer = `${form} .vnx-drawer.open`
-        await tapOn(`${drawer} :is(.primary, .action.main):visible, ${page} .vnx-bottom-inset .primary:visible`)
-        if (await phone.locator(drawer).count()) await phone.evaluate(() => history.back())
-        await closeOthers(path)
-        await phone.locator(`${form} .vnx-drawer:not(.open)`).first().waitFor({ state: 'detached' }) // it closes
+        await confirmChoice(path)
       }
       const texts = phone.locator(`${form} .vnx-form-item :is(input, textarea):enabled:visible`)
       await texts.evaluateAll(typeAll)

@@ -476,6 +476,28 @@ export const furtherRecords: (readonly [path: string, query: object])[] = [
   ['pages/settle/add', { editInfo: { id: settlements[1]!.id } }],
 ]
 
+const { product } = queries['pages/purchase-return/create']!
+const { customerId } = queries['pages/customer/edit-follow-type']!
+/** What these forms need for a new record. */
+const beginnings: typeof queries = {
+  'pages/authenticate/edit/edit': { type: 1, product },
+  'pages/curing/stock-add': { type: 1, product },
+  'pages/customer/edit-follow-type': { customerId },
+  'pages/good/other-cost/edit': { productId: (product as { id: string }).id },
+  'pages/reserve/edit/edit': { product },
+  'pages/sell/edit/edit': { product },
+}
+/** The forms with a record, also those of sales, and the forms that can be opened without one or at least say that it's missing. */
+export const filledForms = [
+  ...formPages.flatMap((path) => (path in queries ? [{ path, query: queries[path]!, isNew: false }] : [])),
+  ...furtherRecords
+    .filter(([path]) => path === 'pages/sell/edit/edit') // the one above is a new sale
+    .map(([path, query]) => ({ path, query, isNew: false })),
+  ...formPages
+    .filter((path) => path !== 'pages/purchase-return/edit')
+    .map((path) => ({ path, query: beginnings[path] ?? {}, isNew: true })),
+]
+
 /** The ids of what stands first in the drawers of forms, and of the user: a form may propose these. */
 export const firstChoices = [
   employees[0]!.userId,

@@ -29,6 +29,19 @@ export async function typeAll(fields: HTMLInputElement[]) {
     if (field.value) await enter(field, field.value.slice(0, -1) + (field.value.endsWith('1') ? '2' : '1'))
 }
 
+/** Fills the empty texts. */
+export async function fillEmpty(fields: HTMLInputElement[]) {
+  const wellFormed = [
+    ['大小写', 'Aa123456'],
+    ['后四位', '2222'],
+  ] as const
+  for (const field of fields) {
+    const [, text = field.inputMode === 'tel' ? '13900000000' : '2'] =
+      wellFormed.find(([hint]) => field.placeholder.includes(hint)) ?? []
+    if (!field.value) await enter(field, text)
+  }
+}
+
 /** Forms close once their message can have been read. Here that is at once. */
 export function closeAtOnce() {
   const { setTimeout } = window
@@ -45,7 +58,7 @@ export async function openForms({ stores = false, succeeds = false, settings = u
   const sweep = await openSweep({
     prepare: async (phone) => settings && phone.request.post('sandbox/settings', { data: settings }),
   })
-  const { phone, settle, tapOn, agreeToAll, takeFaults } = sweep
+  const { phone, settle, tapOn, topPath, closeOthers, agreeToAll, takeFaults } = sweep
   const tried = stores ? undefined : await tryChanges(phone, { succeeds, settings })
   if (stores || succeeds) await phone.evaluate(closeAtOnce)
 
@@ -142,6 +155,17 @@ export async function openForms({ stores = false, succeeds = false, settings = u
     }
     await settle()
   }
+  /** Confirms what was chosen in a drawer of the form or on a page over it, and comes back to the form. */
+  async function confirmChoice(form: string) {
+    const page = `[data-path="${form}"]`
+    const drawer = `${page} .vnx-drawer.open`
+    await tapOn(
+      `${drawer} :is(.primary, .action.main):visible, .page.on-top:not(${page}) .vnx-bottom-inset .primary:visible`,
+    )
+    if (await phone.locator(drawer).count()) await phone.evaluate(() => history.back())
+    if ((await topPath()) !== form) await closeOthers(form)
+    await phone.locator(`${page} .vnx-drawer:not(.open)`).first().waitFor({ state: 'detached' }) // it closes
+  }
   /** Saves a form that may lack something. Answers what comes of it, line by line, and whether the form is done. */
   async function finish(path: string) {
     const said: string[] = []
@@ -155,5 +179,5 @@ export async function openForms({ stores = false, succeeds = false, settings = u
     }
     return { said, isSaved }
   }
-  return { ...sweep, open, save, agree, fill, chooseGoods, complete, chooseFirst, finish }
+  return { ...sweep, open, save, agree, fill, chooseGoods, complete, chooseFirst, confirmChoice, finish }
 }
