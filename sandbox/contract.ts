@@ -71,7 +71,12 @@ const numeric =
   /^(amount|price|count|quantity|points|score|cost|income|expense|receivables?|refund|deduct)$|(Amount|Price|Count|Quantity|Points?)$/
 const whole = /(count|quantity|points?|score)$/i
 /** Those that may be below 0; those of some operations only. */
-const belowZero = new Set(['adjustAmount', 'afterSalesAmount', '/api/CustomerWallet/AddAdjustWalletInfo amount'])
+const belowZero = new Set([
+  'adjustAmount',
+  'adjustPrice',
+  'afterSalesAmount',
+  '/api/CustomerWallet/AddAdjustWalletInfo amount',
+])
 function isNumber(operation: string, name: string, value: unknown) {
   if (isNothing(value) || value === '') return true
   const written = whole.test(name) ? /^-?\d+$/ : /^-?\d+(\.\d\d?)?$/
