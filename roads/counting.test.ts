@@ -135,7 +135,13 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await tapAt(phone, item, '业务状态', '库存盘点')
   await expect
     .poll(() => figures(phone, detail))
-    .toEqual({ 应盘: expected, 已盘: ended['实盘'], 未盘: ended['盘亏'], 盘盈: 0, 盘亏: ended['盘亏'] })
+    .toEqual({
+      应盘: expected,
+      已盘: ended['实盘'],
+      未盘: ended['盘亏']! - 1, // somebody has looked for the second one
+      盘盈: 0,
+      盘亏: ended['盘亏'],
+    })
 })
 
 const scan = (phone: Page, number: string) => scanLabel(phone, `NO.${number}`, () => tapAt(phone, detail, '扫码盘点'))

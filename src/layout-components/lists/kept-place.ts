@@ -35,7 +35,7 @@ export function useKeptPlace<Row>({ idOf, blocks, view, showBlock }: ShownList<R
   onBeforeUnmount(() => document.removeEventListener('click', leaveRow, true))
 
   /** A row of several lines has a name for each of them. */
-  const nameOf = (row: Row, part: number) => (part ? `${idOf(row)} ${part}` : idOf(row))
+  const nameOf = (row: Row, part: number) => (part ? [idOf(row), part].join(' ') : idOf(row))
   const elements = () => [...(view.value?.querySelectorAll<HTMLElement>('[data-row]') ?? [])]
   const distance = (element: HTMLElement) =>
     element.getBoundingClientRect().top - view.value!.getBoundingClientRect().top
