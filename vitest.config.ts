@@ -78,6 +78,7 @@ export default mergeConfig(
           test: {
             name: 'ui',
             include: [inBrowser],
+            setupFiles: 'tools/tests/new-phone.ts',
             browser,
             expect: { requireAssertions },
             sequence: { groupOrder: 1 },

@@ -220,6 +220,16 @@ test('who leaves a slow attempt and goes on with another record is asked by what
   expect(find).toHaveBeenCalledExactlyOnceWith({ name: '方巾', memo: '红' }, expect.anything(), expect.anything())
 })
 
+/** What the phone has stored is all that a new start of the app knows. */
+async function startApp() {
+  vi.resetModules()
+  const { setSession } = await import('@/utils/request/session')
+  setSession({ ...session, ids: () => ({ userId: 'anna', merchantId: '' }) })
+  const { confirm } = await import('@/utils/dialogs')
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  return { confirm, ...(await import('./create-once')) }
+}
+
 /** Opens the app in a further tab. All of them share the browser's locks. */
 async function openTab() {
   const held = new Map<string, Promise<unknown>>()
@@ -234,12 +244,7 @@ async function openTab() {
       query: async () => ({ held: [...held.keys()].map((name) => ({ name })) }),
     },
   })
-  vi.resetModules()
-  const { setSession } = await import('@/utils/request/session')
-  setSession({ ...session, ids: () => ({ userId: 'anna', merchantId: '' }) })
-  const { createOnce } = await import('./create-once')
-  const { confirm } = await import('@/utils/dialogs')
-  vi.mocked(confirm).mockResolvedValue('confirm')
+  const { createOnce } = await startApp()
   return createOnce<{ name: string }, { id: string }>({
     kind: 'gift',
     subject: () => '',
@@ -324,31 +329,37 @@ test.each([
   expect([vi.mocked(confirm).mock.calls.length, send.mock.calls.length]).toEqual([times, 2 - times])
 })
 
-test('the fee of a second parcel is not taken for that of the first, although no answer names an id', async () => {
-  const book: string[] = []
-  const addFee = createOnce<{ amount: string; imgList: string[] }, unknown>({
-    kind: 'fee',
-    subject: () => '',
-    send,
-    async *find({ amount }) {
-      for (const [at, found] of book.entries()) if (found === amount) yield { ...unknown, id: `fee ${at}`, found }
-    },
-    question: () => ({}),
-  })
-  send.mockImplementation(async ({ amount }) => ok((book.push(amount), null)))
-  vi.mocked(confirm).mockResolvedValue('confirm')
-  await addFee({ amount: '12', imgList: ['first.jpg'] })
-  lose()
-  const second = { amount: '12', imgList: ['second.jpg'] }
-  await expect(addFee(second)).rejects.toThrow()
-  await addFee(second)
-  expect([book.length, vi.mocked(confirm).mock.calls.length]).toEqual([2, 0])
+test.each(['at once', 'after a restart'])(
+  'the fee of a second parcel, entered %s, is not taken for that of the first, although no answer names an id',
+  async (when) => {
+    const book: string[] = []
+    const feesOf = ({ createOnce }: Pick<Awaited<ReturnType<typeof startApp>>, 'createOnce'>) =>
+      createOnce<{ amount: string; imgList: string[] }, unknown>({
+        kind: when,
+        subject: () => '',
+        send,
+        async *find({ amount }) {
+          for (const [at, found] of book.entries()) if (found === amount) yield { ...unknown, id: `fee ${at}`, found }
+        },
+        question: () => ({}),
+      })
+    send.mockImplementation(async ({ amount }) => ok((book.push(amount), null)))
+    let app = await startApp()
+    await feesOf(app)({ amount: '12', imgList: ['first.jpg'] })
+    if (when === 'after a restart') app = await startApp()
+    const addFee = feesOf(app)
+    lose()
+    const second = { amount: '12', imgList: ['second.jpg'] }
+    await expect(addFee(second)).rejects.toThrow()
+    await addFee(second)
+    expect([book.length, vi.mocked(app.confirm).mock.calls.length]).toEqual([2, 0])
 
-  send.mockImplementationOnce(async ({ amount }) => Promise.reject(new Error(`no answer to ${book.push(amount)}`)))
-  await expect(addFee(second)).rejects.toThrow()
-  await addFee(second)
-  expect([book.length, vi.mocked(confirm).mock.calls.length]).toEqual([3, 1])
-})
+    send.mockImplementationOnce(async ({ amount }) => Promise.reject(new Error(`no answer to ${book.push(amount)}`)))
+    await expect(addFee(second)).rejects.toThrow()
+    await addFee(second)
+    expect([book.length, vi.mocked(app.confirm).mock.calls.length]).toEqual([3, 1])
+  },
+)
 
 test.each([
   ['had no id yet', [{ kind: 'gift', subject: '"方巾"', sent: '{"name":"方巾"}' }], 'cancel', 1],

@@ -12,7 +12,8 @@ import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { type Attempt, attemptsAt, keepAnswered, lostBy, sentAmong, settle } from './attempts'
-import { learnRecord } from './known-records'
+import { learnRecord, learnedAt } from './known-records'
+import { keepMade, recallMade } from './made-records'
 import { type Origin, mayBeLost } from './origin'
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
@@ -134,13 +135,13 @@ const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
 /**
- * What this phone has made without learning its id, and when first: the next one may be the same, such as the fee of a
- * second parcel.
+ * Stands for a record whose id no answer tells: the next one may be the same, such as the fee of a second parcel. Pictures have
+ * new addresses each time, and passwords aren't kept on the phone. A number is enough.
  */
-const madeUnnamed = new Map<string, number>()
-/** A form without its pictures, which have new addresses each time, and without passwords. */
-const contentOf = (kind: string, form: object) =>
-  kind + JSON.stringify(form, (key, value: unknown) => (/img|image|files|pwd|password/i.test(key) ? undefined : value))
+function contentOf(kind: string, form: object) {
+  const text = JSON.stringify(form, (key, value: unknown) => (/img|image|files|pwd|password/i.test(key) ? undefined : value))
+  return `${kind} ${[...text].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) | 0, 0)}`
+}
 
 /**
  * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
@@ -252,7 +253,7 @@ export function createOnce<Form extends object, Answer>({
   /** Sends the form of these pages. It may have been sent before at these times, and still arrive. */
   async function sendNew(form: Form, { page, formPage }: { page?: number; formPage?: object }, times: number[]) {
     const content = contentOf(kind, form)
-    const before = madeUnnamed.get(content)
+    const before = learnedAt(content)
     if (before) await learnOthers(form, before)
     const since = Math.min(serverNow(), ...times)
     const attempt = await attemptsAt(kind, subjectOf(form)).remember(withoutSecrets(form), since)
@@ -260,8 +261,7 @@ export function createOnce<Form extends object, Answer>({
     attempt.here = { page, form: JSON.stringify(form), answering }
     const answer = await answering
     if (answer.code === 200)
-      if (idOf && answer.data) learnRecord(idOf(answer.data))
-      else madeUnnamed.set(content, before ?? since)
+      await (idOf && answer.data ? keepMade(idOf(answer.data), serverNow()) : keepMade(content, before ?? since))
     // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
     const hasLeft = !openPages().some((open) => open === formPage)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
@@ -285,6 +285,7 @@ export function createOnce<Form extends object, Answer>({
 
     return oneTabAtATime(`${kind} ${subjectText}`, async (isAlone) => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
+      await recallMade()
       const open = await attempts.find()
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
       const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))

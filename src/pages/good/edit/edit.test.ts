@@ -81,11 +81,9 @@ beforeEach(async () => {
   await settle(await attemptsAt('good', JSON.stringify('')).find())
   const { getStorage, updateStorage } = storage
   copies = undefined
-  vi.spyOn(storage, 'getStorage').mockImplementation(async (key) =>
-    key === StorageTypes.VNX_ATTEMPTS ? getStorage(key) : copies,
-  )
+  vi.spyOn(storage, 'getStorage').mockImplementation(async (key) => (key in StorageTypes ? getStorage(key) : copies))
   vi.spyOn(storage, 'updateStorage').mockImplementation(async (key, change) =>
-    key === StorageTypes.VNX_ATTEMPTS ? updateStorage(key, change) : void (copies = change(copies as never)),
+    key in StorageTypes ? updateStorage(key, change) : void (copies = change(copies as never)),
   )
 })
 /** What the phone has stored of new items. */
