@@ -139,7 +139,9 @@ const withoutSecrets = (form: object) =>
  * new addresses each time, and passwords aren't kept on the phone. A number is enough.
  */
 function contentOf(kind: string, form: object) {
-  const text = JSON.stringify(form, (key, value: unknown) => (/img|image|files|pwd|password/i.test(key) ? undefined : value))
+  const text = JSON.stringify(form, (key, value: unknown) =>
+    /img|image|files|pwd|password/i.test(key) ? undefined : value,
+  )
   return `${kind} ${[...text].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) | 0, 0)}`
 }
 
