@@ -27,9 +27,10 @@ function fitting(text: string, most: number) {
   return [...text].filter((sign) => (width += sign === ' ' ? 0.3 : sign < '\u0300' ? 0.6 : 1) <= most).join('')
 }
 
-/** A long text in rows, if possible without a break within a word. */
+/** A long text in rows, if possible without a break within a word. None begins with a "。", which may stand in the margin. */
 export function inRows(text: string, most: number): string[] {
-  const first = fitting(text, most)
+  const fits = fitting(text, most)
+  const first = fits + (/^[，。、；：！？）]/.exec(text.slice(fits.length)) ?? '')
   const isBroken = /\w$/.test(first) && /^\w/.test(text.slice(first.length))
   const row = (isBroken && first.replace(/\s\w+$/, '')) || first
   const rest = text.slice(row.length).trim()
@@ -70,6 +71,6 @@ export function drawLabel(key: string) {
       `<svg x="${margin}" y="${below}" width="${side}" height="${side}"`,
     )
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${wide}" height="${high}" viewBox="0 0 ${wide} ${high}"><rect width="100%" height="100%" fill="#fff"/>
-<g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif" font-size="${size}">${head && text(wide / 2, margin + size, head, 'text-anchor="middle" font-weight="700"')}
+<g font-family="PingFang SC,Noto Sans CJK SC,WenQuanYi Micro Hei,sans-serif" font-size="${size}">${head && text(wide / 2, margin + size, head, `text-anchor="middle" font-size="${Math.min(size, (size * most) / head.length)}" font-weight="700"`)}
 ${rows.join('')}${marks.join('')}</g>${square}</svg>`
 }

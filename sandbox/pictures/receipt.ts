@@ -21,6 +21,7 @@ type Part = [height: number, drawn: (top: number) => string]
 function draw({ heading, lines, rows, total }: Sheet, footer: string, logo = '') {
   const text = (x: number, y: number, content: string, more = '') =>
     `<text x="${x}" y="${y}" ${more}>${escaped(content)}</text>`
+  const headingSize = Math.min(40, (WIDTH - 2 * MARGIN) / heading.length) // shops have names of up to 30 signs
   const rule = (y: number) => `<path d="M60 ${y}H780" stroke="#000"/>`
   const written = (content: string): Part[] =>
     content
@@ -32,7 +33,7 @@ function draw({ heading, lines, rows, total }: Sheet, footer: string, logo = '')
       206,
       () =>
         (logo && `<image href="${logo}" x="270" y="30" width="300" height="100"/>`) +
-        text(420, 180, heading, 'text-anchor="middle" font-size="40" font-weight="700"'),
+        text(420, 180, heading, `text-anchor="middle" font-size="${headingSize}" font-weight="700"`),
     ],
     ...lines.flatMap(written),
     [36, (top) => rule(top + 16)],
