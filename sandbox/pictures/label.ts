@@ -19,7 +19,7 @@ export const labelAddress = (text: LabelText) =>
 export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** Dots per millimetre. */
-const DOTS = 10
+const DOTS = 20
 
 /** As much of a text as fits into the width of so many Chinese characters. Latin ones are narrower. */
 function fitting(text: string, most: number) {
