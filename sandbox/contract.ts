@@ -69,7 +69,8 @@ function fitRecord(
 /** The names of amounts, prices, counts and points in requests. */
 const numeric =
   /^(amount|price|count|quantity|points|score|cost|income|expense|receivables?|refund|deduct)$|(Amount|Price|Count|Quantity|Points?)$/
-const whole = /(count|quantity|points?|score)$/i
+/** Customers may also have a part of a point: the form that changes their points takes it. */
+const whole = /(count|quantity|usePoint)$/i
 /** Those that may be below 0; those of some operations only. */
 const belowZero = new Set([
   'adjustAmount',

@@ -61,3 +61,16 @@ it('takes given points back once, and not when they are spent', async () => {
   expect(after.list[0]).toMatchObject({ adjustmentType: 13, score: -200 })
   expect(after.list.find(({ id }: { id: string }) => id === gift.id).pointUseStatus).toBe(3)
 })
+
+it('changes points by a part of one, as their form does, and takes orders of who has such', async () => {
+  const boss = await signedIn('boss')
+  const customer = { customerId: '110004', id: '110004' }
+  const points = async () => (await boss('CustomerPoints/GetPointsDetailsNew', customer)).data.score
+  const before = await points()
+  const change = { ...customer, type: 1, score: '12.5', remark: '补积分', imgList: [] }
+  expect((await boss('CustomerPoints/AddPointsDetailedNew', change)).msg).toBe('ok')
+  expect(await points()).toBe(before + 12.5)
+  const { id } = (await boss('BookedOrder/GetBookedOrdersList', { pageIndex: 1, pageSize: 1, select: {} })).data.list[0]
+  const named = { id, customer: { ...customer, points: before + 12.5 }, products: [] }
+  expect((await boss('BookedOrder/SaveBookedOrder', named)).msg).not.toContain('参数有误')
+})
