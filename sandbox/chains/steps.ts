@@ -7,6 +7,7 @@ import { day, dayBefore } from '../utils/time.ts'
 import { isWaiting } from '../store/deposits.ts'
 import type { Good } from '../store/goods.ts'
 import { type Collection, payByCode } from '../store/money.ts'
+import { dueOf } from '../store/orders.ts'
 import { collectionsOf, openPayments, payDocument, payFor, unpaidGoods } from '../store/payments.ts'
 import { waitingItems } from '../store/settlements.ts'
 import {
@@ -171,10 +172,14 @@ export const areas: Record<string, Record<string, Step>> = {
       })
     },
     'change a sale': (desk) => {
-      const { id, customerId, lines, pointDeductAmount, collection } = desk.latest(desk.merchant.orders)
+      const order = desk.latest(desk.merchant.orders)
+      const { id, customerId, lines, cases, pointDeductAmount, collection } = order
       const price = desk.one([undefined, ...prices])
       const own = lines.filter(isStillSold).map((line) => ({ ...line, dealPrice: String(price ?? line.dealPrice) }))
-      const receivables = subtract(total(own, 'dealPrice'), add(total(own, 'depositPrice'), pointDeductAmount))
+      // After a return or an exchange the goods alone don't tell what is due.
+      const receivables = cases.length
+        ? dueOf(order).toFixed()
+        : subtract(total(own, 'dealPrice'), add(total(own, 'depositPrice'), pointDeductAmount))
       desk.ask('Order/SaveOrderInfoNew', {
         ...where(desk),
         id,
