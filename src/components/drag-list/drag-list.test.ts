@@ -102,6 +102,29 @@ test('a finger that moves at once scrolls the page', async () => {
   expect([held, list.getList()]).toEqual([[], ['a', 'b', 'c', 'd', 'e']])
 })
 
+test('a mouse that was let go outside the list drags nothing when it comes back', async () => {
+  const { held, row } = await show(['a', 'b'])
+  const scale = window.frameElement!.getBoundingClientRect().width / window.innerWidth
+  const mouse = (type: string, y: number, button = 'none') =>
+    cdp().send(
+      'Input.dispatchMouseEvent' as never,
+      {
+        type,
+        x: 100 * scale,
+        y: y * scale,
+        button,
+        buttons: button === 'left' && type !== 'mouseReleased' ? 1 : 0,
+        clickCount: 1,
+      } as never,
+    )
+  const y = middle(row('a'))
+  await mouse('mousePressed', y, 'left')
+  await mouse('mouseMoved', y + 4 * HEIGHT, 'left')
+  await mouse('mouseReleased', y + 4 * HEIGHT, 'left')
+  await mouse('mouseMoved', y)
+  expect([held, row('a').className]).toEqual([[], ''])
+})
+
 test('rows are numbered anew when one goes', async () => {
   const { list, page } = await show(['a', 'b', 'c', 'd'])
   list.remove(2)
