@@ -103,7 +103,8 @@ export class MessagingWeb extends WebPlugin implements MessagingPlugin {
 
   // Messages that are not sent yet. Texts are kept when the app restarts.
 
-  private kept = () => (this.unsent ??= storage.getStorage<VnxMessage[]>(KEPT).then((list = []) => list))
+  private kept = () =>
+    (this.unsent ??= storage.getStorage<VnxMessage[]>(KEPT).then((list) => (Array.isArray(list) ? list : [])))
   private async keep(change: (list: VnxMessage[]) => VnxMessage[]) {
     const list = await (this.unsent = this.kept().then(change))
     await storage.setStorage(

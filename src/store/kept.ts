@@ -17,14 +17,16 @@ export type Kept<Value> = Ref<Value> & {
  * A copy in the form that this build of the app reads: an older one may have stored it without some fields, or as something
  * else.
  */
-function inForm(copy: unknown, initial: unknown): unknown {
+export function inForm<Value>(copy: unknown, initial: Value): Value
+export function inForm(copy: unknown, initial: unknown): unknown {
   if (isRecord(initial)) {
     if (!isRecord(copy)) return initial
     // Texts may be missing, lists not.
     const needed = Object.entries(initial).filter(([key, one]) => key in copy || typeof one === 'object')
     return { ...copy, ...Object.fromEntries(needed.map(([key, one]) => [key, inForm(copy[key], one)])) }
   }
-  return Array.isArray(initial) !== Array.isArray(copy) || isRecord(copy) ? initial : copy
+  if (Array.isArray(initial)) return Array.isArray(copy) ? copy.filter((one) => one !== null) : initial
+  return typeof copy === 'object' ? initial : copy
 }
 
 /** A value of a store with a copy on the phone, which the next start of the app begins with. */
@@ -42,7 +44,7 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
     async restore(expired: () => boolean) {
       const before = current.value
       const copy = await storage.getStorage<Value>(key).catch(console.error)
-      if (copy !== undefined && current.value === before && !expired()) current.value = inForm(copy, initial) as Value
+      if (copy !== undefined && current.value === before && !expired()) current.value = inForm(copy, initial)
     },
   })
 }

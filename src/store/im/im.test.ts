@@ -230,3 +230,13 @@ test.each(['https://store/bag.jpg', '/_capacitor_content_/media/external/images/
     expect(plugin.save).toHaveBeenCalledWith(expect.objectContaining({ remote, extra: '{"text":"求细节"}' }))
   },
 )
+
+test('copies that an older build has stored as something else keep nobody from his profile, without which he may not write', async () => {
+  signIn('boss')
+  for (const key of ['VNX_CONVERSATION_USERS', 'VNX_CONVERSATION_SELF', 'VNX_TOP_RECORD_USER'])
+    await storage.setStorage(key, 5)
+  vi.mocked(chatService.getUserInfo).mockResolvedValue(ok({ userId: 'boss', userName: '林婉清' }))
+  await useImStore().init()
+  await vi.waitFor(() => expect(useImStore().userDetail.userName).toBe('林婉清'))
+  expect(useImStore().topUserInfo.list).toEqual([])
+})

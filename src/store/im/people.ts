@@ -1,8 +1,9 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
-import { type ChatProfileForm, type ChatUser, SuperTargetId } from '@/models/chat'
+import { type ChatMember, type ChatProfileForm, type ChatUser, SuperTargetId } from '@/models/chat'
 import { chatService } from '@/services/chat'
 import { imService } from '@/services/im'
+import { inForm } from '@/store/kept'
 import { useUserStore } from '@/store/user'
 import { session } from '@/utils/request/session'
 import { serverNow } from '@/utils/clock'
@@ -18,6 +19,7 @@ const nobody = import.meta.env.VITE_CHAT_DEFAULT_PORTRAIT || undefined
 /** Shows the copy from the last time, then the server's answer. Answers after a sign-out are ignored. */
 async function loadAndKeep<Data, Value>(
   key: string,
+  initial: Value,
   load: () => Promise<ApiResponse<Data>>,
   of: (data: Data) => Value,
   show: (value: Value) => void,
@@ -25,8 +27,8 @@ async function loadAndKeep<Data, Value>(
   const number = session.number()
   const isCurrentUser = () => number === session.number()
   try {
-    const copy = await storage.getStorage<Value>(key).catch(console.error)
-    if (copy && isCurrentUser()) show(copy)
+    const copy = await storage.getStorage(key).catch(console.error)
+    if (copy && isCurrentUser()) show(inForm(copy, initial))
     const { code, data } = await load()
     if (code !== 200 || !data || !isCurrentUser()) return
     const value = of(data)
@@ -44,6 +46,7 @@ const shortName = (name = '') => {
 export const initChannelUsers = () =>
   loadAndKeep(
     StorageTypes.VNX_CONVERSATION_USERS,
+    {} as Record<string, ChatUser>,
     () => imService.getConversationUsers({ groupId: SuperTargetId }),
     (users) =>
       Object.fromEntries(
@@ -84,7 +87,13 @@ export const ownOf = ({
   wechatQrCodeUrl,
 })
 export const getUserDetail = () =>
-  loadAndKeep(StorageTypes.VNX_CONVERSATION_SELF, () => chatService.getUserInfo(), ownOf, showOwn)
+  loadAndKeep(
+    StorageTypes.VNX_CONVERSATION_SELF,
+    ownOf({ userId: '' }),
+    () => chatService.getUserInfo(),
+    ownOf,
+    showOwn,
+  )
 /** Shows the user's profile once it has loaded. */
 export const showProfile = (user: ChatUser) => showOwn(ownOf(user))
 /**
@@ -104,6 +113,7 @@ export function updateUserDetail({ portraitUrl: portraitUri, updateStatus: _, ..
 export const getTopUsers = () =>
   loadAndKeep(
     StorageTypes.VNX_TOP_RECORD_USER,
+    { list: [] as ChatMember[], total: 0 },
     () => imService.getChatUserList({ pageIndex: 1, pageSize: 6, keyWords: '', filterMobileNo: true }),
     ({ list, count: total }) => ({ list: list ?? [], total: total ?? 0 }),
     (users) => (useImState().topUserInfo = users),
@@ -111,6 +121,7 @@ export const getTopUsers = () =>
 export const getPrivateWarning = () =>
   loadAndKeep(
     StorageTypes.VNX_CONVERSATION_WARING,
+    '',
     imService.getPrivateWarning,
     (text) => text,
     (text) => (useImState().privateWarning = text),
@@ -147,7 +158,7 @@ export async function initChatOpenState() {
   const im = useImState()
   try {
     const kept = await storage.getStorage<{ openDate: string }>(StorageTypes.VNX_CHAT_OPEN_TIME).catch(console.error)
-    if (kept) im.openInfo = { ...kept, allowed: isPast(kept.openDate) }
+    if (kept?.openDate) im.openInfo = { ...kept, allowed: isPast(kept.openDate) }
     if (im.openInfo?.allowed) return
     const { code, data } = await imService.getCountDownInfo()
     if (code !== 200 || !data?.openDate) return

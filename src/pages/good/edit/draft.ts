@@ -19,6 +19,11 @@ interface Unfinished {
   /** The drafts with which it went on. The server may still have one of them. */
   former: string[]
 }
+/** An older build of the app may have stored something else. */
+const readable = (stored: unknown): Unfinished[] =>
+  (Array.isArray(stored) ? stored : []).flatMap((one: Partial<Unfinished> | null) =>
+    typeof one?.draft === 'string' ? { tab: '', former: [], ...one, draft: one.draft } : [],
+  )
 /** Drafts that aren't offered any more, though the server may still have them for a while. */
 const dropped = new Set<string>()
 
@@ -60,22 +65,23 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
 
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
   const changeCopy = (copy: Unfinished[] = []) =>
-    storage.updateStorage<Unfinished[]>(storageKey(), (list = []) => [
-      ...list.filter(({ tab }) => tab !== ownTab),
+    storage.updateStorage<unknown>(storageKey(), (stored) => [
+      ...readable(stored).filter(({ tab }) => tab !== ownTab),
       ...copy,
     ])
   /** Ends once the server has the copy. */
   let saving: Promise<void> | undefined
   /** Takes over what a closed tab has left: a browser that starts anew may open several at once. */
   async function takeUnfinished() {
-    if (!(await storage.getStorage<Unfinished[]>(storageKey()))?.length) return
+    if (!readable(await storage.getStorage(storageKey())).length) return
     const open = await otherTabs()
     let left: Unfinished | undefined
-    const take = (list: Unfinished[] = []) => {
+    const take = (stored: unknown) => {
+      const list = readable(stored)
       left = list.findLast(({ tab }) => !open.includes(tab))
       return list.map((copy) => (copy === left ? { ...copy, tab: ownTab } : copy))
     }
-    await storage.updateStorage(storageKey(), take).catch(console.error)
+    await storage.updateStorage<unknown>(storageKey(), take).catch(console.error)
     if (left) saving = saveUnlessTaken(left).catch(console.error)
     return left
   }

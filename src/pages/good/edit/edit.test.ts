@@ -344,6 +344,18 @@ test.each([
   await held
 })
 
+test.each([
+  ['without its former versions', { tab: 'closed', draft: '{"name":"手镯"}' }, 'pages/modal/confirm'],
+  ['as no draft of an item', { tab: 'closed', draft: '5', former: [] }, 'edit'],
+])('beside something unreadable, a draft that an older build has stored %s opens %s', async (_, copy, page) => {
+  copies = [null, copy]
+  const shell = await open('type=1')
+  await flushPromises()
+  await vi.waitFor(() => expect(shell.top()!.route.path).toBe(page))
+  await write('备注', '新')
+  await vi.waitFor(() => expect(copies).toMatchObject([{ draft: expect.stringContaining('新') }]))
+})
+
 test('an item waits for the account that its money goes to', async () => {
   let answer = (_: object) => {}
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))

@@ -8,6 +8,7 @@ import { nameWithCode } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
+import { isRecord } from '@/utils/is-record'
 import { stockedFrom } from './create-good'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
@@ -36,9 +37,11 @@ export const officialValues = ({
   showimgUrlList: pictures.map((url): Media => ({ url, type: 1 })),
 })
 
+/** Undefined if the form can't take the draft, which may come from an older build of the app. */
 function parse(draft: string): Partial<LoadedGood> | undefined {
   try {
-    return JSON.parse(draft) ?? undefined
+    const offered: unknown = JSON.parse(draft)
+    if (isRecord(offered) && valuesOf(offered)) return offered
   } catch (error) {
     console.error(error)
   }
