@@ -143,3 +143,7 @@ export interface ExpenseTypeQuery {
   keyWords: string
 }
 export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string>
+
+/** What tells expenses apart that are alike in category, day and amount, such as the wages of two employees. */
+export const notesOf = ({ remark = '', account = '' }: { remark?: string; account?: string }) =>
+  [remark.trim(), account.trim()].filter(Boolean).join('，')

@@ -283,23 +283,24 @@ test.each([
   vi.unstubAllGlobals()
 })
 
-test('what the user has denied is not asked about again after the next loss', async () => {
-  const create = createOnce<{ name: string }, { id: string }>({
-    kind: 'bag',
-    subject: () => '',
-    send,
-    async *find() {
-      yield { found: { id: 'denied' }, id: 'denied', maker: undefined, time: undefined }
-    },
-    question: () => ({}),
-    idOf: ({ id }) => id,
-  })
+test('what the user has denied is not asked about again after the next loss, also after a restart', async () => {
+  const bagsOf = ({ createOnce }: Pick<Awaited<ReturnType<typeof startApp>>, 'createOnce'>) =>
+    createOnce<{ name: string }, { id: string }>({
+      kind: 'bag',
+      subject: () => '',
+      send,
+      async *find() {
+        yield { found: { id: 'denied' }, id: 'denied', maker: undefined, time: undefined }
+      },
+      question: () => ({}),
+      idOf: ({ id }) => id,
+    })
   vi.mocked(confirm).mockResolvedValue('cancel')
   for (const _ of [1, 2]) {
     lose()
-    await expect(create({ name: '方巾' })).rejects.toThrow()
+    await expect(bagsOf({ createOnce })({ name: '方巾' })).rejects.toThrow()
   }
-  await create({ name: '方巾' })
+  await bagsOf(await startApp())({ name: '方巾' })
   expect([vi.mocked(confirm).mock.calls.length, send.mock.calls.length]).toEqual([1, 3])
 })
 

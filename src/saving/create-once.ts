@@ -236,7 +236,7 @@ export function createOnce<Form extends object, Answer>({
     const answer = isUnknown
       ? await warn(found instanceof Warning ? found : undefined)
       : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-    if (answer?.code !== 0 && candidate?.id) learnRecord(candidate.id) // it isn't asked about again
+    if (answer?.code !== 0 && candidate?.id) await keepMade(kind, candidate.id, serverNow()) // it isn't asked about again
     return { attempt, fate: 'asked', answer }
   }
 
@@ -263,7 +263,9 @@ export function createOnce<Form extends object, Answer>({
     attempt.here = { page, form: JSON.stringify(form), answering }
     const answer = await answering
     if (answer.code === 200)
-      await (idOf && answer.data ? keepMade(idOf(answer.data), serverNow()) : keepMade(content, before ?? since))
+      await (idOf && answer.data
+        ? keepMade(kind, idOf(answer.data), serverNow())
+        : keepMade(kind, content, before ?? since))
     // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
     const hasLeft = !openPages().some((open) => open === formPage)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
@@ -287,7 +289,7 @@ export function createOnce<Form extends object, Answer>({
 
     return oneTabAtATime(`${kind} ${subjectText}`, async (isAlone) => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
-      await recallMade()
+      await recallMade(kind)
       const open = await attempts.find()
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
       const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))

@@ -8,14 +8,19 @@ type Made = Record<string, number>
 const KEY = StorageTypes.VNX_MADE_RECORDS
 const isRecent = ([, time]: [string, number]) => time > serverNow() - 86_400_000
 
-/** Other tabs may have made more. */
-export async function recallMade() {
+/** Records of another kind may have the same id. */
+const nameOf = (kind: string, record: string) => `${kind} ${record}`
+
+/** Learns what the phone has made of a kind. Other tabs may have made more. */
+export async function recallMade(kind: string) {
   const made = await storage.getStorage<Made>(KEY).catch(console.error)
-  for (const [name, time] of Object.entries(made ?? {})) learnRecord(name, time)
+  for (const [name, time] of Object.entries(made ?? {}))
+    if (name.startsWith(nameOf(kind, ''))) learnRecord(name.slice(nameOf(kind, '').length), time)
 }
-/** `name` is the id of the record or, if no answer tells it, what was sent. */
-export async function keepMade(name: string, time: number) {
-  learnRecord(name, time)
-  const add = (made?: Made): Made => Object.fromEntries([...Object.entries(made ?? {}).filter(isRecent), [name, time]])
+/** `record` is its id or, if no answer tells it, stands for what was sent. */
+export async function keepMade(kind: string, record: string, time: number) {
+  learnRecord(record, time)
+  const add = (made?: Made): Made =>
+    Object.fromEntries([...Object.entries(made ?? {}).filter(isRecent), [nameOf(kind, record), time]])
   await storage.updateStorage(KEY, add).catch(console.error)
 }

@@ -1,13 +1,9 @@
-import type { DailyExpense, DailyExpenseForm } from '@/models/finance'
+import { type DailyExpense, type DailyExpenseForm, notesOf } from '@/models/finance'
 import { createOnce } from '@/saving/create-once'
 import { isMadeSince, isOwn, ownOf } from '@/saving/origin'
 import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
 import { toDailySelect } from '../list/sections'
-
-/** What tells entries apart that are alike in category, day and amount, such as the wages of two employees. */
-const notesOf = ({ remark = '', account = '' }: Pick<DailyExpense, 'remark' | 'account'>) =>
-  [remark.trim(), account.trim()].filter(Boolean).join('，')
 
 /**
  * Adds an entry to the daily book, once: a lost one is recognised by day, category, amount, remark and account, unless a

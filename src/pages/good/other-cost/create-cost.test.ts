@@ -17,15 +17,16 @@ vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
 
 const [now, before] = [timeOf(Date.now()), '2026-12-31 09:00:00']
-test.each([
+test.each<[string, string, number, string[], number, string?]>([
   ['a colleague has added', '陈浩', 12, [now], 0],
   ['the user had added before', '何欣', 12, [before], 0],
   ['the user had added before and changed since', '何欣', 15, [now, before], 0],
+  ['the user has just added for something else', '何欣', 12, [now], 0, '盒子'],
   ['has arrived', '何欣', 12, [now], 1],
   ['has arrived and was corrected', '何欣', 15, [now, now], 1],
 ])(
   'after the answer to a cost got lost, the item has one that %s',
-  async (productId, creator, amount, times, asked) => {
+  async (productId, creator, amount, times, asked, remark) => {
     setSession({ ...session, userName: () => '何欣' })
     const cost = {
       id: productId,
@@ -33,6 +34,7 @@ test.each([
       amount,
       date: '2026-12-31',
       creator,
+      remark,
     } as OtherCost
     vi.spyOn(goodService, 'getGoodOtherCostSummary').mockResolvedValue(
       ok({ otherCost: amount, otherCostData: [{ id: productId, type: 1 }] } as unknown as ComprehensiveCost),
