@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { isReactive } from 'vue'
 import type { CheckItem } from '@/models/count'
 import { createTagMatching } from './tag-matching'
 
@@ -26,6 +27,13 @@ test('each tag of a report counts once, also when a question fails or the readin
   add([tagOf('7')]) // a new beginning
   await finish()
   expect(idsOf(take())).toEqual(['7'])
+})
+
+test('what was found is handed over as plain data: proxies take twenty times as long to write into an address', async () => {
+  const { add, finish, take } = createTagMatching('1', async (question) => answer(question), 0)
+  add([tagOf('7')])
+  await finish()
+  expect(take().map(isReactive)).toEqual([false])
 })
 
 test('the reading is not over before all could be asked for', async () => {

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, toRaw } from 'vue'
 import { type CheckItem, goodOfTag } from '@/models/count'
 import { inventoryService } from '@/services/inventory'
 
@@ -47,10 +47,12 @@ export function createTagMatching(id: string, ask = inventoryService.getRFIDChec
       while (matching.waiting.length && !matching.failed) await matchNow()
       return !matching.failed
     },
-    /** Answers the goods that were found, and begins anew. */
+    /** Answers the goods that were found, and begins anew. Without Vue's proxies thousands are handed over at once. */
     take() {
+      const found = toRaw(matching.lines)
       seen = new Set()
-      return matching.lines.splice(0)
+      matching.lines = []
+      return found
     },
   }
 }
