@@ -25,13 +25,16 @@ function textOf({ format, text, extra }: ReadResult): string {
   return ['UPCA', 'EAN13'].includes(format) ? text.replace(/^0(?=\d{12}$)/, '') : text
 }
 
-/** The first half of a long barcode looks like a whole short one while the rest is still outside the picture. */
+/**
+ * The first half of a long barcode looks like a whole short one while the rest is still outside the picture. It ends at most
+ * 8 % of its length before the edge; a real short one has an empty margin of 10 %.
+ */
 function mayBeHalf({ format, position }: ReadResult, { width, height }: ImageData) {
   if (!['UPCE', 'EAN8'].includes(format)) return false
   const { topLeft, topRight } = position
   const length = Math.hypot(topRight.x - topLeft.x, topRight.y - topLeft.y)
   const margins = Object.values(position).flatMap(({ x, y }) => [x, y, width - x, height - y])
-  return Math.min(...margins) < 0.2 * length
+  return Math.min(...margins) < 0.1 * length
 }
 
 /** Reads the codes in a picture. Of several the one nearest to the middle counts, at which the user aims. */
