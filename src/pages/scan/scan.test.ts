@@ -14,6 +14,8 @@ test('a number that only one picture shows is not believed', async () => {
   const looks = ['053634951323', '4033643957383', undefined, '4033643957383']
   vi.mocked(readVideo).mockImplementation(async () => looks.shift())
   const view = mountInPage(Scan)
-  await expect.poll(() => view.findComponent(Scan).emitted('answer')).toEqual([[{ detail: { result: '4033643957383' } }]])
+  await expect
+    .poll(() => view.findComponent(Scan).emitted('answer'))
+    .toEqual([[{ detail: { result: '4033643957383' } }]])
   clearInterval(filming)
 })
