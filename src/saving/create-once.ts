@@ -236,7 +236,7 @@ export function createOnce<Form extends object, Answer>({
     const answer = isUnknown
       ? await warn(found instanceof Warning ? found : undefined)
       : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-    if (answer?.code !== 0 && candidate?.id) await keepMade(kind, candidate.id, serverNow()) // it isn't asked about again
+    if (answer?.code !== 0 && candidate?.id) keepMade(kind, candidate.id, serverNow()) // it isn't asked about again
     return { attempt, fate: 'asked', answer }
   }
 
@@ -263,9 +263,8 @@ export function createOnce<Form extends object, Answer>({
     attempt.here = { page, form: JSON.stringify(form), answering }
     const answer = await answering
     if (answer.code === 200)
-      await (idOf && answer.data
-        ? keepMade(kind, idOf(answer.data), serverNow())
-        : keepMade(kind, content, before ?? since))
+      if (idOf && answer.data) keepMade(kind, idOf(answer.data), serverNow())
+      else keepMade(kind, content, before ?? since)
     // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
     const hasLeft = !openPages().some((open) => open === formPage)
     if (answer.code === 200 && (hasLeft || !isSeen())) {

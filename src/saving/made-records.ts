@@ -18,9 +18,9 @@ export async function recallMade(kind: string) {
     if (name.startsWith(nameOf(kind, ''))) learnRecord(name.slice(nameOf(kind, '').length), time)
 }
 /** `record` is its id or, if no answer tells it, stands for what was sent. */
-export async function keepMade(kind: string, record: string, time: number) {
+export function keepMade(kind: string, record: string, time: number) {
   learnRecord(record, time)
   const add = (made?: Made): Made =>
     Object.fromEntries([...Object.entries(made ?? {}).filter(isRecent), [nameOf(kind, record), time]])
-  await storage.updateStorage(KEY, add).catch(console.error)
+  storage.updateStorage(KEY, add).catch(console.error)
 }

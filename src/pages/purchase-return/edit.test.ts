@@ -275,6 +275,7 @@ test('a bag that has gone back with the lost first attempt is not said to be hel
   const row = (status: number) => ok({ list: [{ id: '1', name: 'Kelly', status }] as GoodListItem[], total: 1 })
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(row(3)).mockResolvedValue(row(4))
   const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  vi.spyOn(inventoryService, 'loadPurchaseList').mockResolvedValue(ok({ list: [], total: 0 }))
   const product = { ...line, id: '1', count: '1', costPrice: 300 }
   await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
   await tapText('请选择', '成色不符')
