@@ -78,7 +78,7 @@ export default mergeConfig(
           test: {
             name: 'ui',
             include: [inBrowser],
-            setupFiles: 'tools/tests/new-phone.ts',
+            setupFiles: ['tools/tests/patience.ts', 'tools/tests/new-phone.ts'], // in place of those above
             browser,
             expect: { requireAssertions },
             sequence: { groupOrder: 1 },

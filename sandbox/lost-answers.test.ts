@@ -33,12 +33,13 @@ vi.mock('@/utils/request/request', () => ({
   inSteps: () => (load: () => unknown) => load(),
 }))
 vi.mock('@/device/storage', () => {
-  let attempts: unknown
-  const updateStorage = async (_: string, change: (stored: unknown) => unknown) => (attempts = change(attempts))
-  return { storage: { getStorage: async () => attempts, updateStorage } }
+  const values = new Map<string, unknown>()
+  const updateStorage = async (key: string, change: (stored: unknown) => unknown) =>
+    values.set(key, change(values.get(key)))
+  return { storage: { getStorage: async (key: string) => values.get(key), updateStorage } }
 })
 /** Each shop numbers its records from 1. */
-vi.mock('@/saving/known-records', () => ({ learnRecord: vi.fn(), wasKnown: () => false }))
+vi.mock('@/saving/known-records', () => ({ learnRecord: vi.fn(), learnedAt: vi.fn(), wasKnown: () => false }))
 
 const noAnswer = new Error('no answer')
 
