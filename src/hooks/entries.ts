@@ -1,5 +1,6 @@
 import { type InjectionKey, inject, provide } from 'vue'
-import { isRecord, textOf } from '@/utils/merge'
+import { isRecord } from '@/utils/is-record'
+import { textOf } from '@/utils/merge'
 
 interface Entries {
   /** To be called before the user changes anything. */

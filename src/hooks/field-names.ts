@@ -1,6 +1,7 @@
 import { type InjectionKey, inject } from 'vue'
 import { namesOf } from '@/models/source-item'
-import { type Fields, isRecord, isUnchanged, merge } from '@/utils/merge'
+import { type Fields, isRecord } from '@/utils/is-record'
+import { isUnchanged, merge } from '@/utils/merge'
 
 // How a form calls its values when it tells the user of a colleague's changes.
 

@@ -1,8 +1,6 @@
 import { finder } from './finder'
 import { type Fields, isRecord } from './is-record'
 
-export { type Fields, isRecord }
-
 /** A number as a text, which is what fields make of it, without zeros at its end. */
 const plain = (part: unknown) =>
   typeof part === 'number' || (typeof part === 'string' && /^\d+\.\d+$/.test(part)) ? String(Number(part)) : part
