@@ -31,6 +31,7 @@ vi.mock('@/utils/request/request', () => ({
   request: vi.fn(),
   ifAllowed: (load: () => unknown) => load(),
   inSteps: () => (load: () => unknown) => load(),
+  quietly: (load: () => unknown) => load(),
 }))
 vi.mock('@/device/storage', () => {
   const values = new Map<string, unknown>()
@@ -39,7 +40,12 @@ vi.mock('@/device/storage', () => {
   return { storage: { getStorage: async (key: string) => values.get(key), updateStorage } }
 })
 /** Each shop numbers its records from 1. */
-vi.mock('@/saving/known-records', () => ({ learnRecord: vi.fn(), learnedAt: vi.fn(), wasKnown: () => false }))
+vi.mock('@/saving/known-records', () => ({
+  knownRecords: () => [],
+  learnRecords: vi.fn(),
+  keepMade: vi.fn(),
+  recallMade: vi.fn(),
+}))
 
 const noAnswer = new Error('no answer')
 

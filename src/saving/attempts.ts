@@ -19,6 +19,8 @@ export interface Attempt {
   isAnswered?: boolean
   /** By the server's clock. */
   time: number
+  /** The records of this kind that the phone knew then: the lost one is none of them. */
+  before?: string[]
   /** The tab that has sent it and, until it closes, may send it again. */
   tab?: string
   /** What only that tab knows, until there is an answer. */
@@ -83,8 +85,8 @@ export function attemptsAt(kind: string, subject: string) {
       return answer?.code === 200 ? { attempt: attempt!, data: answer.data } : undefined
     },
     /** `time` is that of an earlier attempt at the same record, which may have succeeded, too. */
-    async remember(sent?: string, time = serverNow()) {
-      const attempt: Attempt = { id: newId(), userId, kind, subject, sent, time, tab: ownTab }
+    async remember(sent?: string, time = serverNow(), before: string[] = []) {
+      const attempt: Attempt = { id: newId(), userId, kind, subject, sent, time, before, tab: ownTab }
       own.push(attempt)
       await store()
       return attempt

@@ -7,7 +7,7 @@ import { readTime, timeOf } from '@/utils/day'
 import { session, setSession } from '@/utils/request/session'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { createOnce, sameDocument } from './create-once'
-import { learnRecord } from './known-records'
+import { learnRecords } from './known-records'
 import { isMadeSince } from './origin'
 
 /** Each record is made on a page of its own, unless a test says otherwise. */
@@ -74,7 +74,7 @@ test.each([
   find.mockResolvedValue({ id: '1' })
   vi.mocked(confirm).mockResolvedValue(answer as never)
   expect((await createGift({ name: '方巾', memo: '再输一次' })).code).toBe(code)
-  expect(find.mock.calls).toEqual([[{ name: '方巾' }, expect.anything(), expect.anything()]]) // what was sent then
+  expect(find.mock.calls.map(([wanted]) => wanted)).toEqual([{ name: '方巾' }]) // what was sent then
   expect(send).toHaveBeenCalledTimes(sent)
   expect(showTipConfirm).toHaveBeenCalledTimes(answer === 'confirm' ? 1 : 0) // the correction isn't saved
   await createGift({ name: '方巾' })
@@ -217,7 +217,7 @@ test('who leaves a slow attempt and goes on with another record is asked by what
   openPages.mockReturnValue([])
   answer(ok(null))
   await Promise.all([first, second])
-  expect(find).toHaveBeenCalledExactlyOnceWith({ name: '方巾', memo: '红' }, expect.anything(), expect.anything())
+  expect(find.mock.calls.map(([wanted]) => wanted)).toEqual([{ name: '方巾', memo: '红' }])
 })
 
 /** What the phone has stored is all that a new start of the app knows. */
@@ -309,11 +309,13 @@ test.each([
   ['a colleague has made', { maker: '陈浩' }, 0],
   ['was there before', { time: '2020-01-01 09:00:00' }, 0],
   ['the phone knew', { id: 'known' }, 0],
+  ['has the id of one of another kind', { id: 'new' }, 1],
   ['the user has made since', { maker: '安娜', time: timeOf(Date.now()) }, 1],
   ['says nothing of its origin', {}, 1],
 ])('a record like the lost one that %s: %o is asked about %i times', async (_, origin, times) => {
   setSession({ ...session, userName: () => '安娜' })
-  learnRecord('known')
+  learnRecords('origin', [{ id: 'known' }])
+  learnRecords('another kind', [{ id: 'new' }])
   const create = createOnce<{ name: string }, { id: string }>({
     kind: 'origin',
     subject: () => '',
@@ -333,31 +335,39 @@ test.each([
 test.each(['at once', 'after a restart'])(
   'the fee of a second parcel, entered %s, is not taken for that of the first, although no answer names an id',
   async (when) => {
-    const book: string[] = []
-    const feesOf = ({ createOnce }: Pick<Awaited<ReturnType<typeof startApp>>, 'createOnce'>) =>
-      createOnce<{ amount: string; imgList: string[] }, unknown>({
+    const book: { id: string; amount: string }[] = []
+    const enter = (amount: string) => book.push({ id: `fee ${book.length}`, amount })
+    async function openForm({ createOnce }: Pick<Awaited<ReturnType<typeof startApp>>, 'createOnce'>) {
+      const create = createOnce<{ amount: string }, unknown>({
         kind: when,
         subject: () => '',
         send,
+        list: async () => [...book],
         async *find({ amount }) {
-          for (const [at, found] of book.entries()) if (found === amount) yield { ...unknown, id: `fee ${at}`, found }
+          for (const found of book) if (found.amount === amount) yield { ...unknown, id: found.id, found }
         },
         question: () => ({}),
       })
-    send.mockImplementation(async ({ amount }) => ok((book.push(amount), null)))
+      create.learn({})
+      await new Promise((done) => setTimeout(done)) // the user fills it in
+      return create
+    }
+    send.mockImplementation(async ({ amount }) => ok((enter(amount), null)))
     let app = await startApp()
-    await feesOf(app)({ amount: '12', imgList: ['first.jpg'] })
+    const fee = { amount: '12' }
+    await (
+      await openForm(app)
+    )(fee)
     if (when === 'after a restart') app = await startApp()
-    const addFee = feesOf(app)
+    const addFee = await openForm(app)
     lose()
-    const second = { amount: '12', imgList: ['second.jpg'] }
-    await expect(addFee(second)).rejects.toThrow()
-    await addFee(second)
+    await expect(addFee(fee)).rejects.toThrow()
+    await addFee(fee)
     expect([book.length, vi.mocked(app.confirm).mock.calls.length]).toEqual([2, 0])
 
-    send.mockImplementationOnce(async ({ amount }) => Promise.reject(new Error(`no answer to ${book.push(amount)}`)))
-    await expect(addFee(second)).rejects.toThrow()
-    await addFee(second)
+    send.mockImplementationOnce(async ({ amount }) => Promise.reject(new Error(`no answer to ${enter(amount)}`)))
+    await expect(addFee(fee)).rejects.toThrow()
+    await addFee(fee)
     expect([book.length, vi.mocked(app.confirm).mock.calls.length]).toEqual([3, 1])
   },
 )

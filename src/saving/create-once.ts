@@ -1,20 +1,21 @@
 import { isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
 import type { Price } from '@/models/good/record'
-import { isHidden } from '@/models/hidden'
+import { HIDDEN, isHidden } from '@/models/hidden'
 import type { Once } from '@/services/changes'
 import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { serverNow } from '@/utils/clock'
 import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
+import { inYuan } from '@/utils/price'
 import { session } from '@/utils/request/session'
+import { quietly } from '@/utils/request/request'
 import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { type Attempt, attemptsAt, keepAnswered, lostBy, sentAmong, settle } from './attempts'
-import { learnRecord, learnedAt } from './known-records'
-import { keepMade, recallMade } from './made-records'
-import { type Origin, mayBeLost } from './origin'
+import { keepMade, knownRecords, learnRecords, recallMade } from './known-records'
+import { type Origin, isMadeSince, isOwn, toldOrigin } from './origin'
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
 export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
@@ -34,6 +35,12 @@ export function* ofUnknownOrigin<Row extends { id: string | undefined }>(rows: r
   for (const found of rows) yield { found, id: found.id, maker: undefined, time: undefined }
 }
 
+/**
+ * Whether a record may be the lost one: the phone didn't know it before, and no colleague has made it. However alike another
+ * one is, who took it for the lost one would lose his own.
+ */
+export type IsNew = (record: { id: string; creator?: string }) => boolean
+
 interface CreateOnceOptions<Form, Answer> {
   /** The kind of record, such as "gift", under which the phone remembers the attempts. */
   kind: string
@@ -45,14 +52,21 @@ interface CreateOnceOptions<Form, Answer> {
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
    * Looks on the server for the records that are like the one that was sent at `since`, the likeliest first. The first one
-   * counts whose origin says that it may be the lost one (`mayBeLost`), and a warning only if there is no such record. Null
-   * if this user may not search.
+   * counts that `isNew` and was made since, and a warning only if there is no such record. Null if this user may not search.
    */
-  find: (form: Form, ask: Ask, since: number) => AsyncIterable<Candidate<Answer> | null>
-  /** Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. */
-  question: (found: Answer) => ConfirmOptions
+  find: (form: Form, ask: Ask, since: number, isNew: IsNew) => AsyncIterable<Candidate<Answer> | null>
+  /**
+   * Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. It names what was sent, because
+   * the user may be about to save something else, and a colleague may have corrected the record.
+   */
+  question: (found: Answer, sent: Form) => ConfirmOptions
   /** The id in an answer: the record isn't taken for the next one that gets lost. */
   idOf?: (answer: Answer) => string
+  /**
+   * For answers without an id: lists the latest records. Those that are there when the form opens, which calls `learn`, aren't
+   * taken for the lost one, and no times are compared.
+   */
+  list?: (form: Partial<Form>, ask: Ask) => Promise<readonly { id: string }[]>
 }
 
 /** The question about a record that is recognised by its name, such as a tag. */
@@ -73,12 +87,18 @@ interface FoundGood {
   /** Some documents have their goods in here. */
   productInfo?: FoundGood | FoundGood[]
 }
-/** The number of a found document and its goods, as far as the server has answered them. */
+interface FoundDocument {
+  showCode?: string
+  products?: FoundGood[]
+  price?: Price
+}
+/** The number of a found document, its goods and their price, as far as the server has answered them. */
 function numberOf(found: unknown) {
-  const { showCode, products = [] } = (found ?? {}) as { showCode?: string; products?: FoundGood[] }
+  const { showCode, products = [], price = HIDDEN } = (found ?? {}) as FoundDocument
   const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
   const number = showCode ? ` ${showCode}` : ''
-  if (first?.name) return `${number}（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}）`
+  const priced = isHidden(price) ? '' : `，${inYuan(price)}`
+  if (first?.name) return `${number}（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}${priced}）`
   return number && `${number} ` // a blank on either side of it
 }
 /**
@@ -135,17 +155,6 @@ const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
 
 /**
- * Stands for a record whose id no answer tells: the next one may be the same, such as the fee of a second parcel. Pictures have
- * new addresses each time, and passwords aren't kept on the phone. A number is enough.
- */
-function contentOf(kind: string, form: object) {
-  const text = JSON.stringify(form, (key, value: unknown) =>
-    /img|image|files|pwd|password/i.test(key) ? undefined : value,
-  )
-  return `${kind} ${[...text].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) | 0, 0)}`
-}
-
-/**
  * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
  * Before the same record is sent again, even from another page or after a restart, it is looked up on the server.
  */
@@ -156,14 +165,22 @@ export function createOnce<Form extends object, Answer>({
   find,
   question,
   idOf,
+  list,
 }: CreateOnceOptions<Form, Answer>) {
+  /** Nobody waits for it; at worst the user is asked about one of these records. */
+  const learn = (form: Partial<Form>) =>
+    void quietly(async () => list && learnRecords(kind, await list(form, ask))).catch(console.error)
+
   /** The first record like the form that may be what an attempt has made; null if nobody can say. */
-  async function findLost({ time: since, here }: Attempt, form: () => Form) {
+  async function findLost({ time: since, before = [], here }: Attempt, form: () => Form) {
     const number = session.number()
+    const isNew: IsNew = ({ id, creator }) => !before.includes(id) && isOwn(creator)
+    const mayBeIt = ({ id = '', maker, time }: Origin) =>
+      isNew({ id, creator: maker }) && (!!list || isMadeSince(time, since))
     let warned: Candidate<Answer> | undefined
     try {
-      for await (const candidate of find(form(), ask, since)) {
-        if (candidate && !mayBeLost(candidate, since)) continue
+      for await (const candidate of find(form(), ask, since, isNew)) {
+        if (candidate && !mayBeIt(candidate)) continue
         if (!(candidate?.found instanceof Warning)) return candidate
         warned ??= candidate
       }
@@ -171,31 +188,27 @@ export function createOnce<Form extends object, Answer>({
     } catch (error) {
       // The user tries again on a better line. But an older build of the app may have sent what can't be looked for any more.
       const isPassing = error instanceof RequestFailure && (here || error.statusCode < 0)
+      if (isPassing) showToast({ message: '无法确认上次是否已保存，本次没有提交，请重试' })
       if (isPassing || number !== session.number()) throw error
       console.error(error)
       return null
     }
   }
-  /** Learns which records have been made since a moment that are like the form, before it is sent: they are others. */
-  async function learnOthers(form: Form, since: number) {
-    try {
-      for await (const candidate of find(form, ask, since)) if (candidate?.id) learnRecord(candidate.id)
-    } catch (error) {
-      console.error(error) // at worst the user is asked about another one
-    }
-  }
-
   /**
    * Asks whether the existing record is the one that the user means. Undefined: it is another one, so the form is sent.
-   * `found` tells more of it than the answer to the first attempt.
    */
   async function askIfSame(
     existing: Answer,
-    found: Answer,
+    { message, ...question }: ConfirmOptions,
+    origin: Partial<Origin>,
     isCorrected: boolean,
   ): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
-    const answer = await confirm({ ...question(found), tellDismissal: true })
+    const answer = await confirm({
+      ...question,
+      message: [message, toldOrigin(origin)].join('\n').trim(),
+      tellDismissal: true,
+    })
     if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
     if (answer === 'confirm' && isCorrected) await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
     return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
@@ -235,8 +248,13 @@ export function createOnce<Form extends object, Answer>({
     const isCorrected = JSON.stringify(form) !== (sentHere ?? attempt.sent)
     const answer = isUnknown
       ? await warn(found instanceof Warning ? found : undefined)
-      : await askIfSame(existing as Answer, (found ?? existing) as Answer, isCorrected)
-    if (answer?.code !== 0 && candidate?.id) keepMade(kind, candidate.id, serverNow()) // it isn't asked about again
+      : await askIfSame(
+          existing as Answer,
+          question((found ?? existing) as Answer, sentBefore()), // what was found tells more than the first answer
+          candidate ?? {},
+          isCorrected,
+        )
+    if (answer?.code !== 0 && candidate?.id) keepMade(kind, { id: candidate.id }) // it isn't asked about again
     return { attempt, fate: 'asked', answer }
   }
 
@@ -254,17 +272,13 @@ export function createOnce<Form extends object, Answer>({
 
   /** Sends the form of these pages. It may have been sent before at these times, and still arrive. */
   async function sendNew(form: Form, { page, formPage }: { page?: number; formPage?: object }, times: number[]) {
-    const content = contentOf(kind, form)
-    const before = learnedAt(content)
-    if (before) await learnOthers(form, before)
     const since = Math.min(serverNow(), ...times)
-    const attempt = await attemptsAt(kind, subjectOf(form)).remember(withoutSecrets(form), since)
+    const attempt = await attemptsAt(kind, subjectOf(form)).remember(withoutSecrets(form), since, knownRecords(kind))
     const answering = send(form as Once<Form>)
     attempt.here = { page, form: JSON.stringify(form), answering }
     const answer = await answering
-    if (answer.code === 200)
-      if (idOf && answer.data) keepMade(kind, idOf(answer.data), serverNow())
-      else keepMade(kind, content, before ?? since)
+    if (answer.code === 200 && idOf && answer.data) keepMade(kind, { id: idOf(answer.data) })
+    if (answer.code === 200) learn(form)
     // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
     const hasLeft = !openPages().some((open) => open === formPage)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
@@ -313,6 +327,7 @@ export function createOnce<Form extends object, Answer>({
     const attempts = await attemptsAt(kind, subjectOf(form)).find()
     return attempts.some(({ isAnswered, sent }) => !isAnswered || sent === withoutSecrets(form))
   }
+  create.learn = learn
   /** Which of these goods this phone has sent with a record whose answer nobody has seen: it may be what holds them. */
   create.sentAmong = (ids: string[]) => sentAmong(kind, ids)
   return create

@@ -1,12 +1,37 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { storage } from '@/device/storage'
 import { serverNow } from '@/utils/clock'
 
-/** When this phone learned of each record, from the answer to it or by looking for it. */
-const knownSince = new Map<string, number>()
-export function learnRecord(id: string, moment = serverNow()) {
-  if (!knownSince.has(id)) knownSince.set(id, moment)
+interface Named {
+  id: string
 }
-export const learnedAt = (id: string) => knownSince.get(id)
-/** Whether the phone knew a record at a moment: a request that was sent then has made another one, however alike. */
-export const wasKnown = (id: string, moment: number) => (knownSince.get(id) ?? Infinity) <= moment
-/** Whether the phone has learned of a record since a moment, such as one that the user has made. */
-export const isLearnedSince = (id: string, moment: number) => (knownSince.get(id) ?? -Infinity) >= moment
+
+/** The records of each kind that the phone knows. Another kind may have the same ids. */
+const known = new Map<string, Set<string>>()
+export const knownRecords = (kind: string) => [...(known.get(kind) ?? [])]
+export const learnRecords = (kind: string, records: readonly Named[]) =>
+  void known.set(kind, new Set([...knownRecords(kind), ...records.map(({ id }) => id)]))
+
+/** When this phone has made what lately: it is known also after a restart. */
+const made = new Map<string, number>()
+const KEY = StorageTypes.VNX_MADE_RECORDS
+const isRecent = ([, time]: [string, number]) => time > serverNow() - 86_400_000
+
+/** Learns what the phone has made of a kind. Other tabs may have made more. */
+export async function recallMade(kind: string) {
+  const stored = await storage.getStorage<Record<string, number>>(KEY).catch(console.error)
+  const names = Object.keys(stored ?? {}).filter((name) => name.startsWith(`${kind} `))
+  learnRecords(
+    kind,
+    names.map((name) => ({ id: name.slice(kind.length + 1) })),
+  )
+}
+export function keepMade(kind: string, record: Named) {
+  learnRecords(kind, [record])
+  made.set(record.id, serverNow())
+  const add = (stored?: Record<string, number>) =>
+    Object.fromEntries([...Object.entries(stored ?? {}).filter(isRecent), [`${kind} ${record.id}`, serverNow()]])
+  storage.updateStorage(KEY, add).catch(console.error)
+}
+/** Whether the phone has made a record since a moment, and since it was started. */
+export const isMadeHere = (id: string, moment = 0) => (made.get(id) ?? -1) >= moment

@@ -1,9 +1,8 @@
 import type { ChangeHistory } from '@/models/operate-log'
-import { readTime } from '@/utils/day'
+import { readTime, timeOf } from '@/utils/day'
 import { ifAllowed } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
-import { wasKnown } from './known-records'
 
 /** Where a record comes from. What the server doesn't say is undefined, and speaks for no other origin. */
 export interface Origin {
@@ -12,6 +11,8 @@ export interface Origin {
   maker: string | undefined
   /** When it was entered: not the day that its form names. */
   time: string | undefined
+  /** Somebody has changed it since, so that it may not be like the lost one any more. */
+  isChanged?: boolean
 }
 
 /**
@@ -24,12 +25,11 @@ export const isMadeSince = (time = '', since: number) =>
 /** Whether the signed-in user may have made what this employee has made. */
 export const isOwn = (maker?: string) => !maker || !session.userName() || maker === session.userName()
 
-/**
- * Whether a record may be the one that was sent at a moment: the same user has made it since, and the phone didn't know it
- * before. However alike another one is, who took it for the lost one would lose his own.
- */
-export const mayBeLost = ({ id, maker, time }: Origin, since: number) =>
-  !(id && wasKnown(id, since)) && isOwn(maker) && isMadeSince(time, since)
+/** When a record was made, and whether it is as it was then: this tells the user which of two equal ones is meant. */
+export function toldOrigin({ time, isChanged }: Partial<Origin>) {
+  const moment = time?.includes(':') && readTime(time)
+  return moment ? `（${timeOf(moment).slice(5, 16)}录入${isChanged ? '，后有修改' : ''}）` : ''
+}
 
 /** The entries of a history, which servers answer in any order, beginning with the one that says how the record was made. */
 export function fromBeginning<Entry>(entries: readonly Entry[], timeOf: (entry: Entry) => string) {
@@ -44,20 +44,17 @@ export async function historyOf(load: () => Promise<ApiResponse<ChangeHistory>>)
 /** When a record was made, as its history says. */
 export const madeAt = async (load: () => Promise<ApiResponse<ChangeHistory>>) => (await historyOf(load))[0]?.operateTime
 
-/**
- * The user's own among some records, with their origin. One that is `isChanged` may be the lost one even if it isn't like the
- * form any more: a colleague may have corrected it.
- */
-export function ownOf<Found extends { id: string; creator?: string }>(
+/** Some records with their origin, the latest first. */
+export async function withOrigin<Found extends { id: string; creator?: string }>(
   records: readonly Found[],
   load: (record: { id: string }) => Promise<ApiResponse<ChangeHistory>>,
 ) {
-  const own = records.filter(({ creator }) => isOwn(creator))
-  return Promise.all(
-    own.map(async (found) => {
+  const rows = await Promise.all(
+    records.map(async (found) => {
       const [entering, ...changes] = await historyOf(() => load({ id: found.id }))
       const origin = { id: found.id, maker: found.creator, time: entering?.operateTime }
       return { ...origin, found, isChanged: changes.length > 0 }
     }),
   )
+  return rows.toSorted((one, other) => (other.time ?? '').localeCompare(one.time ?? ''))
 }

@@ -1,5 +1,5 @@
 import { type Ref, onBeforeUnmount, onMounted, shallowRef } from 'vue'
-import { isLearnedSince } from '@/saving/known-records'
+import { isMadeHere } from '@/saving/known-records'
 import { usePage } from '@/shell'
 import { serverNow } from '@/utils/clock'
 import type { Block } from './blocks'
@@ -79,7 +79,7 @@ export function useKeptPlace<Row>({ idOf, blocks, view, showBlock }: ShownList<R
     /** Takes the user to his place among the first rows of a list that has loaded, before they are drawn. */
     restore(rows: Row[], isKept: boolean) {
       // He may have made a record meanwhile, such as a copy on the row's page: it is at the top.
-      if (isKept && !rows.some((row) => isLearnedSince(String(idOf(row)), lastSeen))) {
+      if (isKept && !rows.some((row) => isMadeHere(String(idOf(row)), lastSeen))) {
         if (view.value?.scrollTop) void hold(linesInSight()) // at the top he also sees what is new
         return
       }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { startPages, tap } from '@/components/testing'
 import { usePage } from '@/shell'
-import AdjustPage from './adjust-page.vue'
+import AdjustPage, { type Adjustment } from './adjust-page.vue'
 
 const empty = { render: () => null }
 const form = (balance: () => Promise<number>, points = false) => ({
@@ -13,9 +13,10 @@ const form = (balance: () => Promise<number>, points = false) => ({
       customerId: '1',
       points,
       balance,
-      toForm: (form: object) => form,
+      toForm: (form: Adjustment) => form,
+      changeOf: () => '5',
       send: vi.fn(),
-      find: vi.fn(),
+      latest: async () => [],
     }),
 })
 function fillAndSave() {

@@ -29,7 +29,7 @@ import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isShipped } from '@/models/order/states'
 import { nameWithCode } from '@/models/source-item'
 import { changedMeanwhile } from '@/saving/change-once'
-import { learnRecord } from '@/saving/known-records'
+import { learnRecords } from '@/saving/known-records'
 import { type OrderWithMoney, loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
@@ -96,7 +96,7 @@ function whyClosed(kind: number, order: OrderWithMoney) {
 }
 
 /** A case that was there before isn't taken for the user's own whose answer got lost. */
-const learnCases = ({ afterSales = [] }: SaleOrder) => afterSales.forEach(({ id }) => learnRecord(id))
+const learnCases = ({ afterSales = [] }: SaleOrder) => learnRecords('afterSale', afterSales)
 
 /** A return, an exchange or a refund as it is entered. */
 export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {

@@ -1,7 +1,6 @@
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import { createOnce, hasAmount, sameDocument } from '@/saving/create-once'
-import { wasKnown } from '@/saving/known-records'
 import { madeAt } from '@/saving/origin'
 import { loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
@@ -32,9 +31,9 @@ export const createCase = createOnce({
   kind: 'afterSale',
   subject: ({ orderId, afterSalesType }: NewAfterSale) => [orderId, afterSalesType],
   send: (form) => afterSaleService.addAfterSale(form),
-  async *find(sent, ask, since) {
+  async *find(sent, ask, _, isNew) {
     const order = await ask(orderService.getOrderDetail({ id: sent.orderId }))
-    if (!isKnownTo(order, sent, (id) => wasKnown(id, since))) return
+    if (!isKnownTo(order, sent, (id) => !isNew({ id }))) return
     const found = order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType)
     // Its goods tell the user which one it is.
     const details = found && (await loadRelated(() => afterSaleService.getAfterSaleDetail({ id: found.id })))

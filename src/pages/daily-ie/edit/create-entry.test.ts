@@ -52,27 +52,40 @@ beforeEach(() => {
   vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
 })
 
-const itself = expect.stringContaining('（¥8000，孙佳，2026-12-31）')
-test.each<[string, Partial<Booked> | undefined, unknown[]]>([
+/** Opens the form, and gives its list the time to come. */
+async function openForm() {
+  createEntry.learn({})
+  await new Promise((done) => setTimeout(done, 20))
+}
+
+const itself = '（¥8000，孙佳，2026-12-31）'
+test.each<[string, Partial<Booked> | undefined, string[]]>([
   ['nothing like it', undefined, []],
   ['the wage of somebody else', { remark: '陈浩' }, []],
   ['a payment to another account', { account: '招行 6214' }, []],
   ['the same, entered by a colleague', { creator: '陈浩' }, []],
-  ['the same, entered long before', { time: '2026-12-31 09:00:00' }, []],
-  ['the entry itself', { remark: '孙佳 ' }, [itself]],
-  [
-    'the entry, but corrected',
-    { amount: '8500', remark: '孙佳，12月', changes: 1 },
-    [expect.stringContaining('（¥8500，孙佳，12月，2026-12-31）')],
-  ],
-])('after a lost answer, the book has %s', async (shopId, booked, asked) => {
+  ['the entry itself', { remark: '孙佳 ' }, [itself, '录入）']],
+  ['the entry, but corrected', { amount: '8500', remark: '孙佳，12月', changes: 1 }, [itself, '后有修改']],
+])('after a lost answer, the book has %s', async (shopId, booked, told) => {
   const entry = wage(shopId)
-  if (booked) enter(entry, booked)
-  send.mockRejectedValueOnce(new Error('no answer'))
+  enter(entry) // there was an equal one before
+  await openForm()
+  send.mockImplementationOnce(async () => {
+    if (booked) enter(entry, booked)
+    throw new Error('no answer')
+  })
   await expect(createEntry(entry)).rejects.toThrow('no answer')
   expect((await createEntry({ ...entry, date: '2027-01-01' })).code).toBe(200) // the form offers the next morning's date
-  expect(questions()).toEqual(asked)
-  expect(send).toHaveBeenCalledTimes(2 - asked.length)
+  expect(questions()).toEqual(told.length ? [expect.stringMatching(told.join('[^]*'))] : [])
+  expect(send).toHaveBeenCalledTimes(2 - questions().length)
+})
+
+test('after an answer nothing is looked up before the next entry is sent, however alike', async () => {
+  const entry = wage('quick')
+  await createEntry(entry)
+  vi.spyOn(dailyIeService, 'getExpenseList').mockReturnValue(new Promise(() => {})) // on a bad line
+  await createEntry(entry)
+  expect([book.length, questions()]).toEqual([2, []])
 })
 
 test.each([
@@ -83,6 +96,7 @@ test.each([
   async (_, more) => {
     const fee = wage(`fees ${more}`)
     await createEntry(fee)
+    await openForm()
     send.mockImplementationOnce(async (entry) => {
       if (more) enter(entry)
       throw new Error('no answer')

@@ -3,7 +3,7 @@ import { type GoodRecord, fileNameOf, picturesOf } from '@/models/good/record'
 import { HIDDEN } from '@/models/hidden'
 import { LogType } from '@/models/search'
 import { type Ask, createOnce, hasAmount } from '@/saving/create-once'
-import { learnRecord, wasKnown } from '@/saving/known-records'
+import { learnRecords } from '@/saving/known-records'
 import { fromBeginning, isMadeSince } from '@/saving/origin'
 import { type NewGood, goodService } from '@/services/good'
 import { useUserStore } from '@/store/user'
@@ -65,7 +65,7 @@ const create = createOnce<GoodRecord, NewGood>({
   subject: () => '',
   send: (good) => goodService.addGood(good),
   idOf: ({ id }) => id,
-  async *find(sent, ask, since) {
+  async *find(sent, ask, since, isNew) {
     if (!mayList()) return yield null
     const { hasPermission } = useUserStore()
     // Its name may have changed since, and colleagues may have taken in a whole delivery.
@@ -73,7 +73,7 @@ const create = createOnce<GoodRecord, NewGood>({
     const lists = await Promise.all(searches.map(ask))
     // The item before it may look the same, if this one is a copy.
     const listed = new Map(lists.flatMap(({ list }) => list).map((good) => [good.id, good]))
-    const found = [...listed.values()].filter(({ id }) => !wasKnown(id, since))
+    const found = [...listed.values()].filter(isNew)
     const same = found.filter((good) => mayBe(good, sent))
     const alike = same.length ? same : await findRephotographed(found, sent, ask, since)
     const seesEvents = hasPermission('products_manage_businessstatus')
@@ -100,7 +100,7 @@ const create = createOnce<GoodRecord, NewGood>({
 /** New goods come in several pieces, of which the answer names only one. */
 async function learnOtherPieces({ name }: GoodRecord) {
   const { data } = await quietly(() => latestNamed(name))
-  for (const { id } of data?.list ?? []) learnRecord(id)
+  learnRecords('good', data?.list ?? [])
 }
 
 /**

@@ -19,8 +19,7 @@ vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() })
 const [now, before] = [timeOf(Date.now()), '2026-12-31 09:00:00']
 test.each<[string, string, number, string[], number, string?]>([
   ['a colleague has added', '陈浩', 12, [now], 0],
-  ['the user had added before', '何欣', 12, [before], 0],
-  ['the user had added before and changed since', '何欣', 15, [now, before], 0],
+  ['was there when the form opened', '何欣', 12, [before], 0],
   ['the user has just added for something else', '何欣', 12, [now], 0, '盒子'],
   ['has arrived', '何欣', 12, [now], 1],
   ['has arrived and was corrected', '何欣', 15, [now, now], 1],
@@ -44,6 +43,10 @@ test.each<[string, string, number, string[], number, string?]>([
     vi.spyOn(goodService, 'getGoodOtherCostRecord').mockResolvedValue(ok({ list, total: list.length }))
     const send = vi.spyOn(goodService, 'addGoodOtherCost').mockReset().mockResolvedValue(ok(null))
     vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
+    if (times.includes(before)) {
+      createCost.learn({ productId })
+      await new Promise((done) => setTimeout(done, 20))
+    }
     const entered = { productId, typeId: 'parcel', amount: '12', date: '2026-12-31' } as OtherCostForm
     send.mockRejectedValueOnce(new Error('no answer'))
     await expect(createCost(entered)).rejects.toThrow('no answer')

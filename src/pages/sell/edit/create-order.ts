@@ -49,7 +49,7 @@ export const createOrder = createOnce({
     for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
       if (!isSame(row, wanted, since)) continue
       const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
-      const order = { id, showCode, ...goodsOf(row) }
+      const order = { id, showCode, ...goodsOf(row), price: row.realAmount }
       const fate = isCancelled(row) ? undefined : '全部退货'
       // Passing customers, who share a record, buy pieces of the same new goods.
       const time = await madeAt(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 100 }))
