@@ -172,6 +172,18 @@ test.for([
   expect(await answer).toBe('96385074')
 })
 
+test('a transparent picture without a code is not taken for the label that was scanned before', async () => {
+  await phone.evaluate(() => (camera.trouble = 'NotAllowedError')) // its film would cover the label
+  const answer = scan()
+  await choose(await photoOf('QRCode', '60100148'))
+  expect(await answer).toBe('60100148')
+  const next = scan()
+  const sticker = sharp({ create: { width: 1080, height: 1920, channels: 4, background: 'transparent' } })
+  await reads(phone, '图片中没有可识别的码', async () => choose(await sticker.png().toBuffer()))
+  await phone.getByRole('button', { name: '返回' }).tap()
+  expect(await next).toBe('nothing')
+})
+
 test.for(['**/code-reader.worker*', '**/*.wasm*'])('without %s it says so and can be asked again', async (file) => {
   await phone.route(file, (route) => route.abort())
   await hold(await photoOf('EAN8', '96385074'))

@@ -56,6 +56,9 @@ function read(
   // It only grows: to change its size for each look takes longer than to draw.
   if (canvas.width < size[0]) canvas.width = size[0]
   if (canvas.height < size[1]) canvas.height = size[1]
+  // What was read before would show through a transparent picture.
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, ...size)
   context.drawImage(picture, x, y, width, height, 0, 0, ...size)
   const image = context.getImageData(0, 0, ...size)
   return inTurn(() => ask({ image, ...how }))
