@@ -6,8 +6,14 @@ export interface ReadRequest {
   /** A code may be on its way into the picture. */
   isFilmed?: boolean
 }
+export interface Code {
+  /** Empty if the code has none. */
+  text: string
+  /** QR codes notice when they are misread. A blurred barcode may pass for another number. */
+  isCertain: boolean
+}
 export interface ReadAnswer {
-  text?: string
+  code?: Code
   error?: string
 }
 
@@ -28,13 +34,13 @@ export function loadReader() {
 
 function ask(request: ReadRequest) {
   const reader = loadReader()
-  return new Promise<string | undefined>((resolve, reject) => {
+  return new Promise<Code | undefined>((resolve, reject) => {
     const fail = (reason: string) => {
       reader.terminate()
       worker = undefined // the next try loads it anew
       reject(new Error(reason))
     }
-    reader.onmessage = ({ data }: MessageEvent<ReadAnswer>) => (data.error ? fail(data.error) : resolve(data.text))
+    reader.onmessage = ({ data }: MessageEvent<ReadAnswer>) => (data.error ? fail(data.error) : resolve(data.code))
     reader.onerror = ({ message }) => fail(message || 'its script did not come')
     reader.postMessage(request, [request.image.data.buffer])
   })
@@ -65,8 +71,8 @@ function read(
 }
 
 /**
- * The text of a code that the user sees in a video, first of all in its middle square. Undefined without a code, empty
- * if the code has no text. Without `formats` all kinds of codes are read. Rejects if the reader fails.
+ * The code that the user sees in a video, first of all in its middle square. Without `formats` all kinds of codes are
+ * read. Rejects if the reader fails.
  */
 export async function readVideo(video: HTMLVideoElement, formats: string[]) {
   const { videoWidth, videoHeight, clientWidth, clientHeight } = video

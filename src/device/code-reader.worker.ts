@@ -1,6 +1,6 @@
 import { type ReadInputBarcodeFormat, type ReadResult, prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import type { ReadAnswer, ReadRequest } from './code-reader'
+import type { Code, ReadAnswer, ReadRequest } from './code-reader'
 
 const formatNames: Record<string, ReadInputBarcodeFormat> = {
   QR: 'QRCode',
@@ -38,7 +38,7 @@ function mayBeHalf({ format, position }: ReadResult, { width, height }: ImageDat
 }
 
 /** Reads the codes in a picture. Of several the one nearest to the middle counts, at which the user aims. */
-async function read({ image, formats, isFilmed }: ReadRequest) {
+async function read({ image, formats, isFilmed }: ReadRequest): Promise<Code | undefined> {
   await ready
   const wanted = formats.flatMap((name) => formatNames[name] ?? [])
   const codes = await readBarcodes(image, {
@@ -49,13 +49,13 @@ async function read({ image, formats, isFilmed }: ReadRequest) {
   const distance = ({ position: { topLeft, bottomRight } }: ReadResult) =>
     Math.hypot(topLeft.x + bottomRight.x - image.width, topLeft.y + bottomRight.y - image.height)
   const [code] = codes.filter((code) => !isFilmed || !mayBeHalf(code, image)).sort((a, b) => distance(a) - distance(b))
-  return code && textOf(code)
+  return code && { text: textOf(code), isCertain: code.format === 'QRCode' }
 }
 
 addEventListener('message', async ({ data }: MessageEvent<ReadRequest>) => {
   let answer: ReadAnswer
   try {
-    answer = { text: await read(data) }
+    answer = { code: await read(data) }
   } catch (error) {
     answer = { error: String(error) }
   }
