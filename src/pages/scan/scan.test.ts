@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { mountInPage } from '@/components/testing'
 import { readVideo } from '@/device/code-reader'
@@ -29,4 +30,19 @@ test.each([
   vi.mocked(readVideo).mockImplementation(async () => looks.shift())
   const view = mountInPage(Scan)
   await expect.poll(() => view.findComponent(Scan).emitted('answer')).toEqual([[{ detail: { result } }]])
+})
+
+test('who leaves while it looks causes no error', async () => {
+  film()
+  const error = vi.spyOn(console, 'error')
+  let look = () => {}
+  vi.mocked(readVideo)
+    .mockReset()
+    .mockReturnValue(new Promise((done) => (look = () => done(undefined))))
+  const view = mountInPage(Scan)
+  await vi.waitFor(() => expect(readVideo).toHaveBeenCalled())
+  view.unmount()
+  look()
+  await flushPromises()
+  expect(error).not.toHaveBeenCalled()
 })
