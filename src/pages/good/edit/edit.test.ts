@@ -914,3 +914,31 @@ test('a style that is taken off takes away what it has brought, and nothing that
   expect(facts()).toEqual(['', '', '蓝色', '26cm'])
   expect(row('款式(SKU)').textContent).toContain('请选择')
 })
+
+test.each(['id=1', 'copyId=1', 'type=1'])(
+  'a style that %s has come with takes its facts along, because nobody knows what was there before',
+  async (query) => {
+    const sku = { id: 'V1', name: 'Classic Flap', type: 2, imgUrl: '' }
+    const stored = { ...good, sku, productType: 1, shoppePrice: 81800, color: '黑色', dimension: '25cm' }
+    vi.mocked(goodService.getGoodEditDetail).mockResolvedValue(ok(stored))
+    vi.mocked(goodService.getGoodDraft).mockResolvedValue(ok(JSON.stringify(stored)))
+    const shell = await startPages({
+      home: { render: () => null },
+      edit: Edit,
+      'pages/modal/confirm': picks('confirm'), // the draft
+    })
+    await shell.open(`edit?${query}`)
+    await vi.waitFor(() => expect(row('款式(SKU)').textContent).toContain(sku.name))
+    await write('尺寸', '26cm')
+    // He corrects the style, and takes it off then.
+    bus.emit(SKU_CHANGE_EVENT, { fillType: 2, sku: { ...sku, id: 'V2' }, brandId: { id: '4', name: 'Dior' } })
+    await vi.waitFor(() => expect(row('品牌').textContent).toContain('Dior'))
+    bus.emit(SKU_CHANGE_EVENT, unlinked)
+    await nextTick()
+    for (const label of ['款式(SKU)', '品牌', '品类']) expect(row(label).textContent).toContain('请选择')
+    expect(row('类型').querySelector('[aria-checked=true]')!.textContent).toContain('中古')
+    const text = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')?.value ?? ''
+    expect(['商品名称', '专柜价', '商品颜色', '尺寸'].map(text)).toEqual([good.name, '', '', '26cm'])
+    expect(row('专柜价').textContent).not.toContain('81800')
+  },
+)

@@ -1,4 +1,4 @@
-import { onBeforeUnmount } from 'vue'
+import { onBeforeUnmount, watch } from 'vue'
 import type { OfficialGoodDraft } from '@/models/check-price'
 import { SKU_CHANGE_EVENT, type SkuChange } from '@/models/good/sku'
 import { bus } from '@/shell'
@@ -14,6 +14,15 @@ const only = (values: Partial<GoodValues>, isMeant: (key: Key) => boolean): Part
 const facts: Key[] = ['name', 'brandId', 'productCategoryId', 'productType', 'shoppePrice', 'dimension', 'color']
 /** Only an item from the official prices gets these from its style. */
 const descriptions: Key[] = ['articleContent', 'materialDescription', 'showimgUrlList']
+/** An item whose style is taken off keeps its name. */
+const noFacts: Partial<GoodValues> = {
+  brandId: null,
+  productCategoryId: null,
+  productType: 2,
+  shoppePrice: '',
+  dimension: '',
+  color: '',
+}
 
 /** Fills the form when the user chooses a style on another page. An item from the official prices has come with one. */
 export function useSkuChange({ values, pictures }: StockForm, official?: Partial<OfficialGoodDraft>) {
@@ -23,13 +32,18 @@ export function useSkuChange({ values, pictures }: StockForm, official?: Partial
     return only(all, (key) => keys.includes(key) && !isSame(all[key], ''))
   }
 
+  /** Replaces the values that the user hasn't changed since. */
+  function replace(former: Partial<GoodValues>, others: Partial<GoodValues>) {
+    const isUnchanged = (key: Key) => key in former && isSame(values[key], former[key])
+    Object.assign(values, only(others, isUnchanged))
+  }
+
   const atStart = official ? valuesOf(official) : {}
   /** What the style has filled in, and what was there before: that comes back, unless the user has changed it since. */
   let filled = atStart
   let before: Partial<GoodValues> = { ...values }
   function takeBack() {
-    const isUnchanged = (key: Key) => key in filled && isSame(values[key], filled[key])
-    Object.assign(values, only(before, isUnchanged))
+    replace(filled, before)
     filled = {}
   }
   function fill(style: SkuChange) {
@@ -41,11 +55,27 @@ export function useSkuChange({ values, pictures }: StockForm, official?: Partial
     Object.assign(values, filled)
   }
 
+  /** The values with which a stored item or a draft has brought its style: nobody knows what was there before. */
+  let brought: Partial<GoodValues> = {}
+  let chosen = official?.sku?.id ?? ''
+  watch(
+    () => values.sku.id,
+    (id) => {
+      if (id !== chosen) brought = { ...values }
+    },
+  )
+  function clear() {
+    replace(brought, noFacts)
+    brought = {}
+  }
+
   const stop = bus.on(SKU_CHANGE_EVENT, (change: SkuChange) => {
     const { sku, skuShare } = change
     takeBack()
-    if (sku?.id !== '') fill(change)
+    if (sku?.id === '') clear()
+    else fill(change)
     if (sku) values.sku = sku.id ? sku : noSku()
+    chosen = values.sku.id
     pictures.value?.setStyleCard(skuShare)
   })
   onBeforeUnmount(stop)
