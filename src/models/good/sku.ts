@@ -1,5 +1,5 @@
 import type { BoundSku, Price } from './record'
-import type { SourceItem } from '../source-item'
+import { type SourceItem, isSameId } from '../source-item'
 
 /** A family of styles, such as "Classic Flap". */
 export interface SpuRow {
@@ -91,6 +91,10 @@ export const brandGroups = (brands: OfficialBrands) =>
       return { id: `${key}-${brand.id}`, name: second || first }
     }),
   }))
+
+/** The brand of an item for the drawer. Its group is that of the item's category; without one it counts as a bag's. */
+export const brandInGroup = (brandId: string, parentCategoryId: string | 0) =>
+  `${groups.find(({ id }) => isSameId(id, parentCategoryId))?.key ?? 'bag'}-${brandId}`
 
 export function brandQuery(value: string) {
   const [key, brandId = ''] = value.split('-')

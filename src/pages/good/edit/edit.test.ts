@@ -118,6 +118,7 @@ async function openTop(query: string) {
     'pages/picker-pages/customer': picks({ id: '8', name: '李思敏(0002)' }),
     'pages/picker-pages/warehouse': picks({ id: '6', name: '外滩仓' }),
     'pages/global-pages/customer-account-textarea-page': picks('支付宝 139'),
+    'pages/sku/spu': { render: () => null },
     'pages/modal/confirm': { render: () => null },
   })
   await shell.open(`edit?${query}`)
@@ -942,3 +943,10 @@ test.each(['id=1', 'copyId=1', 'type=1'])(
     expect(row('专柜价').textContent).not.toContain('81800')
   },
 )
+
+test("the styles of a watch are looked for among its brand's watches", async () => {
+  vi.mocked(goodService.getGoodEditDetail).mockResolvedValue(ok({ ...good, parentCategoryId: '4' }))
+  const shell = await open('id=1')
+  row('款式(SKU)').querySelector<HTMLElement>('.picker-layout')!.click()
+  await vi.waitFor(() => expect(shell.top()!.query.brandId).toBe('watch-3'))
+})
