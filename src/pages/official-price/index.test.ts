@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { mountInPage, startPages, swipe, openPage } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
@@ -83,6 +83,16 @@ test('the latest photo is offered again until the photos are deleted', async () 
   await flushPromises()
   expect(tool.text()).not.toContain('点击重查')
   expect(photos.mock.calls).toEqual([[{ queryCount: 4 }], [{ queryCount: 4 }]])
+})
+
+test.each([375, 430, 540])('the latest photo covers no price on a phone that is %i points wide', async (width) => {
+  await page.viewport(width, 932)
+  onTestFinished(() => page.viewport(375, 812))
+  await startPages({ tool: Tool })
+  const photo = page.getByText('点击重查')
+  await expect.element(photo).toBeVisible()
+  const prices = [...document.querySelectorAll('.viewed-item')].map((item) => item.getBoundingClientRect().bottom)
+  expect(photo.element().getBoundingClientRect().top).toBeGreaterThan(Math.max(...prices))
 })
 
 test('the latest photo can be dragged to the left edge and back; that is no way out of the tool', async () => {
