@@ -83,6 +83,11 @@ describe('the viewer', () => {
     await Promise.all([phone.waitForEvent('download'), tapAndRead('保存', '保存成功')])
   })
 
+  test("tells of a picture that doesn't come to be shared", async () => {
+    await phone.route(/\/2\.jpg/, (route) => route.abort())
+    await tapAndRead('分享', '图片下载失败，请重试')
+  })
+
   test('two fingers zoom; a tap closes, but not a picture that is zoomed in', async () => {
     expect(await width()).toBe(375)
     await pinch(middle, 80, 240)
