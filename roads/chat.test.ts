@@ -119,3 +119,20 @@ test('who keeps order in the chat mutes somebody in a talk between two, where on
   await talk.getByRole('button', { name: '确认' }).tap()
   await talk.getByText('暂时无法向对方发送消息').waitFor()
 })
+
+test('on a journey the phone tells its own time, not that of the shops', async () => {
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const cdp = await phone.context().newCDPSession(phone)
+  await cdp.send('Emulation.setTimezoneOverride', { timezoneId: 'Europe/Paris' })
+  await phone.goto('roads/sweep/#/pages/chat/index')
+  await attach(phone, 1)
+  await write(phone, '巴黎到货')
+  await send(phone)
+  const message = pageOnTop(phone).locator('article', { hasText: '巴黎到货' })
+  // Tests begin at two in the night, when it's evening in Paris, on the day before.
+  await expect.poll(() => message.locator('small').innerText()).toMatch(/^(?:19|2\d):\d\d$/)
+  await message.locator('.message-bubble img').first().tap()
+  await pageOnTop(phone, 'chat/preview')
+    .getByText(/ (?:19|2\d):\d\d:\d\d$/)
+    .waitFor()
+})

@@ -1,6 +1,5 @@
-import { expect, test } from 'vitest'
-import { readTime } from '@/utils/day'
-import { type VnxMessage, actionsOn, formatTime, joined, lineOf, memberOf, wordsOf } from './chat'
+import { expect, test, vi } from 'vitest'
+import { type VnxMessage, actionsOn, formatTime, joined, lineOf, memberOf, phoneTime, wordsOf } from './chat'
 
 const message = (messageId: number, rest: Partial<VnxMessage> = {}): VnxMessage => ({
   messageId,
@@ -73,8 +72,24 @@ test.each([
 )
 
 test.each([
-  ['2026-05-03 09:05:00', '09:05'],
-  ['2026-05-02 23:59:00', '05/02'],
-  ['2025-12-31', '2025/12/31'],
-  ['', ''],
-])('%s is %s', (time, text) => expect(formatTime(readTime(time), readTime('2026-05-03 12:00:00'))).toBe(text))
+  ['Europe/Paris', '2026-05-03T07:05Z', '09:05'],
+  ['Asia/Tokyo', '2026-05-03T07:05Z', '16:05'],
+  ['Europe/Paris', '2026-05-02T17:00Z', '05/02'], // today in the shops
+  ['Asia/Tokyo', '2026-05-02T15:30Z', '00:30'], // yesterday in the shops
+  ['Europe/Paris', '2025-12-31T17:00Z', '2025/12/31'],
+  ['Europe/Paris', '', ''],
+])('on a phone in %s, a message of %s is from %s', (place, sent, text) => {
+  vi.stubEnv('TZ', place)
+  expect(formatTime(Date.parse(sent), Date.parse('2026-05-03T12:00Z'))).toBe(text)
+  vi.unstubAllEnvs()
+})
+
+test.each([
+  ['2026/1/5 3:00:00', '2026-01-04 20:00:00'],
+  ['2026-01-05', '2026-01-05 00:00:00'],
+  ['即日起', '即日起'],
+])("the server's %s is %s in Paris", (text, time) => {
+  vi.stubEnv('TZ', 'Europe/Paris')
+  expect(phoneTime(text)).toBe(time)
+  vi.unstubAllEnvs()
+})

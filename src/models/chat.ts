@@ -1,6 +1,6 @@
 import type { VnxMessage } from '@/device/messages'
 import { serverNow } from '@/utils/clock'
-import { dayOf, timeOf } from '@/utils/day'
+import { phoneDayOf, phoneTimeOf, readTime, timeOf } from '@/utils/day'
 import { withoutTurns } from '@/utils/without-turns'
 import type { PreviewImageItem } from './check-market'
 
@@ -181,10 +181,16 @@ export function lineOf(message: Pick<VnxMessage, 'messageType' | 'text' | 'extra
 /** The time of a message, as lists show it; empty if the message has none. */
 export function formatTime(time: number | undefined, now = serverNow()) {
   if (!time) return ''
-  const [sent, today] = [timeOf(time), dayOf(now)]
+  const [sent, today] = [phoneTimeOf(time), phoneDayOf(now)]
   if (sent.startsWith(today)) return sent.slice(11, 16)
   const isThisYear = sent.slice(0, 4) === today.slice(0, 4)
   return sent.slice(isThisYear ? 5 : 0, 10).replaceAll('-', '/')
+}
+/** A time that the server has written, by the phone's own clock. A day alone stays that day, any other text as it is. */
+export function phoneTime(text: string) {
+  const moment = readTime(text)
+  if (!moment) return text
+  return text.includes(':') ? phoneTimeOf(moment) : timeOf(moment)
 }
 
 const RECALL_SECONDS = 120

@@ -1,5 +1,5 @@
 import { serverNow } from './clock'
-import { dayOf, today } from './today'
+import { dayOf, timeOf, today } from './today'
 
 export { dayOf, timeOf, today } from './today'
 
@@ -33,6 +33,10 @@ export function dayIn(text = '') {
   const moment = readTime(text)
   return moment === undefined ? undefined : dayOf(moment)
 }
+
+/** The same as `timeOf` by the phone's own clock. Only the chat shows it: all else happens in the shops. */
+export const phoneTimeOf = (moment: number) => timeOf(moment, -new Date(moment).getTimezoneOffset() * 60_000)
+export const phoneDayOf = (moment: number) => phoneTimeOf(moment).slice(0, 10)
 
 /** The day that comes this many days after another; before it, if they are less than 0. */
 export const addDays = (day: string, days: number) => dayOf(readTime(day)! + days * DAY)

@@ -5,7 +5,7 @@ import type { ChatMember } from '@/models/chat'
 import UserList from '@/pages/chat/user-list.vue'
 import { imService } from '@/services/im'
 import { useUserStore } from '@/store/user'
-import { today } from '@/utils/day'
+import { phoneDayOf } from '@/utils/day'
 import { confirm } from '@/utils/dialogs'
 import ChatManage from './index.vue'
 
@@ -63,7 +63,7 @@ test('a member is banned for whole days, which the row tells at once, and let fr
   await press('禁言用户')
   await give('3')
   expect(ban).toHaveBeenLastCalledWith('u2', 3)
-  expect(view.text()).toContain(`沈知行已禁言（${today()} 00:00:00）\u00a0- 剩余3天操作人：林婉清`)
+  expect(view.text()).toContain(`沈知行已禁言（${phoneDayOf(Date.now())} 00:00:00）\u00a0- 剩余3天操作人：林婉清`)
 
   await press('解除禁言')
   expect(release).toHaveBeenCalledWith('u2')

@@ -6,7 +6,6 @@ import { chatService } from '@/services/chat'
 import { openPage } from '@/shell'
 import { toUrl } from '@/shell/address'
 import { useUserStore } from '@/store/user'
-import { readTime } from '@/utils/day'
 import { confirm } from '@/utils/dialogs'
 import Preview from './preview.vue'
 
@@ -20,7 +19,7 @@ const urls: PreviewImageItem[] = [
   {
     url: image,
     user: { userId: '9', userName: '梁思远', portraitUri: '' },
-    sentTime: readTime('2024-03-05 09:30:00'),
+    sentTime: new Date(2024, 2, 5, 9, 30).getTime(),
   },
 ]
 
