@@ -1,13 +1,14 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { tap } from '@/components/testing'
+import { renewDay } from '@/hooks/current-day'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import type { ProductDetails } from '@/models/good/record'
 import type { CollectionLine } from '@/models/collection'
 import { type MaintainListRow, type MaintainOrder, MaintainStatus } from '@/models/maintain'
 import { goodService } from '@/services/good'
 import { maintainService } from '@/services/maintain'
-import { timeOf } from '@/utils/day'
+import { inDays, timeOf, today } from '@/utils/day'
 import Maintain from './maintain.vue'
 import StockAdd from './stock-add.vue'
 import { ok } from '@/services/testing'
@@ -434,4 +435,27 @@ test('an income that is paid while it is being changed stays as it was paid, and
   await tap('保存')
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
   expect(send.mock.calls[0]![0].products[0]).toMatchObject({ income: '200' })
+})
+
+test.each([
+  ['is finished after midnight is of the new day, which the form tells', 1, 0],
+  ['was finished before midnight stays so when it is corrected', 2, -1],
+])('maintenance that %s', async (_, mode, days) => {
+  const [works, begun] = [mode === 1, today()]
+  const [status, completeTime] = works ? [3, undefined] : [1, begun]
+  const products = [{ ...order.products[0]!, projects: [{ ...cleaning, maintainers: [xu] }] }]
+  vi.spyOn(maintainService, 'loadMaintainDetail').mockResolvedValue(
+    ok({ ...order, type: 1, status, completeTime, products }),
+  )
+  const send = vi.spyOn(maintainService, 'saveInnerMaintain').mockResolvedValue(refused)
+  await open(Maintain, `id=o&maintainType=${mode}&status=1`)
+  await vi.waitFor(() => expect(row('完成时间')).toBeTruthy())
+  vi.setSystemTime(Date.now() + 86_400_000)
+  onTestFinished(() => (vi.useRealTimers(), renewDay()))
+  renewDay()
+  await flushPromises()
+  expect(document.body.textContent!.includes(`日期改为 ${today()}`)).toBe(works)
+  await tap(works ? '完成养护' : '保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ completeTime: inDays(days) })
 })

@@ -1,13 +1,14 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { tap, tapIn } from '@/components/testing'
+import { renewDay } from '@/hooks/current-day'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import type { AppraisalOrder } from '@/models/authenticate'
 import { emptyCollection, newLine } from '@/models/collection'
 import { authenticateService } from '@/services/authenticate'
 import { ok } from '@/services/testing'
 import { useUserStore } from '@/store/user'
-import { today } from '@/utils/day'
+import { inDays, today } from '@/utils/day'
 import Complete from './complete.vue'
 import Edit from './edit.vue'
 
@@ -359,4 +360,24 @@ test.each([
   await tap('保存')
   await vi.waitFor(() => expect(asked.at(-1)).toMatch(/本次.*没有保存/))
   expect(send).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['is finished after midnight is of the new day, which the form tells', 2, 0],
+  ['was finished before midnight stays so when it is corrected', 1, -1],
+])('an appraisal that %s', async (_, status, days) => {
+  const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
+  const begun = today()
+  vi.mocked(authenticateService.getAppraisalDetail).mockResolvedValue(
+    ok({ ...stored, status, createTime: begun, completeTime: status === 1 ? begun : undefined }),
+  )
+  await open(Complete, `id=o1&type=1&status=${status}`)
+  vi.setSystemTime(Date.now() + 86_400_000)
+  onTestFinished(() => (vi.useRealTimers(), renewDay()))
+  renewDay()
+  await flushPromises()
+  expect(document.body.textContent!.includes(`日期改为 ${today()}`)).toBe(status === 2)
+  await tap('保存')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  expect(send.mock.calls[0]![0]).toMatchObject({ startTime: begun, completeTime: inDays(days) })
 })
