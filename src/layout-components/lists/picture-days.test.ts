@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
 import { mountInPage } from '@/components/testing'
-import { readTime } from '@/utils/day'
 import PictureDays from './picture-days.vue'
 
 test('pictures stand under their days in the order in which they came, and are opened by their place among all', async () => {
   const now = Date.now()
-  const sent = [now, now, readTime('2024-03-05 23:59:00')!, now, NaN]
+  const sent = [now, now, new Date('2024-03-05T23:59').getTime(), now, NaN]
   const view = mountInPage(PictureDays, {
     props: { pictures: sent.map((sentTime, at) => ({ url: `blob:${at}`, sentTime })) },
   })
