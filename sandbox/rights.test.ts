@@ -3,6 +3,7 @@ import type { B2BProduct } from '@/models/b2b'
 import { SuperTargetId } from '@/models/chat'
 import { pickUp } from '@/models/logistics'
 import { RoleMenus } from '@/models/role'
+import { operations as afterSales } from './areas/after-sale'
 import { operations as b2b } from './areas/b2b'
 import { operations as chat } from './areas/chat'
 import { operations as picking } from './areas/customer/picking'
@@ -11,10 +12,12 @@ import { operations as wallet } from './areas/customer/wallet'
 import { operations as gathering } from './areas/gathering'
 import { operations as logistics } from './areas/logistics'
 import { joined } from './areas/operations'
+import { operations as selling } from './areas/order'
 import { operations as statement } from './areas/statement'
 import { password } from './constants/sign-in'
 import { powersOf } from './seed/roles'
 import { seededWorld } from './seed/world'
+import type { Refusal } from './store/context'
 import { depositsSum, isWaiting, stateOf } from './store/deposits'
 import { roleOf } from './store/organisation'
 import { offerToPeers } from './store/goods'
@@ -229,6 +232,34 @@ function employeeWith(login: string, rights: string) {
   return { world, merchant, user, token: '' }
 }
 
+const functions = ['sale_bill', 'sale_order', 'sale_aftermarket', 'sale_logistics']
+const [cancelled, sold] = [orders.find(isCancelled)!, orders.find(({ cases }) => cases.length)!]
+const returned = merchant.afterSales.find((one) => one.parcel)!
+it.each<[operation: string, body: object, ...allowed: string[]]>([
+  ['Order/SaveOrderInfoNew', { id: cancelled.id }, 'sale_bill', 'sale_order'],
+  ['Order/CancelOrder', { id: cancelled.id }, 'sale_bill', 'sale_order'],
+  ['Order/SaveOrderShipmentInfo', { id: cancelled.id }, 'sale_bill', 'sale_order', 'sale_logistics'],
+  ['Logistics/SaveLogisticsStatus', { id: sold.parcel.id, status: 2 }, 'sale_bill', 'sale_order', 'sale_logistics'],
+  ['AfterSales/SaveOrderShipmentInfo', { id: returned.id }, 'sale_aftermarket', 'sale_logistics'],
+  [
+    'Logistics/SaveLogisticsStatus',
+    { id: returned.parcel!.id, status: returned.parcel!.done ? 2 : 1 },
+    'sale_aftermarket',
+    'sale_logistics',
+  ],
+])('%s is left to who has a function for it, whoever else sees the document', (operation, body, ...allowed) => {
+  const isAllowed = (right: string) => {
+    const others = 'products_identify_manage business_order_view_all business_order_edit_all'
+    try {
+      operations[`/api/${operation}`]!(body as never, employeeWith('fengyu', `${right} ${others}`))
+    } catch (refusal) {
+      return (refusal as Refusal).code !== 100401
+    }
+    return true
+  }
+  expect(functions.filter(isAllowed)).toEqual(allowed)
+})
+
 it('shows what is on its way to a warehouse to who sees only that one', () => {
   const transfer = merchant.transfers.find((one) => !isArrived(one))!
   const keeper = employeeWith('qianlei', 'products_stocktransfer products_manage_select_specify_warehouse')
@@ -343,7 +374,7 @@ it('counts on the home of an employee what came back to her, not to others', () 
   expect(refunds).toMatchObject([{ refund: lines[0]!.line.count }, { refund: 0 }])
 })
 
-const operations = joined(b2b, chat)
+const operations = joined(b2b, chat, selling, afterSales, logistics)
 it.each<[operation: string, query: object]>([
   ['HistoryMessage/Query', { targetId: SuperTargetId, keyWord: '' }],
   ['HistoryMessage/QueryHistoryMessageImage', { targetId: SuperTargetId, keyWords: '', includeDays: 30 }],

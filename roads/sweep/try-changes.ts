@@ -11,6 +11,7 @@ const known = [
   /\/(AddProductInfo|CancelOrder|CancelBookedOrder|DelExpenseInfo) 暂无/,
   // Who lacks the function is offered these all the same.
   /\/((Save|Cancel)SettlementOrder|SavePurchaseReturnInfo|SaveShipmentInfo|SaveLogisticsStatus) 暂无/,
+  /\/AfterSales\/SaveOrderShipmentInfo 暂无/,
   /\/(SaveBookedOrder|SaveDepositMatch|CancelMatch|AgainMatch|FindProduct) 暂无/,
   /\/(DelOtherCostInfo|SaveOtherCostInfo|SaveCustomersStatusInfo|DelCustomersinfoById) 暂无/,
 ]

@@ -32,7 +32,7 @@ import {
   percent,
   visibleOrders,
 } from '../store/orders.ts'
-import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
+import { changesDocument, may, need, needOneOf, valueOrHidden } from '../store/rights.ts'
 import { figure } from '../utils/figures.ts'
 import { among, isBetween, mentioned, within } from '../utils/filters.ts'
 import { enteredAt } from '../utils/time.ts'
@@ -239,6 +239,8 @@ export const operations: Operations = {
     need(context, 'sale_aftermarket')
     changeCase(context, findCase(context, given.id), given)
   },
-  '/api/AfterSales/SaveOrderShipmentInfo': ({ id, shipment }, context) =>
-    receiveReturn(context, findCase(context, id), shipment),
+  '/api/AfterSales/SaveOrderShipmentInfo': ({ id, shipment }, context) => {
+    needOneOf(context, 'sale_aftermarket', 'sale_logistics')
+    receiveReturn(context, findCase(context, id), shipment)
+  },
 }

@@ -26,7 +26,7 @@ import {
   trackOf,
 } from '../store/parcels.ts'
 import { settleReturn } from '../store/purchase-returns.ts'
-import { check, findGood, handlesAllParcels, may, need, seesGood } from '../store/rights.ts'
+import { check, findGood, handlesAllParcels, need, needOneOf, seesGood } from '../store/rights.ts'
 import { ship, unship } from '../store/sales.ts'
 import { lineIn, undoArrival, takeIn, visibleTransfers } from '../store/transfers.ts'
 import { among, mentioned, within } from '../utils/filters.ts'
@@ -194,8 +194,10 @@ export const operations: Operations = {
     const order = context.merchant.orders.find((one) => one.parcel === parcel)
     const returned = context.merchant.afterSales.find((one) => one.parcel === parcel)
     const sentBack = context.merchant.purchaseReturns.find((one) => one.parcel === parcel)
-    // Whoever may not send it from its document doesn't here, unless parcels are his job.
-    if (sentBack && !may(context, 'sale_logistics')) need(context, 'products_purchasereturn')
+    // Whoever may not send or receive it from its document doesn't here, unless parcels are his job.
+    if (order) needOneOf(context, 'sale_logistics', 'sale_bill', 'sale_order')
+    if (returned) needOneOf(context, 'sale_logistics', 'sale_aftermarket')
+    if (sentBack) needOneOf(context, 'sale_logistics', 'products_purchasereturn')
     if (order) (done ? ship : unship)(context, order)
     else if (returned) (done ? receiveReturn : undoReceipt)(context, returned)
     else if (sentBack) settleReturn(context, sentBack, done)

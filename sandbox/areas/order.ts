@@ -22,7 +22,7 @@ import {
   keptDeposit,
   sumsOf,
 } from '../store/orders.ts'
-import { changesDocument, may, need, valueOrHidden } from '../store/rights.ts'
+import { changesDocument, may, need, needOneOf, valueOrHidden } from '../store/rights.ts'
 import { cancelSale, changeSale, sell, ship } from '../store/sales.ts'
 import { customerOf, employeeOf, goodInfo, historyWithPayee, paymentOf, shopOf } from './embedded.ts'
 import { type Operations, paged } from './operations.ts'
@@ -176,6 +176,7 @@ export const operations: Operations = {
     return { order: { id, showCode } }
   },
   '/api/Order/SaveOrderInfoNew': (given, context) => {
+    needOneOf(context, 'sale_bill', 'sale_order')
     changeSale(context, changeableOrder(context, given.id!), given)
   },
   '/api/Order/GetOrderDetail': ({ id }, context) => {
@@ -184,9 +185,13 @@ export const operations: Operations = {
     return detailOf(context, findOrder(context, numbered?.id ?? id))
   },
   '/api/Order/CancelOrder': ({ id, isDeposit, account, cancelMemo }, context) => {
+    needOneOf(context, 'sale_bill', 'sale_order')
     cancelSale(context, findOrder(context, id), isDeposit === 1, account, cancelMemo)
   },
-  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }, context) => ship(context, findOrder(context, id), shipment),
+  '/api/Order/SaveOrderShipmentInfo': ({ id, shipment }, context) => {
+    needOneOf(context, 'sale_bill', 'sale_order', 'sale_logistics')
+    ship(context, findOrder(context, id), shipment)
+  },
   '/api/Order/GetOperatingRecord': ({ id, ...page }, context) =>
     paged(historyWithPayee(context, findOrder(context, id)), page),
 }

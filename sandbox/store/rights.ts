@@ -49,6 +49,8 @@ export const valueOrHidden = <T>(asker: Asker, right: PermissionCode, value: T) 
 const no = () => refuse('暂无该项数据查看权限，请联系管理员', 100401)
 /** Refuses the operation if the user lacks a right. */
 export const need = (asker: Asker, right: PermissionCode) => void (may(asker, right) || no())
+/** The same if he has none of these. */
+export const needOneOf = (asker: Asker, ...rights: PermissionCode[]) => check(!hasNone(asker, rights))
 export const check = (allowed: boolean) => void (allowed || no())
 
 /** Answers the range for the first of these rights that the user has. Wider ranges come first. */
