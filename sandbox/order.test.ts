@@ -131,6 +131,15 @@ it('refuses numbers and people that no form of the shop sends, and books nothing
   expect((await ask('Order/AddOrderInfoNew', given)).code).toBe(200)
 })
 
+it('is changed to no shop that the merchant lacks: nobody could open it again', async () => {
+  const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000', receivablesInfo: {} })
+  const { id } = (await ask('Order/AddOrderInfoNew', given)).data.order
+  const [, peer] = seededWorld().merchants
+  for (const shopId of ['', peer!.shops[0]!.shopId])
+    expect((await ask('Order/SaveOrderInfoNew', { ...given, id, shopId })).msg).toBe('请选择所属门店')
+  expect((await ask('Order/GetOrderDetail', { id })).data.shop.id).toBe(given.shopId)
+})
+
 it("marks a cancelled reservation in its item's history", async () => {
   const { details } = (await ask('BookedOrder/GetBookedOrderDetails', { id: bookId })).data
   const { id } = details[0].products[0].productInfo

@@ -27,7 +27,7 @@ import {
   worthOf,
 } from './money.ts'
 import { type OpenMoney, type Order, isCancelled, isKept, openOfAll, ownDocuments } from './orders.ts'
-import { checkStaff } from './organisation.ts'
+import { checkShop, checkStaff } from './organisation.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { changesDocument, check, chosenGood, need, seesDocument } from './rights.ts'
 import { checkBuyer } from './whereabouts.ts'
@@ -240,8 +240,6 @@ const newDeposit = (
     log: [],
   }
 }
-const checkShop = ({ merchant }: Context, id?: string) =>
-  merchant.shops.some(({ shopId }) => shopId === id) ? id! : refuse('请选择所属门店')
 
 /** Reserves goods: all of them, or none if one is refused. */
 export function reserve(context: Context, given: NewBooking, time = stamp()) {

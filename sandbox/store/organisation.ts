@@ -111,6 +111,8 @@ export function checkStaff({ employees }: Merchant, ids: (string | undefined)[])
   const known = new Set(employees.map(({ userId }) => userId))
   if (!ids.every((id) => !id || known.has(id))) refuse('员工不存在')
 }
+export const checkShop = ({ merchant }: Pick<Context, 'merchant'>, id?: string) =>
+  merchant.shops.some(({ shopId }) => shopId === id) ? id! : refuse('请选择所属门店')
 /** Whether somebody is super administrator: the merchant's owner, who is the first employee, or who got his role. */
 export const isSuperAdmin = ({ merchant, user }: Asker) => user.roleId === merchant.roles[0]!.id
 export const ownerOf = (world: World, merchant: Merchant): Context => ({

@@ -26,7 +26,7 @@ import {
 } from './money.ts'
 import { settleCancelled } from './open-money.ts'
 import { type Order, type OrderLine, dueOf, isCancelled, isKept, sumsOf } from './orders.ts'
-import { checkStaff } from './organisation.ts'
+import { checkShop, checkStaff } from './organisation.ts'
 import { SALE, addParcel, dropParcel, newShipment, settleParcel } from './parcels.ts'
 import { addRecord, inLog, noteChange } from './records.ts'
 import { chosenGood } from './rights.ts'
@@ -93,7 +93,7 @@ export function sell(context: Context, given: GivenOrder, entered = stamp()): Or
   const deposit = billable(context, given.bookedOrderId ?? given.depositMatchId)
   const customer = activeCustomer(context, given.customerId, deposit?.customerId)
   if (deposit && customer.customerId !== deposit.customerId) refuse('原订单的客户已更换，请重新开单') // his deposit has paid for it
-  const { shopId } = merchant.shops.find((shop) => shop.shopId === given.shopId) ?? refuse('请选择所属门店')
+  const shopId = checkShop(context, given.shopId)
   checkStaff(merchant, [given.mainSellerId, ...(given.subSellerIds ?? [])])
   if (!given.products.length) refuse('请选择商品')
   const lines = given.products.map((product) => lineOf(context, product, deposit, !!given.fenOrderNo))
@@ -255,6 +255,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   if (isCancelled(order)) refuse('该订单已取消')
   if (!isKept(order)) refuse('该订单商品已全部退回，不可编辑')
   checkStaff(context.merchant, [given.mainSellerId, ...(given.subSellerIds ?? [])])
+  const shopId = checkShop(context, given.shopId ?? order.shopId)
   const lines = order.lines.map((line) => {
     // A returned item may have been given out again in an exchange.
     const sent = isStillSold(line) ? given.products.find(({ id }) => id === line.good.id) : undefined
@@ -290,7 +291,7 @@ export function changeSale(context: Context, order: Order, given: GivenOrder) {
   for (const [at, line] of order.lines.entries()) line.dealPrice = lines[at]!.dealPrice // changed in place, because returns and settlements refer to the lines
   Object.assign(order, {
     customerId: given.customerId,
-    shopId: given.shopId ?? order.shopId,
+    shopId,
     channelId: given.saleChannel2Id ?? '',
     mainSellerId: given.mainSellerId,
     subSellerIds: given.subSellerIds ?? order.subSellerIds,
