@@ -64,10 +64,11 @@ type Step = (desk: Desk) => unknown
 export const areas: Record<string, Record<string, Step>> = {
   goods: {
     'take an item into stock': (desk) => takeIn(desk, desk.one([3, 1, 2]), 1),
-    'change a price': (desk) =>
-      desk.ask('Product/SavePriceInfo', [
-        { id: desk.latest(stock(desk)).id, priceType: desk.one([1, 2]), price: '600', remark: '' },
-      ]),
+    'change prices': (desk) => {
+      const { id } = desk.latest(stock(desk))
+      const changes = desk.some([1, 2]).map((priceType) => ({ id, priceType, price: '600', remark: '' }))
+      desk.ask('Product/SavePriceInfo', changes)
+    },
     'put goods on the shelf, or take them off': (desk) =>
       desk.ask('Product/SaveStatusInfo', { ids: someGoods(desk).map(({ id }) => id), status: desk.one([3, 1]) }),
     'change the warehouse of an item': (desk) =>

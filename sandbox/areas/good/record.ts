@@ -334,21 +334,23 @@ function updateGood(context: Context, good: Good, record: GoodRecord) {
   if (isMoved) relocate(context, good, wareHouseId!)
 }
 
-function setPrice(
+/** Checks a new price. The returned function sets it, after the checks of all others. */
+function pricing(
   context: Context,
   { id, priceType, price, remark }: { id: string; priceType: number; price: string; remark: string },
 ) {
-  const good = findGood(context, id)
+  const good = changeableGood(context, id)
   const key = priceKeys.find((one) => GoodPriceType[one] === priceType)
   const kind = kindsOf(context)[priceType - 6]
+  if (!key && !kind) refuse('没有该价格类型')
   check(seesPrice(context)(good, key ?? 'otherPrice'))
   if (key === 'costPrice' && isCostFixed(context, good)) refuse('成本价不可修改')
-  const before = key ? good[key] : good.priceList.find((one) => one.key === kind?.id)?.value
-  if (key) reprice(good, key, price)
-  else if (kind)
-    good.priceList = [...good.priceList.filter((one) => one.key !== kind.id), { key: kind.id, value: price }]
-  else refuse('没有该价格类型')
-  noteNewPrice(context, good, key ?? 'otherPrice', key ? priceNames[key] : kind!.groupName, before, price, remark)
+  return () => {
+    const before = key ? good[key] : good.priceList.find((one) => one.key === kind!.id)?.value
+    if (key) reprice(good, key, price)
+    else good.priceList = [...good.priceList.filter((one) => one.key !== kind!.id), { key: kind!.id, value: price }]
+    noteNewPrice(context, good, key ?? 'otherPrice', key ? priceNames[key] : kind!.groupName, before, price, remark)
+  }
 }
 
 /** Recognises brand, category, material and year in an item's name. */
@@ -466,8 +468,7 @@ export const operations: Operations = {
   },
 
   '/api/Product/SavePriceInfo': (changes, context) => {
-    for (const { id } of changes) changeableGood(context, id)
-    for (const change of changes) setPrice(context, change)
+    for (const set of changes.map((change) => pricing(context, change))) set()
   },
   '/api/Product/DeleteProductInfo': ({ id }, context) => {
     need(context, 'products_manage_delete')
