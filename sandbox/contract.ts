@@ -66,9 +66,9 @@ function fitRecord(
   return fitted
 }
 
-/** The names of amounts, prices, counts and points in requests. */
+/** The names of amounts, prices, counts and points in requests, and where the merchant's own prices stand. */
 const numeric =
-  /^(amount|price|count|quantity|points|score|cost|income|expense|receivables?|refund|deduct)$|(Amount|Price|Count|Quantity|Points?)$/
+  /(^|\.)(amount|price|count|quantity|points|score|cost|income|expense|get|receivables?|refund|deduct|priceList\.\d+\.value)$|(Amount|Price|Count|Quantity|Points?)$/
 /** Customers may also have a part of a point: the form that changes their points takes it. */
 const whole = /(count|quantity|usePoint)$/i
 /** Those that may be below 0; those of some operations only. */
@@ -80,7 +80,8 @@ const belowZero = new Set([
 ])
 function isNumber(operation: string, name: string, value: unknown) {
   if (isNothing(value) || value === '') return true
-  const written = whole.test(name) ? /^-?\d+$/ : /^-?\d+(\.\d\d?)?$/
+  // With at most twelve digits before the point all sums stay exact.
+  const written = whole.test(name) ? /^-?\d{1,12}$/ : /^-?\d{1,12}(\.\d\d?)?$/
   const mayBeBelow = belowZero.has(name) || belowZero.has(`${operation} ${name}`)
   return written.test(String(value)) && (mayBeBelow || Number(value) >= 0)
 }
@@ -89,7 +90,7 @@ export function checkNumbers(operation: string, sent: unknown, path = '') {
   if (!isRecord(sent)) return
   for (const [name, value] of Object.entries(sent)) {
     if (isRecord(value)) checkNumbers(operation, value, `${path}${name}.`)
-    else if (numeric.test(name) && !isNumber(operation, name, value)) refuse(`参数有误：${path}${name}`, 400)
+    else if (numeric.test(path + name) && !isNumber(operation, name, value)) refuse(`参数有误：${path}${name}`, 400)
   }
 }
 

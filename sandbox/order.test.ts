@@ -112,6 +112,7 @@ it('keeps the price of a sale that points have paid a part of: they might cost m
 it('refuses numbers and people that no form of the shop sends, and books nothing', async () => {
   const given = await sale()
   const [line] = given.products
+  const long = '9'.repeat(320)
   const [, peer] = seededWorld().merchants
   const before = [await points('110002'), await wallet('110002')]
   for (const forged of [
@@ -119,14 +120,27 @@ it('refuses numbers and people that no form of the shop sends, and books nothing
     { products: [{ ...line, count: 'abc' }] },
     { products: [{ ...line, count: '0' }] },
     { products: [{ ...line, dealPrice: 'Infinity' }], dealAmount: 'Infinity' },
+    {
+      products: [{ ...line, dealPrice: long }],
+      dealAmount: long,
+      receivables: long,
+      usePoint: 0,
+      pointDeductAmount: 0,
+    },
     { usePoint: -100, pointDeductAmount: -10, receivables: '5010' },
     { sellTime: '2026-13-45' },
     { mainSellerId: peer!.employees[0]!.userId },
     { subSellerIds: [peer!.employees[0]!.userId] },
   ])
     expect((await ask('Order/AddOrderInfoNew', { ...given, ...forged })).msg).toMatch(/有误|员工不存在/)
-  const goods = await ask('Product/AddProductInfo', { name: '包', status: 3, productCount: '-3' })
-  expect(goods).toMatchObject({ code: 400, msg: '参数有误：productCount' })
+  for (const [name, forged] of [
+    ['productCount', { productCount: '-3' }],
+    ['priceList.0.value', { priceList: [{ key: '751', value: 'abc' }] }],
+  ] as const)
+    expect(await ask('Product/AddProductInfo', { name: '包', status: 3, ...forged })).toMatchObject({
+      code: 400,
+      msg: `参数有误：${name}`,
+    })
   expect([await points('110002'), await wallet('110002')]).toEqual(before)
   expect((await ask('Order/AddOrderInfoNew', given)).code).toBe(200)
 })
