@@ -390,12 +390,17 @@ it.each<[operation: string, query: object]>([
   expect(read('products_manage')).toThrow('暂无该项数据查看权限')
 })
 
-it("lets a manager of the dealers' group lift the mutes of others, but not his own", () => {
+it.each([
+  ['AultraGroup/AddUltralGroupUserBanned', '不可禁言自己'],
+  ['AultraGroup/DelUltralGroupUserBanned', '不可解除自己的禁言'],
+  ['User/CloseShop', '不可禁言自己的店铺'],
+  ['User/ReOpenShop', '不可解除自己店铺的禁言'],
+])("lets a manager of the dealers' group mute others, and lift that, but not himself: %s", (operation, refusal) => {
   const manager = { world, merchant, user: merchant.employees[0]!, token: '' }
-  const lift = (userId: string) => () =>
-    operations['/IM/api/AultraGroup/DelUltralGroupUserBanned']!({ userIds: [userId] } as never, manager)
-  expect(lift(merchant.employees[1]!.userId)).not.toThrow()
-  expect(lift(manager.user.userId)).toThrow('不可解除自己的禁言')
+  const change = (userId: string, shopMerchantCode: string) => () =>
+    operations[`/IM/api/${operation}`]!({ userIds: [userId], period: 30, shopMerchantCode } as never, manager)
+  expect(change(merchant.employees[1]!.userId, world.merchants[1]!.merchantId)).not.toThrow()
+  expect(change(manager.user.userId, merchant.merchantId)).toThrow(refusal)
 })
 
 it.each(['Img', ''])("%sSearchProductList hides the merchant's own prices for peers, and only those", (kind) => {

@@ -143,14 +143,17 @@ export const operations: Operations = {
   },
   '/IM/api/User/CloseShop': ({ shopMerchantCode }, context) => {
     need(context, 'peer_group_manager')
+    if (shopMerchantCode === context.merchant.merchantId) refuse('不可禁言自己的店铺')
     context.world.chat.closed.add(shopMerchantCode)
   },
   '/IM/api/User/ReOpenShop': ({ shopMerchantCode }, context) => {
     need(context, 'peer_group_manager')
+    if (shopMerchantCode === context.merchant.merchantId) refuse('不可解除自己店铺的禁言')
     context.world.chat.closed.delete(shopMerchantCode)
   },
   '/IM/api/AultraGroup/AddUltralGroupUserBanned': ({ userIds, period }, context) => {
     need(context, 'peer_group_manager')
+    if (userIds.includes(context.user.userId)) refuse('不可禁言自己')
     ban(context, userIds, period)
   },
   '/IM/api/AultraGroup/DelUltralGroupUserBanned': ({ userIds }, context) => {
