@@ -93,7 +93,7 @@ export function addRecord(
   merchant.records.push({ type, operatorId: user.userId, operateTime, contents: rows, price })
 }
 
-/** Adds an entry to a record's own history, the latest first. */
+/** Adds an entry to a record's own history, the latest first. What has no value is left out, such as a missing waybill. */
 export function noteChange(
   log: ChangeRecord[],
   { user }: { user: Employee },
@@ -101,9 +101,6 @@ export function noteChange(
   contents: Record<string, string> = {},
   operateTime = stamp(),
 ) {
-  log.unshift({
-    operateTitle,
-    operateTime,
-    contents: Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content })),
-  })
+  const rows = Object.entries({ ...contents, 操作人: user.userName }).map(([label, content]) => ({ label, content }))
+  log.unshift({ operateTitle, operateTime, contents: rows.filter(({ content }) => content) })
 }
