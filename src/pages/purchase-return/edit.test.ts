@@ -284,3 +284,35 @@ test('a bag that has gone back with the lost first attempt is not said to be hel
   await flushPromises()
   expect(document.body.textContent).not.toContain('暂时不能退货')
 })
+
+test.each([
+  ['looked through them leaves without a question', 400],
+  ['removed the last one is asked before he leaves', 399],
+])('of hundreds of goods only those in sight are drawn; who has %s', async (_, left) => {
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
+  const products = Array.from({ length: 400 }, (_, at) => ({
+    ...line,
+    id: String(at),
+    name: `Kelly ${at}`,
+    count: '1',
+    costPrice: 300,
+  }))
+  const shell = await openForm(ReturnCreate, { products, customer: named }, { asks: [], next: [] })
+  const remove = (at: number) => document.querySelector<HTMLElement>(`[aria-label="移除Kelly ${at}"]`)
+  await vi.waitFor(() => expect(remove(0)).toBeTruthy())
+  expect(remove(399)).toBeNull()
+  const view = remove(0)!.closest('.scrolls')!
+  document.querySelector('textarea')!.focus()
+  await vi.waitFor(() => {
+    view.scrollTop = 1e6
+    expect(remove(399)).toBeTruthy()
+  })
+  if (left < 400) remove(399)!.click()
+  await vi.waitFor(() => expect(document.body.textContent.replace(/\s/g, '')).toContain(`共${left}件`))
+  await vi.waitFor(() => expect(shell.state.busy).toBe(false))
+  view.scrollTop = 0
+  await vi.waitFor(() => expect(remove(0)).toBeTruthy())
+  shell.pressBack()
+  const asks = () => document.body.textContent.includes('是否确认退出采购退货')
+  await vi.waitFor(() => expect([asks(), !!remove(0)]).toEqual([left < 400, left < 400]))
+})

@@ -91,6 +91,23 @@ test('the choice of goods for a settlement is not lost on the way back', async (
   await vi.waitFor(() => expect(document.body.textContent).toContain('是否确认退出新增寄卖结款'))
 })
 
+test('of hundreds of goods only those in sight are drawn, and all are settled', async () => {
+  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
+  const products = Array.from({ length: 400 }, (_, at) => ({
+    ...bag,
+    productInfo: { ...bag.productInfo, id: `${at}` },
+  }))
+  const row = { ...rowWith(100), products }
+  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [row], total: 1 }))
+  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
+  await openForm(Add, { item: row }, { asks: [], next: [] })
+  await vi.waitFor(() => expect(document.querySelector('[aria-label^=移除]')).toBeTruthy())
+  expect(document.querySelectorAll('[aria-label^=移除]').length).toBeLessThan(50)
+  await tap('确认新增')
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  expect(send.mock.calls[0]![0].products.map(({ id }) => id)).toEqual(products.map(({ productInfo }) => productInfo.id))
+})
+
 test('a bag without a cost is settled for nothing only if the user agrees', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(0)], total: 1 }))

@@ -33,3 +33,24 @@ test('both sales of an item are taken out together, and the sum says so', async 
   await tap('确认取消')
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith({ id: 's1', cancelMemo: '', detailsId: ['1'] }))
 })
+
+test('of hundreds of goods only those in sight are drawn; a tick that was taken away far down is not lost on the way back', async () => {
+  const products = Array.from({ length: 400 }, (_, at) => sold(String(at), 100))
+  const editInfo = { ...settlement, details: [{ id: 'o1', showCode: 'XS1', products }] }
+  const shell = await openForm(Cancel, { editInfo }, { asks: [], next: [] })
+  const box = (at: number) => document.querySelector<HTMLElement>(`[role=checkbox][aria-label="Kelly ${at}"]`)
+  await vi.waitFor(() => expect(box(0)).toBeTruthy())
+  expect(box(399)).toBeNull()
+  const view = box(0)!.closest('.scrolls')!
+  await vi.waitFor(() => {
+    view.scrollTop = 1e6
+    expect(box(399)).toBeTruthy()
+  })
+  box(399)!.click()
+  await vi.waitFor(() => expect(box(399)!.ariaChecked).toBe('false'))
+  view.scrollTop = 0
+  await vi.waitFor(() => expect(box(0)).toBeTruthy())
+  await vi.waitFor(() => expect(shell.state.busy).toBe(false))
+  shell.pressBack()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('是否确认退出取消结款'))
+})
