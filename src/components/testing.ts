@@ -104,6 +104,14 @@ export async function paste(field: HTMLElement, copied: string) {
   await command('Input.insertText', { text: copied })
 }
 
+/** Writes a text as Chinese keyboards do: letters that become words at the end. */
+export async function compose(field: HTMLElement, letters: string[], words: string) {
+  field.focus()
+  for (const text of letters)
+    await command('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await paste(field, words)
+}
+
 /** A real finger that moves and lifts. */
 export async function swipe([x, y]: [number, number], [toX, toY]: [number, number], lift = true) {
   await send('touchStart', [{ x, y }])

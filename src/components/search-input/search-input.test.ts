@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
-import { mountInPage, paste } from '../testing'
+import { compose, mountInPage, paste } from '../testing'
 import VnxSearchInput from './vnx-search-input.vue'
 
 /** The box with its text bound, as on every page. */
@@ -55,6 +55,12 @@ test.each([
   await userEvent.click(input)
   await userEvent.keyboard(typed)
   expect([words.value, input.value]).toEqual([searched, searched])
+})
+
+test('the name of a perfume can be written with a Chinese keyboard', async () => {
+  const { words, input } = show({}, 'NO.5')
+  await compose(input, ['x', 'xiang', "xiang'shui"], '香水')
+  expect([words.value, input.value]).toEqual(['NO.5香水', 'NO.5香水'])
 })
 
 test("the name that a customer's page copies finds his orders", async () => {
