@@ -102,7 +102,7 @@ test('an item of a running order is described anew, with a channel that is added
   await press(phone, '保存', 'channel/edit')
   await pageOnTop(phone, editor).getByRole('button', { name: '免税店', pressed: true }).waitFor()
   const price = row(phone, '客户购入价格', editor).getByRole('textbox')
-  await price.fill('-5')
+  await price.fill('0')
   await reads(phone, '购入价格不可为0', () => press(phone, '确认编辑', editor))
   await price.fill('36500.5')
   await press(phone, '确认编辑', editor)

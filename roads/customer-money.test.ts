@@ -22,10 +22,7 @@ test('money put into the wallet is there once, pays an order, and comes back wit
   await form.locator('textarea').fill('生日礼金')
   await amount.fill('-500')
   await press(phone, '确认调整')
-  await phone.getByText(/更新为\s*¥4000$/).waitFor() // the sign of the amount is ignored
-  await press(phone, '取消')
-  await amount.fill('500')
-  await press(phone, '确认调整')
+  await phone.getByText(/更新为\s*¥4500$/).waitFor() // the sign of the amount is ignored
   await loseAnswer(phone, 'AddAdjustWalletInfo', () => press(phone, '确认'))
   await press(phone, '确认调整')
   await press(phone, '是同一次')

@@ -19,7 +19,7 @@ test('a cost is entered with a type of its own, corrected and deleted, and count
   await tapAt(phone, 'detail/detail', '综合成本')
   await tapAt(phone, 'detail/detail', '新增其他成本')
   const amount = pageOnTop(phone, 'other-cost/edit').getByPlaceholder('0.00')
-  await amount.fill('-5')
+  await amount.fill('0')
   await reads(phone, '收支金额不可为0', () => tapAt(phone, 'other-cost/edit', '保存'))
   await amount.fill('12.5')
   await reads(phone, '请选择分类', () => tapAt(phone, 'other-cost/edit', '保存'))

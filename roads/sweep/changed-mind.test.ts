@@ -17,6 +17,7 @@ const known: Record<string, Record<string, string>> = {
   'pages/find-goods/edit/edit': { 品牌: 'the list has its name in two languages' },
   'pages/good/edit/edit': { 商品数量: "only a single piece has the shop's own number" },
   'pages/orgnization/employee/edit': { 员工属性: 'who becomes a leader leads everybody below him' },
+  'pages/settlement-account/edit': { 账号: 'an older number with blanks loses them once somebody types' },
   'pages/warehouse/list/edit': { 所属门店: 'another shop has other staff' },
 }
 

@@ -10,8 +10,11 @@ export const plainPhone = (written: string) =>
   plainNumber(written)
     .replace(/^\+86-?/, '')
     .replace(/^(1\d\d)-(\d{4})-(\d{4})$/, '$1$2$3')
-/** The last four digits of a copied phone number. */
-export const phoneTail = (copied: string) => plainPhone(copied).replace(/^1\d{6}(?=\d{4}$)/, '')
+/** The last digits of a phone number, which may be written whole; undefined for another text. */
+export function phoneTail(written: string) {
+  const digits = plainPhone(written).replace(/^1\d{6}(?=\d{4}$)/, '')
+  return /^\d*$/.test(digits) ? digits : undefined
+}
 
 /**
  * Selects the number in the focused field, so that typing replaces it: a 3 behind the present 1 would make 13. WebKit

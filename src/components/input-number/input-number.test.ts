@@ -42,15 +42,15 @@ test('what is typed replaces the number', async () => {
 test.each([
   { typed: '1234', shown: '123', left: '123' },
   { typed: '12x', shown: '12', left: '12' },
-  { typed: '3.7', shown: '3.', left: '3' },
-  { typed: '.5', shown: '.', left: '' },
-  { typed: '１２', shown: '12', left: '12' },
+  { typed: '-3.7', shown: '3.7', taken: '3', left: '3' },
+  { typed: '.5', shown: '.5', taken: '', left: '' },
+  { typed: '１２', shown: '１２', taken: '12', left: '12' },
   { typed: '007', shown: '007', left: '7' },
   { typed: '0', shown: '0', left: '' },
-])('typed $typed: shows $shown, then $left', async ({ typed, shown, left }) => {
+])('typed $typed: shows $shown, then $left', async ({ typed, shown, taken = shown, left }) => {
   const { value, input } = show('', { min: 1 })
   await userEvent.type(input, typed)
-  expect([input.value, value.value]).toEqual([shown, shown.replace('.', '')])
+  expect([input.value, value.value]).toEqual([shown, taken])
   await userEvent.tab()
   expect([input.value, value.value]).toEqual([left, left])
 })

@@ -1,55 +1,121 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { h, ref } from 'vue'
+import { GlobalEvents } from '@/configs/events'
+import { bus } from '@/shell'
 import { phoneTail, plainNumber } from '@/utils/plain-number'
-import { mountInPage, paste } from '../testing'
+import { compose, mountInPage, paste } from '../testing'
 import VnxInput from './vnx-input.vue'
+
+/** A field with its value bound, as on every page. */
+function show(props: object, start = '') {
+  const value = ref(start)
+  const page = mountInPage({
+    render: () =>
+      h(VnxInput, {
+        ...props,
+        modelValue: value.value,
+        'onUpdate:modelValue': (text: string) => (value.value = text),
+      }),
+  })
+  return { value, field: page.get('input').element }
+}
 
 test.each([
   ['3.456', '3.46'],
   ['7.00', '7'],
-  ['-3', '0'],
-  ['¥ 1,236,000.50', '1236000.5'],
+  ['-43000', '43000'],
+  ['43 000', '43000'],
+  ['43,000', '43000'],
+  ['4-3000', '43000'],
+  ['12..5', '12.5'],
+  ['12.', '12'],
   ['36,5', '36.5'],
-  ['12000 元', '12000'],
   ['３０。５', '30.5'],
-  ['￥１２，８００', '12800'],
   ['.', ''],
-  ['', ''],
-])('"%s" becomes the amount "%s" when its field is left', async (written, amount) => {
-  const page = mountInPage(VnxInput, { props: { type: 'digit' } })
-  const field = page.get('input')
-  await field.setValue(written)
-  await field.trigger('blur')
-  expect(field.element.value).toBe(amount)
+])('"%s", key by key, is the amount "%s", whether the field is left or not', async (written, amount) => {
+  const { value, field } = show({ type: 'digit' })
+  await userEvent.type(field, written)
+  expect(value.value).toBe(amount)
+  await userEvent.tab()
+  expect([value.value, field.value]).toEqual([amount, amount])
+})
+
+test.each([
+  ['¥ 1,236,000.50', '1236000.5'],
+  ['-43,000', '43000'],
+  ['12000 元', '12000'],
+  ['￥１２，８００', '12800'],
+  ['1.25万', '99'],
+  ['2027-06-16', '99'],
+])('a copied "%s" makes a price of 99 "%s"', async (copied, amount) => {
+  const { value, field } = show({ type: 'digit' }, '99')
+  field.select()
+  await paste(field, copied)
+  expect(value.value).toBe(amount)
+})
+
+test('a slip leaves the caret where it was, and what is selected is still replaced by the next digit', async () => {
+  const { value, field } = show({ type: 'digit' }, '1234')
+  field.focus()
+  field.setSelectionRange(1, 1)
+  await userEvent.keyboard('-')
+  await compose(field, ['s', 'san'], '三')
+  await userEvent.keyboard('0')
+  expect(value.value).toBe('10234')
+  field.select()
+  await userEvent.keyboard('-5')
+  expect([value.value, field.value]).toEqual(['5', '5'])
+})
+
+test('a hidden amount stays as it is until somebody types another one', async () => {
+  const { value, field } = show({ type: 'digit' }, '***')
+  await userEvent.click(field)
+  await userEvent.tab()
+  expect([value.value, field.value]).toEqual(['***', '***'])
+  await userEvent.type(field, '5')
+  expect(value.value).toBe('5')
+  await userEvent.tab()
+  expect(field.value).toBe('5')
 })
 
 test.each(['\u202D138 0013 8000\u202C', '+86 138 0013 8000', '138-0013-8000', '１３８００１３８０００'])(
   'a phone number that was copied as "%s" is complete',
   async (copied) => {
-    const page = mountInPage(VnxInput, { props: { type: 'tel', maxlength: 11 } })
-    await paste(page.get('input').element, copied)
-    expect(page.emitted('update:modelValue')).toEqual([['13800138000']])
-
-    const filled = mountInPage(VnxInput, { props: { type: 'tel' } }).get('input') // by the phone itself
-    await filled.setValue(copied)
-    await filled.trigger('blur')
-    expect(filled.element.value).toBe('13800138000')
+    const { value, field } = show({ type: 'tel', maxlength: 11 })
+    await paste(field, copied)
+    expect(value.value).toBe('13800138000')
   },
 )
 
 test.each([
-  ['a bank card', { maxlength: 20, pasteAs: plainNumber }, '6222 0212 3456 7890 123', '6222021234567890123'],
+  ['a bank card', { maxlength: 20, readAs: plainNumber }, '6222 0212 3456 7890 123', '6222021234567890123'],
+  ['a phone', { type: 'tel', maxlength: 11 }, '138 0013 8000', '13800138000'],
+  ['a landline', { type: 'tel', maxlength: 13 }, '0571-88886666', '0571-88886666'],
   ['a Japanese phone', { type: 'tel', maxlength: 11 }, '090-1234-5678', '09012345678'],
-  ['the last four digits', { type: 'number', maxlength: 4, pasteAs: phoneTail }, '138 0013 8765', '8765'],
-  ['a WeChat name that turns round what follows it', { maxlength: 3 }, '\u202E陈小雨\u202C', '陈小雨'],
-] as const)('%s: what is copied is not cut off at the wrong place', async (_, props, copied, text) => {
-  const page = mountInPage(VnxInput, { props })
-  await paste(page.get('input').element, copied)
-  expect(page.emitted('update:modelValue')).toEqual([[text]])
+] as const)('%s keeps its end, typed in groups or copied', async (_, props, written, number) => {
+  for (const write of [userEvent.type, paste]) {
+    const { value, field } = show(props)
+    await write(field, written)
+    expect(value.value).toBe(number)
+  }
 })
 
-test('a field for amounts ignores what makes no number, so that a price is not saved as 0', async () => {
-  const page = mountInPage(VnxInput, { props: { type: 'digit' } })
-  const field = page.get('input')
-  for (const written of ['12000.', '12000..', '12000 0']) await field.setValue(written)
-  expect([field.element.value, page.emitted('update:modelValue')]).toEqual(['12000.', [['12000.']]])
+test.each([
+  ['the last four digits', { type: 'number', maxlength: 4, readAs: phoneTail }, '138 0013 8765', '8765'],
+  ['a WeChat name that turns round what follows it', { maxlength: 3 }, '\u202E陈小雨\u202C', '陈小雨'],
+] as const)('%s: what is copied is not cut off at the wrong place', async (_, props, copied, text) => {
+  const { value, field } = show(props)
+  await paste(field, copied)
+  expect(value.value).toBe(text)
+})
+
+test('a number that is too long is not cut off: the field says so, and keeps what it has', async () => {
+  const told = vi.fn()
+  onTestFinished(bus.on(GlobalEvents.SHOW_TOAST, told))
+  const { value, field } = show({ type: 'tel', maxlength: 11 }, '13900000001')
+  field.select()
+  await paste(field, '138 0013 80001')
+  expect(value.value).toBe('13900000001')
+  expect(told).toHaveBeenCalledExactlyOnceWith({ message: '最多11位' })
 })

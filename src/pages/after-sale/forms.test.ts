@@ -253,7 +253,7 @@ test('a link to the form of another kind of case opens the case itself', async (
 })
 
 test.each([
-  ['-50', false],
+  ['0', false],
   ['', false],
   ['1000', true],
 ])('a refund is changed to "%s": %s', async (amount, accepted) => {

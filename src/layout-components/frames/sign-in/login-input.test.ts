@@ -11,8 +11,11 @@ test.each([
   expect(page.emitted('update:modelValue')).toEqual([[copied.replaceAll(' ', '')]])
 })
 
-test('the phone may fill in its own number with blanks', async () => {
-  const page = mountInPage(LoginInput, { props: { type: 'tel' } })
-  await page.get('input').setValue('+86 138 0013 8000')
-  expect(page.emitted('update:modelValue')).toEqual([['13800138000']])
+test.each([
+  ['its own number', { type: 'tel' }, '+86 138 0013 8000', '13800138000'],
+  ['a code', { type: 'number', maxLength: 6 }, '123 456', '123456'],
+] as const)('the phone may fill in %s with blanks', async (_, props, filled, number) => {
+  const page = mountInPage(LoginInput, { props })
+  await paste(page.get('input').element, filled)
+  expect(page.emitted('update:modelValue')).toEqual([[number]])
 })

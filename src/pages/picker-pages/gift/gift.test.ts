@@ -74,7 +74,7 @@ test('each chosen gift is given at least once and at most as often as there is s
     '赠送数量不可为0',
     '赠送数量不可超出剩余数量',
   ])
-  enter(count('丝巾'), '5')
+  enter(count('丝巾'), '2.5')
   await done()
-  expect(await answer).toEqual([{ id: '1', name: '丝巾', count: 5 }])
+  expect(await answer).toEqual([{ id: '1', name: '丝巾', count: 2 }])
 })

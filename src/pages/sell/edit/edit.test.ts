@@ -192,7 +192,7 @@ test('a reservation is billed with its balance, at the price that is still being
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1', '2'), receiptStatus: 5 }))
   const shell = await open('bookId=B1')
   expect(document.querySelector('.form-good')!.textContent).toMatch(/¥100.*定金.*部分已收/)
-  type(prices()[0]!, '1200.456')
+  type(prices()[0]!, '-1 200.456') // the keys beside the digits
   await tap('确认开单')
   await vi.waitFor(() =>
     expect(send).toHaveBeenCalledExactlyOnceWith(

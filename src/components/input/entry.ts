@@ -1,0 +1,53 @@
+import { ref, watch } from 'vue'
+import { showToast } from '@/utils/toast'
+
+/** What the user means by what is written in a field; undefined if it can't be meant there. */
+export type Reading = (written: string) => string | undefined
+
+/**
+ * A field whose owner gets what the user means, of "¥43 000" the number 43000, with every key: so it doesn't matter when
+ * the form is sent. What is written stays as it is until the field is left. What can't be meant there, such as "-" in a
+ * price, or is longer than `limit`, doesn't get in.
+ */
+export function useEntry({
+  bound,
+  read,
+  limit,
+  take,
+}: {
+  bound: () => string | number | null | undefined
+  read: Reading
+  /** How many characters may be meant; any number if it's below 0. */
+  limit: () => number
+  take: (meant: string) => void
+}) {
+  const written = ref('')
+  const given = () => String(bound() ?? '')
+  watch(given, (text) => void (text !== read(written.value) && (written.value = text)), { immediate: true })
+
+  let selection: [start: number | null, end: number | null] = [null, null]
+  function begin({ target, isComposing }: Event & { isComposing?: boolean }) {
+    const field = target as HTMLInputElement
+    if (!isComposing) selection = [field.selectionStart, field.selectionEnd]
+  }
+  function typed({ target, isComposing }: Event & { isComposing?: boolean }) {
+    const field = target as HTMLInputElement
+    const [before, now] = [read(written.value), read(field.value)]
+    const isTooLong = limit() >= 0 && (now ?? '').length > Math.max(limit(), (before ?? '').length)
+    // What can't be meant either, such as letters in an old code, can be changed.
+    if (!isTooLong && (now !== undefined || before === undefined)) {
+      written.value = field.value
+      take(now ?? '')
+    } else if (!isComposing) {
+      field.value = written.value
+      field.setSelectionRange(...selection)
+      if (isTooLong) showToast({ message: `最多${limit()}位` })
+    }
+  }
+  /** Shows what was meant, if something was written. */
+  function leave() {
+    if (written.value !== given()) written.value = read(written.value) ?? written.value
+  }
+  const listeners = { beforeinput: begin, compositionstart: begin, input: typed, compositionend: typed, blur: leave }
+  return { written, listeners }
+}
