@@ -4,7 +4,7 @@ import { ReceiptType } from './finance'
 import type { Price } from './good/record'
 import { HIDDEN, isHidden, knownOf } from './hidden'
 import type { ShipmentInfo } from './logistics'
-import { type SellFormLine, amountsOf, cleanPrice, lineOfSold } from './order/lines'
+import { type SellFormLine, amountsOf, lineOfSold } from './order/lines'
 import { sentCollection } from './order/payload'
 import type { Amounts, CategoryChoice, Days, TagChoice } from './order/list'
 import type { OrderCustomer, OrderPriceLine, OrderProduct, SaleOrder } from './order/record'
@@ -407,11 +407,10 @@ export function refundLimit({ products, open }: Pick<SaleOrder, 'products'> & { 
 /** The message if a refund is empty or too high. */
 export function refundError(amount: string, limit: Price = HIDDEN, dealAmount?: Price) {
   if (!amount) return '请填写退款金额'
-  const clean = cleanPrice(amount)
-  if (!clean || compare(clean, amount) !== 0) return '请填写正确的退款金额'
-  if (compare(clean, 0) === 0) return '退款金额不可为0'
-  if (isHidden(limit) || compare(clean, limit) <= 0) return undefined
-  return compare(clean, dealAmount) > 0 ? '退款金额不可大于成交价' : `退款金额不可大于¥${limit}`
+  if (!/^\d+(\.\d\d?)?$/.test(amount)) return '请填写正确的退款金额'
+  if (compare(amount, 0) === 0) return '退款金额不可为0'
+  if (isHidden(limit) || compare(amount, limit) <= 0) return undefined
+  return compare(amount, dealAmount) > 0 ? '退款金额不可大于成交价' : `退款金额不可大于¥${limit}`
 }
 
 /** The amount that the shop owes for a return or a refund; 0 if the customer owes something. */

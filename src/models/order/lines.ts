@@ -5,7 +5,7 @@ import type { Price } from '../good/record'
 import { type ScannedGood, goodOfScan } from '../good/scanned-good'
 import { ReceiptType } from '../finance'
 import { isHidden, knownOf } from '../hidden'
-import { add, multiply, shortest, subtract } from '@/utils/money'
+import { add, multiply, subtract } from '@/utils/money'
 import { strPriceFormat } from '@/utils/price'
 import type { OrderProduct } from './record'
 
@@ -204,7 +204,3 @@ export function amountsOf(
  */
 export const lacksDeposit = (lines: readonly Pick<OrderProduct, 'isPayDeposit'>[]) =>
   lines.some(({ isPayDeposit }) => isPayDeposit === ReceiptType.UnGet || isPayDeposit === ReceiptType.PortionGet)
-
-/** An entered price as it is saved: not negative, with at most two decimals; empty for a text that isn't a number. */
-export const cleanPrice = (price: string) =>
-  price.includes('-') ? '0' : /^(\d+\.?\d*|\.\d+)$/.test(price) ? shortest(price) : ''

@@ -5,7 +5,6 @@ import { newLine } from '../collection'
 import {
   type SellFormLine,
   amountsOf,
-  cleanPrice,
   lineOfFen,
   lineOfParam,
   lineOfReserved,
@@ -120,15 +119,6 @@ test('the chosen lines add up exactly, by the piece', () => {
   expect(amountsOf(lines, 50, 'sent').originalAmount).toBe('241')
   expect(amountsOf([], 0, 'sent').realAmount).toBe('0')
 })
-
-test.each([
-  ['12.346', '12.35'],
-  ['8.10', '8.1'],
-  ['-12', '0'],
-  ['', ''],
-  ['5', '5'],
-  ['1.2.3', ''],
-])('a price of "%s" is saved as "%s"', (typed, saved) => expect(cleanPrice(typed)).toBe(saved))
 
 test('an order is sent with ids, sums of the real prices, and no line without an account', () => {
   const lines = [

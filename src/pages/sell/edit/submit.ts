@@ -5,7 +5,6 @@ import { onWake } from '@/hooks/on-seen'
 import { useSave } from '@/hooks/save'
 import { isHidden } from '@/models/hidden'
 import { creditNews } from '@/models/open-money'
-import { cleanPrice } from '@/models/order/lines'
 import { toSalePayload } from '@/models/order/payload'
 import type { FenOrderContext } from '@/models/order/sources'
 import { hasAfterSale, isShipped } from '@/models/order/states'
@@ -43,7 +42,6 @@ export function useSubmit(form: SaleForm) {
   }
   function check() {
     if (deduction.noticeOpen.value) return false
-    for (const line of values.lines) line.dealPrice = cleanPrice(line.dealPrice)
     // The page may have been opened by a web page, with a channel that doesn't exist.
     if (
       values.saleChannel2Id &&
