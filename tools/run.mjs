@@ -17,16 +17,21 @@ function complete() {
   const packages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
   const present = packages('node_modules/.package-lock.json')
   return Object.entries(packages('package-lock.json')).every(
-    ([path, { version, optional }]) => !path || optional || present[path]?.version === version,
+    ([path, { version, optional }]) =>
+      !path || optional || (present[path]?.version === version && existsSync(`${path}/package.json`)),
   )
 }
 if (!complete()) {
   console.log('Installing packages ...')
-  // Warnings are about Node versions that only the phones' own builds need.
-  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  // Ctrl-C ends npm, too, but only after it has tidied up: until then the next installation would get in its way.
+  const waitForNpm = () => {}
+  process.on('SIGINT', waitForNpm)
+  // Warnings are about Node versions that only the phones' own builds need. Servers often leave out what builds need.
+  const done = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   })
+  process.off('SIGINT', waitForNpm)
   if (done.status !== 0) process.exit(done.status ?? 1)
 }
 
