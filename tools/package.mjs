@@ -24,16 +24,19 @@ export function newKeys() {
 }
 
 const built = 'dist-phone'
+/** Installed apps refuse what was signed with another key. */
+const rightKey =
+  'set the private key that belongs to the VITE_UPDATE_KEY of the installed apps. Only before the first release make a pair with "npm run package -- --new-key".'
 
 /** What keeps the build for phones from being packed: phones would install it again and again, or take no other one. */
 export function reasonAgainst({ version, builtVersion, privateKey, scripts }) {
-  if (!privateKey) return 'UPDATE_KEY holds no private key: make a pair with "npm run package -- --new-key".'
+  if (!privateKey) return `UPDATE_KEY is missing: ${rightKey}`
   let publicKey
   try {
     const key = createPrivateKey({ key: Buffer.from(privateKey, 'base64'), format: 'der', type: 'pkcs8' })
     publicKey = createPublicKey(key).export({ format: 'der', type: 'spki' }).toString('base64')
   } catch {
-    return 'UPDATE_KEY is no private key: make a pair with "npm run package -- --new-key".'
+    return `UPDATE_KEY is no private key: ${rightKey}`
   }
   if (!builtVersion) return 'There is nothing to pack yet: build the app for phones with "npm run phone".'
   const [name, code] = ['MARKETING_VERSION', 'CURRENT_PROJECT_VERSION'].map(
