@@ -74,17 +74,22 @@ function mount(
   )
 }
 
-/** Says how to sign in below the address of the app. */
+const signIn = [
+  `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
+  ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(10)}${mobile}  ${use}`),
+  '  Failures to try: /sandbox',
+]
+
+/** Says below the address of the app how to sign in, and which servers the settings name in place of the sandbox. */
 function printAccounts(server: ViteDevServer | PreviewServer) {
   const printUrls = server.printUrls.bind(server)
+  const others: string = server.config.env.VITE_SERVERS ?? ''
   server.printUrls = () => {
     printUrls()
     server.config.logger.info(
       [
-        '',
-        `  Sign in with the password ${password}, or with the mobile number and the SMS code ${smsCode}:`,
-        ...accounts.map(({ name, mobile, for: use }) => `  ${name.padEnd(10)}${mobile}  ${use}`),
-        '  Failures to try: /sandbox',
+        others && `\n  These servers answer in place of the sandbox: ${others}`,
+        ...(others.includes('"api/production"') ? [] : signIn),
         '',
       ].join('\n'),
     )
