@@ -46,12 +46,14 @@ export const securityPolicy = (): Plugin => {
         this.environment.logger.info(`\nContent-Security-Policy: ${policyFor(readFileSync(page, 'utf8'))}`)
     },
     configurePreviewServer({ config: { root, build }, middlewares }) {
+      const built = resolve(root, build.outDir, 'index.html')
+      if (!existsSync(built)) {
+        console.error(`There is nothing to show in ${build.outDir} yet: build the app with "npm run build".`)
+        process.exit(1)
+      }
       middlewares.use(({ url = '' }, answer, next) => {
         if (/^\/(index\.html)?(\?|$)/.test(url))
-          answer.setHeader(
-            'Content-Security-Policy',
-            policyFor(readFileSync(resolve(root, build.outDir, 'index.html'), 'utf8')),
-          )
+          answer.setHeader('Content-Security-Policy', policyFor(readFileSync(built, 'utf8')))
         next()
       })
     },
