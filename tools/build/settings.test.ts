@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { newKeys } from '../package.mjs'
-import { missingAddresses, mistakesIn, neededAddresses, neededServers } from './settings'
+import { lossesIn, missingAddresses, mistakesIn, neededAddresses, neededServers } from './settings'
 
 const ADDRESS = 'https://a.example'
 const complete = {
@@ -19,12 +19,26 @@ test.each<[setting: string, value: string, mistake?: string]>([
   ['VITE_HELP_URL', 'https://a.example/help/'],
   ['VITE_HELP_URL', '/help', '"/help" is no address'],
   ['VITE_HELP_URL', 'htps://a.example', 'is no address'],
+  ['VITE_SERVRES', complete.VITE_SERVERS, 'is "VITE_SERVERS" meant?'],
   ['VITE_UPDATE_KEY', newKeys().publicKey],
   ['VITE_UPDATE_KEY', newKeys().privateKey, 'is no public key'],
 ])('%s may be %s: %s', (setting, value, mistake) => {
   expect(mistakesIn({ ...complete, [setting]: value })).toEqual(
     mistake ? [expect.stringMatching(new RegExp(`^${setting}: .*${mistake.replace('?', '\\?')}`))] : [],
   )
+})
+
+test.each([
+  ['https://a.example/h5/#/help', 'ends before its "#"'],
+  ['"https://a.example/h5/#/help"'],
+  ['https://a.example/help # or a.example/#/help'],
+  [`'{"api/production": "https://a.example/#"}' # ours`],
+  ['"a$b"', 'loses "$b"'],
+  ['a\\$b$1'],
+  ['https://$VITE_HOST/help'],
+])('a file may hold %s: %s', (value, loss = '') => {
+  const found = lossesIn(`# VITE_HELP_URL=#\nVITE_HOST=a.example\nVITE_HELP_URL=${value}\n`)
+  expect(found.join()).toMatch(loss ? `VITE_HELP_URL: ${loss}` : /^$/)
 })
 
 test('a build for phones names the addresses that it lacks', () => {

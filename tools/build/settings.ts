@@ -1,9 +1,13 @@
 import { createPublicKey } from 'node:crypto'
+import { existsSync, readFileSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { parseEnv } from 'node:util'
 import { type Plugin, loadEnv } from 'vite'
 import { servers } from '../../src/configs/server-names.ts'
 
 type Settings = Record<string, string | undefined>
 
+const settingNames = readFileSync('src/env.d.ts', 'utf8').match(/VITE_\w+/g)!
 const serverNames = [...new Set(Object.values(servers).flatMap((names) => Object.values(names)))]
 /** What the app asks at its own address, where a sandbox answers, unless a setting names another one. */
 export const neededServers = serverNames.filter((name) => name.endsWith('/production'))
@@ -32,7 +36,8 @@ function distance(one: string, other: string) {
     )
   return row.at(-1)!
 }
-const nearest = (name: string) => serverNames.toSorted((one, other) => distance(name, one) - distance(name, other))[0]!
+const nearest = (name: string, names: string[]) =>
+  names.toSorted((one, other) => distance(name, one) - distance(name, other))[0]!
 
 function wrongAddress(text: string, isBase: boolean) {
   if (!/^https?:\/\/[^/\s]+\S*$/.test(text) || !URL.canParse(text))
@@ -51,7 +56,7 @@ function wrongServers(text: string) {
   return Object.entries(given as object).flatMap(([name, address]) =>
     serverNames.includes(name)
       ? (wrongAddress(String(address), true) ?? [])
-      : `doesn't know "${name}"; is "${nearest(name)}" meant?`,
+      : `doesn't know "${name}"; is "${nearest(name, serverNames)}" meant?`,
   )
 }
 function isPublicKey(text: string) {
@@ -65,7 +70,8 @@ function isPublicKey(text: string) {
 /** What is wrong with the settings, each in a line that begins with the setting's name. */
 export function mistakesIn(settings: Settings): string[] {
   const found = Object.entries(settings).flatMap(([name, text]): [string, string | undefined][] => {
-    if (!text) return []
+    if (!text || name === 'VITE_USER_NODE_ENV') return [] // the latter is Vite's own note of a NODE_ENV in a file
+    if (!settingNames.includes(name)) return [[name, `doesn't exist; is "${nearest(name, settingNames)}" meant?`]]
     if (name === 'VITE_SERVERS') return wrongServers(text).map((mistake) => [name, mistake])
     if (name === 'VITE_FILES_URL')
       return text
@@ -73,10 +79,25 @@ export function mistakesIn(settings: Settings): string[] {
         .filter(Boolean)
         .map((address) => [name, wrongAddress(address, true)])
     if (name === 'VITE_UPDATE_KEY')
-      return isPublicKey(text) ? [] : [[name, 'is no public key: "npm run package -- --new-key" makes one']]
+      return isPublicKey(text) ? [] : [[name, 'is no public key: set that of the installed apps']]
     return /^VITE_\w+_URL$/.test(name) ? [[name, wrongAddress(text, false)]] : []
   })
   return found.flatMap(([name, mistake]) => (mistake ? `${name}: ${mistake}` : []))
+}
+
+/** The settings of which a file loses a part: there "#" begins a comment, and "$" the name of another variable. */
+export function lossesIn(file: string): string[] {
+  const read = parseEnv(file)
+  const whole = parseEnv(file.replace(/(?<=\S)#/g, '\0'))
+  return Object.keys(read).flatMap((name) => {
+    if (!name.startsWith('VITE_')) return []
+    if (whole[name]?.replaceAll('\0', '#') !== read[name])
+      return `${name}: ends before its "#"; put the value in quotes`
+    const [, variable] = /(?<!\\)\$([a-z_]\w*)/i.exec(read[name]!) ?? []
+    return variable && !(variable in { ...process.env, ...read })
+      ? `${name}: loses "$${variable}"; write "\\$${variable}"`
+      : []
+  })
 }
 
 /** The settings without an address. Phones refuse those that are not encrypted. */
@@ -101,7 +122,9 @@ export const checkedSettings = (): Plugin => ({
   apply: 'build',
   config({ root = process.cwd() }, { mode }) {
     const settings = loadEnv(mode, root)
-    stopIf(mistakesIn(settings), 'These settings are wrong (README.md describes them):')
+    const file = resolve(root, '.env.local')
+    const losses = existsSync(file) ? lossesIn(readFileSync(file, 'utf8')) : []
+    stopIf([...losses, ...mistakesIn(settings)], 'These settings are wrong (README.md describes them):')
     if (mode === 'phone')
       stopIf(
         missingAddresses(settings),
