@@ -23,7 +23,10 @@ export function useEntry({
 }) {
   const written = ref('')
   const given = () => String(bound() ?? '')
-  watch(given, (text) => void (text !== read(written.value) && (written.value = text)), { immediate: true })
+  /** What the owner has given. Who writes it again means just that, also where it can't be read, such as a hidden amount. */
+  let known = ''
+  const meant = (text: string) => (text === known ? known : read(text))
+  watch(given, (text) => void (text !== meant(written.value) && (written.value = known = text)), { immediate: true })
 
   let selection: [start: number | null, end: number | null] = [null, null]
   function begin({ target, isComposing }: Event & { isComposing?: boolean }) {
@@ -32,7 +35,7 @@ export function useEntry({
   }
   function typed({ target, isComposing }: Event & { isComposing?: boolean }) {
     const field = target as HTMLInputElement
-    const [before, now] = [read(written.value), read(field.value)]
+    const [before, now] = [read(written.value), meant(field.value)]
     const isTooLong = limit() >= 0 && (now ?? '').length > Math.max(limit(), (before ?? '').length)
     // What can't be meant either, such as letters in an old code, can be changed.
     if (!isTooLong && (now !== undefined || before === undefined)) {

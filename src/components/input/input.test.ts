@@ -70,7 +70,8 @@ test('a slip leaves the caret where it was, and what is selected is still replac
 
 test('a hidden amount stays as it is until somebody types another one', async () => {
   const { value, field } = show({ type: 'digit' }, '***')
-  await userEvent.click(field)
+  await userEvent.type(field, '5{Backspace}') // a slip
+  expect(value.value).toBe('***')
   await userEvent.tab()
   expect([value.value, field.value]).toEqual(['***', '***'])
   await userEvent.type(field, '5')
