@@ -187,12 +187,12 @@ test('an order is sent with ids, sums of the real prices, and no line without an
 const none = { fenOrderNo: 'F1', saleChannel2Code: '101', saleTime: '2026-12-23' }
 test.each([
   [
-    { ...none, fenProductInfos: '{"productCode":7,"count":2,"finalPrice":65.5}' },
+    { ...none, fenProductInfos: '{"productCode":7,"count":2,"finalPrice":59.800000000000004}' },
     {
       orderNo: 'F1',
       saleChannel2Id: '101',
       saleTime: '2026-12-23',
-      products: [{ productCode: '7', count: 2, finalPrice: '65.5' }],
+      products: [{ productCode: '7', count: 2, finalPrice: '59.8' }],
     },
   ],
   [

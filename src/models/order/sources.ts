@@ -1,3 +1,4 @@
+import { shortest } from '@/utils/money'
 import { readRecord } from '@/utils/read-record'
 import type { GivenCollection } from '../collection'
 import type { Price } from '../good/record'
@@ -65,7 +66,7 @@ function fenProductOf(product: unknown): FenProduct[] {
     {
       productCode: toText(productCode),
       count: Math.max(1, Math.trunc(Number(count)) || 1),
-      finalPrice: Number(finalPrice) > 0 ? toText(finalPrice) : '0',
+      finalPrice: Number(finalPrice) > 0 ? shortest(toText(finalPrice)) : '0', // becomes the price of the sale
     },
   ]
 }
