@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { h, nextTick, ref } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import type { SourceItem } from '@/models/source-item'
@@ -59,11 +60,11 @@ test('the list gets back what it gave, with the changes', async () => {
   await tap('C', 2)
   await tap('上架')
   const prices = document.querySelectorAll<HTMLInputElement>('[data-path=filter] input')
-  for (const [at, text] of ['3.999', '９,000'].entries()) {
-    prices[at]!.value = text
-    prices[at]!.dispatchEvent(new Event('input'))
+  for (const [at, text] of ['3.999', '9-000'].entries()) {
+    prices[at]!.focus()
+    prices[at]!.select()
+    await userEvent.keyboard(text)
   }
-  await nextTick()
   await tap('确认')
   await answered().toEqual({
     one: 0,
