@@ -7,6 +7,9 @@ import { operationOf, servers } from './watch'
 const optional: Record<string, string> = {
   '/api/Common/GetCategorySelect': 'an item keeps its category',
   '/api/CustomerPoints/GetPointsRuleDetails': 'the order uses no points',
+  '/api/CustomerPoints/GetPointsDetailsNew': 'only tells the change that gets lost from those before',
+  '/api/CustomerWallet/GetWalletDetails': 'the same',
+  '/api/OtherConsumption/GetOtherConsumptionList': 'the same',
   '/api/Customers/GetCustomerNameByIds': 'proposes an account',
   '/api/CustomerWallet/GetBalance': 'the wallet pays nothing',
   '/api/MiniProgramSetting/GetB2BSetting': 'is asked again before saving',
