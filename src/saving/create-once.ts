@@ -4,7 +4,7 @@ import { HIDDEN, isHidden } from '@/models/hidden'
 import type { Once } from '@/services/changes'
 import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
-import { serverNow } from '@/utils/clock'
+import { lastAnswered } from '@/utils/clock'
 import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
@@ -272,7 +272,7 @@ export function createOnce<Form extends object, Answer>({
 
   /** Sends the form of these pages. It may have been sent before at these times, and still arrive. */
   async function sendNew(form: Form, { page, formPage }: { page?: number; formPage?: object }, times: number[]) {
-    const since = Math.min(serverNow(), ...times)
+    const since = Math.min(lastAnswered(), ...times)
     const attempt = await attemptsAt(kind, subjectOf(form)).remember(withoutSecrets(form), since, knownRecords(kind))
     const answering = send(form as Once<Form>)
     attempt.here = { page, form: JSON.stringify(form), answering }
