@@ -419,6 +419,18 @@ test('an answer that nobody saw raises no question about the records that were s
   expect([saved, vi.mocked(confirm).mock.calls.length]).toEqual([['红', '蓝', '蓝'], 1])
 })
 
+test('who has left several forms before their answers came is asked about each that he enters again', async () => {
+  find.mockImplementation(async ({ memo }) => ({ id: memo }))
+  for (const memo of ['红', '蓝']) {
+    openPages.mockReturnValueOnce([formPage]).mockReturnValueOnce([])
+    await createGift({ name: '方巾', memo })
+  }
+  await createGift({ name: '方巾', memo: '绿' })
+  vi.mocked(confirm).mockResolvedValue('confirm')
+  for (const memo of ['红', '蓝']) await createGift({ name: '方巾', memo })
+  expect([send.mock.calls.length, vi.mocked(confirm).mock.calls.length]).toEqual([3, 2])
+})
+
 test.each([
   ['the same again', '红', 1],
   ['another one of its kind', '蓝', 2],

@@ -261,13 +261,16 @@ export function createOnce<Form extends object, Answer>({
   /** Asks about earlier attempts, the like ones first, until the user recognises a record or gives up. */
   async function askAboutAll(attempts: Attempt[], retry: Retry) {
     const isLike = ({ sent }: Attempt) => sent === retry.text
+    const others = attempts.filter((one) => !isLike(one))
+    // Of those that were answered only the last one is worth a search.
+    const last = others.findLast(({ isAnswered }) => isAnswered)
     const fates: Fate[] = []
-    for (const attempt of [...attempts.filter(isLike), ...attempts.filter((one) => !isLike(one))]) {
+    for (const attempt of [...attempts.filter(isLike), ...others.filter((one) => !one.isAnswered || one === last)]) {
       fates.push(await askAbout(attempt, retry))
       if (fates.at(-1)!.answer) break
     }
     const having = (fate: Fate['fate']) => fates.flatMap((one) => (one.fate === fate ? one.attempt : []))
-    return { answer: fates.at(-1)?.answer, missing: having('missing'), asked: having('asked'), others: having('other') }
+    return { answer: fates.at(-1)?.answer, missing: having('missing'), asked: having('asked') }
   }
 
   /** Sends the form of these pages. It may have been sent before at these times, and still arrive. */
@@ -307,7 +310,7 @@ export function createOnce<Form extends object, Answer>({
       // Those that were answered in another tab are settled, but the user may have come here because it took long.
       const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))
       const earlier = [...open, ...answered.map((attempt) => ({ ...attempt, isAnswered: true }))]
-      const { answer, missing, asked, others } = await askAboutAll(earlier, {
+      const { answer, missing, asked } = await askAboutAll(earlier, {
         form,
         text: withoutSecrets(form),
         sentHere: lost?.here?.form,
@@ -316,8 +319,7 @@ export function createOnce<Form extends object, Answer>({
       if (answer?.code === 200) await settle(asked)
       const refusal = answer ?? (isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果')))
       if (refusal) return refusal
-      // Of what was answered and isn't meant, only the last one is still worth a search.
-      await settle([...missing, ...asked, ...others.slice(0, -1)])
+      await settle([...missing, ...asked])
       const isSubject = subjectText === subjectOf(form)
       return sendNew(form, { page, formPage }, isSubject ? missing.map(({ time }) => time) : [])
     })
