@@ -36,7 +36,7 @@ export const createSourcing = createOnce({
       const history = alike.length ? [] : await historyOf(() => orderService.findGoodRecord({ id: row.id }))
       if (history.length === 1) continue // it is as it was entered: another wish
       const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: row.id }))
-      const order = { id, showCode, ...goodsOf(row) }
+      const order = { id, showCode, ...goodsOf(row), price: row.products[0]?.budgetAmount }
       const found = row.matchStatus === SourcingState.CANCELLED ? cancelledSince('找货单', order) : order
       yield { found, id, maker: undefined, time: row.createTime }
     }

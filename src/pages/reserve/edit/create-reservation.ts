@@ -37,7 +37,7 @@ export const createReservation = createOnce({
       )
       for (const row of list.filter(isIt)) {
         const { id, showCode } = await ask(orderService.getReserveDetail({ id: row.id }))
-        const order = { id, showCode, ...goodsOf(row) }
+        const order = { id, showCode, ...goodsOf(row), price: row.depositAmount }
         const found = orderStatus === CANCELLED ? cancelledSince('预订单', order) : order
         yield { found, id, maker: undefined, time: row.createTime }
       }
