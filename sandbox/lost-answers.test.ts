@@ -1,3 +1,4 @@
+import { phone } from './lost-answers/phone'
 import { expect, it, vi } from 'vitest'
 import { createCase } from '@/pages/after-sale/create-case'
 import { createAppraisal } from '@/pages/authenticate/edit/create-appraisal'
@@ -9,8 +10,6 @@ import { createReservation } from '@/pages/reserve/edit/create-reservation'
 import { createOrder } from '@/pages/sell/edit/create-order'
 import { createSettlement } from '@/pages/settle/create-settlement'
 import { ok } from '@/services/testing'
-import { confirm } from '@/utils/dialogs'
-import { request } from '@/utils/request/request'
 import { session, setSession } from '@/utils/request/session'
 import { Desk, openWorld } from './chains/shop'
 import { areas, steps } from './chains/steps'
@@ -19,26 +18,6 @@ import { Refusal, refuse } from './store/context'
 
 // A document whose answer got lost is made once, whatever colleagues do before the user saves it again.
 
-vi.hoisted(() => vi.stubGlobal('window', {}))
-const openPages = vi.hoisted(() => vi.fn())
-vi.mock('@/shell', () => ({ openPages, topPage: () => openPages()[0], bus: { on: vi.fn(), emit: vi.fn() } }))
-vi.mock('@/store/user', () => ({
-  useUserStore: () => ({ hasPermission: () => true, userInfo: { userId: '1', userName: '甲老板' } }),
-}))
-vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
-vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
-vi.mock('@/utils/request/request', () => ({
-  request: vi.fn(),
-  ifAllowed: (load: () => unknown) => load(),
-  inSteps: () => (load: () => unknown) => load(),
-  quietly: (load: () => unknown) => load(),
-}))
-vi.mock('@/device/storage', () => {
-  const values = new Map<string, unknown>()
-  const updateStorage = async (key: string, change: (stored: unknown) => unknown) =>
-    values.set(key, change(values.get(key)))
-  return { storage: { getStorage: async (key: string) => values.get(key), updateStorage } }
-})
 /** Each shop numbers its records from 1. */
 vi.mock('@/saving/known-records', () => ({
   knownRecords: () => [],
@@ -113,7 +92,7 @@ async function savedTwice(seed: number) {
 
   let made = 0
   let lost: 'request' | 'answer' | undefined = pick(['request', 'answer', 'answer'])
-  vi.mocked(request).mockImplementation(async ({ url, data = {} }) => {
+  phone.request = async ({ url, data = {} }) => {
     const path = url.replace(/^\/api\//i, '')
     const way = path === operation ? lost : undefined
     if (way) lost = undefined
@@ -127,13 +106,10 @@ async function savedTwice(seed: number) {
       return { code: 500, msg: error.message, data: null }
     }
     throw noAnswer
-  })
+  }
   // The user recognises his document.
-  vi.mocked(confirm).mockImplementation(async ({ message }) =>
-    !!made === !message?.includes('是否仍要提交') ? 'confirm' : 'cancel',
-  )
+  phone.answer = ({ message }) => (!!made === !message?.includes('是否仍要提交') ? 'confirm' : 'cancel')
   setSession({ ...session, ids: () => ({ userId: `${seed}`, merchantId: '' }), userName: () => user.user.userName })
-  openPages.mockReturnValue([{ route: {} }])
   const save = () =>
     makers[operation]!(form as never).catch((error) => {
       if (error !== noAnswer) throw error

@@ -1,0 +1,188 @@
+import { vi } from 'vitest'
+import { readTime } from '@/utils/day'
+import type { ConfirmOptions } from '@/utils/dialogs'
+import type { ApiResponse, RequestOptions } from '@/utils/request/types'
+import { Desk, openWorld } from '../chains/shop.ts'
+import { stockIn } from '../store/goods.ts'
+import { phone } from './phone.ts'
+import { type Result, User, type Wish } from './user.ts'
+
+/** What tells the things that a user enters from one another. */
+export interface Content {
+  name: string
+  amount: string
+  /** Not all forms have one. */
+  date: string
+}
+/** Saves a filled form. */
+export type Save = (form: never) => Promise<ApiResponse>
+
+/** A kind of records, with the client's own form for it. */
+export interface Kind {
+  /** The operation that makes a record, and what the form sends to it. */
+  make: string
+  form: (desk: Desk, content: Content) => object
+  /** Starts the client, and answers what opens its form. */
+  start: (desk: Desk) => Promise<() => Save>
+  records: (desk: Desk) => object[]
+  /** What else can be done to a record. */
+  correct?: string
+  remove?: string
+}
+
+/** What becomes of the request that makes a record. */
+export type Fate = 'arrives' | 'gets lost' | 'loses its answer' | 'is answered after he has left'
+
+/** A day on which a user enters records of one kind, while answers get lost. */
+export class Day {
+  readonly story: string[] = []
+  readonly owner = new Desk(openWorld(), 0)
+  readonly #colleague = new Desk(this.owner.world, 0, [], { ...this.owner.user, userId: '2', userName: '陈浩' })
+  readonly user = new User(() => this.kind.records(this.owner))
+  #now = readTime('2027-03-01 10:00:20')!
+  /** How many ms the phone's clock is ahead. */
+  #ahead = 0
+  #openForm!: () => Save
+  /** The form on the screen. */
+  #form?: { wish: Wish; save: Save }
+  #sending?: { wish: Wish; fate: Fate }
+  /** How many of the next requests get no answer, apart from the one that makes a record. */
+  #failing = 0
+
+  constructor(readonly kind: Kind) {
+    const { context, merchant } = this.owner
+    merchant.employees.push(this.#colleague.user)
+    merchant.entries.costTypes.push({ id: '1', name: '快递费', status: 1 })
+    for (const name of ['方巾', '丝带']) stockIn(context, { ...merchant.goods[0], name }, 3, '2027-02-01 10:00:00', 40)
+    phone.stored.clear()
+    phone.request = (options) => this.#request(options)
+    phone.answer = (question) => this.#answer(question)
+    this.pass(0)
+  }
+
+  chance = (choices: number[]) => new Desk(this.owner.world, 0, choices)
+  #tell = (...details: string[]) => void this.story.push(`  ${details.join(', ')}`)
+
+  pass(minutes: number) {
+    this.#now += minutes * 60_000
+    vi.setSystemTime(this.#now + this.#ahead)
+  }
+  putClock(minutes: number) {
+    this.#tell(`${minutes} minutes`)
+    this.#ahead += minutes * 60_000
+    this.pass(0)
+  }
+  /** Asks the server, which has its own clock. */
+  #ask(desk: Desk, operation: string, form: object) {
+    vi.setSystemTime(this.#now)
+    const answer = desk.ask(operation, form)
+    this.pass(0)
+    return answer
+  }
+
+  async #request({ url, data = {} }: RequestOptions): Promise<ApiResponse> {
+    const { RequestFailure } = await import('@/utils/request/transport')
+    const noAnswer = new RequestFailure(-1, '')
+    const operation = url.replace(/^\/api\//i, '')
+    const making = operation === this.kind.make ? this.#sending : undefined
+    if (making ? making.fate === 'gets lost' : this.#failing-- > 0) throw noAnswer
+    const asked = Date.now()
+    this.pass(0.01)
+    const before = new Set(this.user.book())
+    const answer = this.#ask(this.owner, operation, data) ?? null
+    if (making)
+      this.user.booked.set(
+        this.user.book().find((record) => !before.has(record))!,
+        making.wish,
+      )
+    if (making?.fate === 'loses its answer') throw noAnswer
+    if (making?.fate === 'is answered after he has left') this.leave()
+    await this.#learnTime(asked)
+    return { code: 200, msg: '', data: JSON.parse(JSON.stringify(answer)) }
+  }
+  /** The phone learns the server's time by each answer. */
+  async #learnTime(asked = Date.now()) {
+    const { learnServerTime } = await import('@/utils/clock')
+    learnServerTime(new Date(this.#now).toUTCString(), asked)
+  }
+  #answer(question: ConfirmOptions) {
+    if (question.title === '确认调整') return 'confirm' // the new balance
+    const answer = this.user.answer(question, this.#sending!.wish)
+    this.#tell(question.message!, answer)
+    return answer
+  }
+
+  /** Starts the app anew: it knows no more than the phone has stored. */
+  async start() {
+    vi.resetModules()
+    const { session, setSession } = await import('@/utils/request/session')
+    const { userId, userName } = this.owner.user
+    setSession({ ...session, ids: () => ({ userId, merchantId: '' }), userName: () => userName })
+    this.#openForm = await this.kind.start(this.owner)
+    this.leave()
+  }
+  leave() {
+    this.#form = undefined
+    phone.page = { ...phone.page, id: phone.page.id + 1 }
+  }
+  lookUp() {
+    this.leave()
+    this.user.looksUp()
+  }
+  async #open(wish: Wish, isOffline = false) {
+    this.leave()
+    await this.#learnTime()
+    this.#failing = isOffline ? Infinity : 0
+    this.#form = { wish, save: this.#openForm() }
+    await new Promise((done) => setTimeout(done)) // he fills it in
+    return this.#form
+  }
+  /** The user fills in a form with something new. */
+  async fillIn(content: Content, isOffline: boolean) {
+    this.#tell(...Object.values(content), ...(isOffline ? ['nothing loads'] : []))
+    const wish: Wish = { content, form: JSON.stringify(this.kind.form(this.owner, content)), tries: [] }
+    this.user.wishes.push(wish)
+    await this.#open(wish, isOffline)
+  }
+  /** He saves the form on the screen, or fills in once more what isn't saved yet. */
+  async save(fate: Fate, searchFails = false, wish = this.#form?.wish ?? this.user.open.at(-1)) {
+    if (!wish) return
+    const { save } = this.#form?.wish === wish ? this.#form : await this.#open(wish)
+    this.#tell(fate, ...(searchFails ? ['the search fails'] : []))
+    this.#sending = { wish, fate }
+    this.#failing = searchFails ? 1 : 0
+    wish.tries.push(this.#now)
+    const result = await this.#send(save, wish)
+    this.user.hears(wish, result)
+    if (result === 'saved') this.leave()
+  }
+  async #send(save: Save, { form }: Wish): Promise<Result> {
+    const { page } = phone
+    phone.message = ''
+    try {
+      const { code } = await save(JSON.parse(form) as never)
+      return page !== phone.page ? 'no answer' : code === 200 ? 'saved' : 'not sent'
+    } catch (error) {
+      if (!(error as object).hasOwnProperty('statusCode')) throw error
+      return phone.message.includes('没有提交') ? 'not sent' : 'no answer'
+    }
+  }
+
+  /** A colleague enters something on another phone. */
+  enterElsewhere(content: Content) {
+    this.#tell(...Object.values(content))
+    this.#ask(this.#colleague, this.kind.make, this.kind.form(this.#colleague, content))
+  }
+  /** The user or a colleague corrects or deletes a record that he knows. */
+  change(way: 'correct' | 'remove', { one }: Desk) {
+    const who = one([this.owner, this.#colleague])
+    const records = this.user.records.filter(([, { isDone }]) => isDone || who !== this.owner)
+    const operation = this.kind[way]
+    if (!operation || !records.length) return
+    const [record, wish] = one(records)
+    const form = way === 'correct' ? this.kind.form(this.owner, { ...wish.content, amount: '150' }) : { isDeposit: 1 }
+    this.#tell(who.user.userName)
+    this.#ask(who, operation, { ...form, id: (record as { id: string }).id })
+    this.user.hearsOfChange(wish)
+  }
+}

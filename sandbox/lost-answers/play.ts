@@ -1,0 +1,84 @@
+import { vi } from 'vitest'
+import type { Desk } from '../chains/shop.ts'
+import { dice } from '../seed/random.ts'
+import { type Content, Day, type Fate, type Kind } from './day.ts'
+
+const usual: Content = { name: '方巾', amount: '1000', date: '2027-03-01' }
+const contents = [
+  usual,
+  usual,
+  usual,
+  { ...usual, name: '丝带' },
+  { ...usual, amount: '900' },
+  { ...usual, date: '2027-02-28' },
+]
+const isSeldom = ({ number }: Desk) => number(9) === 9
+/** Who wants to leave while something is saved is asked whether he means it. */
+const fateOf = (chance: Desk): Fate =>
+  isSeldom(chance)
+    ? 'is answered after he has left'
+    : chance.one(['arrives', 'loses its answer', 'loses its answer', 'gets lost'])
+
+/** What can happen, with choices by chance, of which 0 is the plainest. */
+const often: Record<string, (day: Day, chance: Desk) => unknown> = {
+  async 'The user enters something'(day, chance) {
+    await day.fillIn(chance.one(contents), isSeldom(chance))
+    await day.save(fateOf(chance))
+  },
+  'He saves': (day, chance) => day.save(fateOf(chance), isSeldom(chance)),
+}
+const seldom: typeof often = {
+  'The user fills in a form': (day, chance) => day.fillIn(chance.one(contents), isSeldom(chance)),
+  'He leaves the form': (day) => day.leave(),
+  'He starts the app anew': (day) => day.start(),
+  'He looks up what is saved': (day) => day.lookUp(),
+  'Time passes': (day, { one }) => day.pass(one([1, 3, 10, 60])),
+  "The phone's clock is put forward": (day, { one }) => day.putClock(one([3, 10, 60, -3, -10, -60])),
+  'A colleague enters something': (day, { one }) => day.enterElsewhere(one(contents)),
+  'Something is corrected': (day, chance) => day.change('correct', chance),
+  'Something is deleted': (day, chance) => day.change('remove', chance),
+}
+const steps = { ...often, ...seldom }
+
+interface Move {
+  step: string
+  choices: number[]
+}
+export function random(seed: number): Move[] {
+  const { pick, whole } = dice(`lost answers ${seed}`)
+  return Array.from({ length: whole(3, 16) }, () => ({
+    step: pick(Object.keys(whole(0, 1) ? often : seldom)),
+    choices: Array.from({ length: 4 }, () => whole(0, 719)),
+  }))
+}
+
+/** Plays a day, at whose end the user saves what is missing. Answers what is wrong then, if anything is. */
+export async function play(kind: Kind, moves: Move[]) {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const day = new Day(kind)
+  await day.start()
+  for (const { step, choices } of moves) {
+    day.pass(1 / 3)
+    day.story.push(step)
+    await steps[step]!(day, day.chance(choices))
+  }
+  day.story.push('In the end he saves what is missing')
+  for (let round = 0; round < 4; round++)
+    for (const wish of day.user.wishes) {
+      day.pass(1 / 3)
+      if (!wish.isDone) await day.save('arrives', false, wish)
+    }
+  vi.useRealTimers()
+  return { complaint: day.user.complaint, story: day.story.join('\n') }
+}
+
+/** Leaves out steps and choices as long as the same goes wrong. */
+export async function shortest(kind: Kind, moves: Move[], complaint: string): Promise<Move[]> {
+  const without = moves.map((_, at) => moves.toSpliced(at, 1))
+  const plainer = moves.flatMap(({ step, choices }, at) =>
+    choices.flatMap((choice, which) => (choice ? [moves.with(at, { step, choices: choices.with(which, 0) })] : [])),
+  )
+  for (const shorter of [...without, ...plainer])
+    if ((await play(kind, shorter)).complaint === complaint) return shortest(kind, shorter, complaint)
+  return moves
+}

@@ -1,0 +1,222 @@
+import { expect, it, vi } from 'vitest'
+import { type Component, createSSRApp, ssrContextKey } from 'vue'
+import { AdjustType, WalletType } from '@/models/customer/ledger'
+import { DailyKind } from '@/models/finance'
+import { payment, prices, reservation, sale, wish } from './chains/forms'
+import { Desk } from './chains/shop'
+import type { Content, Kind, Save } from './lost-answers/day'
+import { phone } from './lost-answers/phone'
+import { play, random, shortest } from './lost-answers/play'
+import { isCancelled } from './store/orders'
+import { day } from './utils/time'
+
+// What a user enters is in the book once, whatever answers get lost.
+
+/** Each employee has a customer. */
+const customerOf = ({ merchant, user }: Desk) => merchant.customers[merchant.employees.indexOf(user)]!.customerId
+const goodOf = ({ merchant }: Desk, { name }: Content) => merchant.goods.find((good) => good.name === name)!
+/** Chooses the price of the content, and whatever comes first of all else. */
+const priced = ({ world, who, user }: Desk, { amount }: Content) =>
+  new Desk(world, who, [prices.indexOf(Number(amount))], user)
+
+/** What the script of a page has, without its template. */
+const scriptOf = <Script>(page: unknown, props: object) =>
+  createSSRApp({})
+    .provide(ssrContextKey, {})
+    .runWithContext(() => (page as { setup(...given: object[]): Script }).setup(props, { expose() {} }))
+
+/** A customer's wallet, his points or his purchases elsewhere, which are changed by hand. */
+const adjustment = (
+  make: string,
+  load: () => Promise<{ default: Component }>,
+  amountOf: (amount: string) => object,
+  records: Kind['records'],
+): Kind => ({
+  make,
+  form: ({ merchant }, { name, amount }) => ({
+    customerId: merchant.customers[0]!.customerId,
+    remark: name,
+    imgList: [],
+    ...amountOf(amount),
+  }),
+  async start({ merchant }) {
+    const { default: page } = await load()
+    const { default: adjustPage } = await import('@/layout-components/money/adjust-page.vue')
+    const { customerId } = merchant.customers[0]!
+    const send = (data: object) => phone.request({ url: `/api/${make}`, data })
+    const { currentBalance: balance, ...given } = scriptOf<{ currentBalance?: object }>(page, { customerId })
+    return () => scriptOf<{ book: Save }>(adjustPage, { kind: make, customerId, balance, send, ...given }).book
+  },
+  records,
+})
+
+const kinds: Record<string, Kind> = {
+  'daily entry': {
+    make: 'DailyExpense/AddExpenseInfo',
+    form: ({ merchant }, { name: remark, ...content }) => ({
+      ...content,
+      remark,
+      ieType: DailyKind.EXPENSE,
+      typeId: merchant.dailyTypes.find(({ kind }) => kind === DailyKind.EXPENSE)!.id,
+      shopId: merchant.shops[0]!.shopId,
+      account: '',
+      imgList: [],
+    }),
+    async start() {
+      const { createEntry } = await import('@/pages/daily-ie/edit/create-entry')
+      return () => {
+        createEntry.learn({})
+        return createEntry
+      }
+    },
+    records: ({ merchant }) => merchant.dailyEntries,
+    correct: 'DailyExpense/SaveExpenseInfo',
+    remove: 'DailyExpense/DelExpenseInfo',
+  },
+  'cost of an item': {
+    make: 'OtherCost/AddOtherCostInfo',
+    form: ({ merchant }, { name: remark, ...content }) => ({
+      ...content,
+      remark,
+      typeId: merchant.entries.costTypes[0]!.id,
+      productId: merchant.goods[0]!.id,
+      account: '',
+      imgList: [],
+    }),
+    async start({ merchant }) {
+      const { createCost } = await import('@/pages/good/other-cost/create-cost')
+      return () => {
+        createCost.learn({ productId: merchant.goods[0]!.id })
+        return createCost
+      }
+    },
+    records: ({ merchant }) => merchant.goods[0]!.otherCosts,
+    correct: 'OtherCost/SaveOtherCostInfo',
+    remove: 'OtherCost/DelOtherCostInfo',
+  },
+  'change of a wallet': adjustment(
+    'CustomerWallet/AddAdjustWalletInfo',
+    () => import('@/pages/customer/wallet/edit.vue'),
+    (amount) => ({ amount, type: WalletType.Deduct, adjustType: AdjustType.deduct }),
+    ({ merchant }) => merchant.wallet,
+  ),
+  'change of points': adjustment(
+    'CustomerPoints/AddPointsDetailedNew',
+    () => import('@/pages/customer/score/edit.vue'),
+    (score) => ({ score, type: 1 }),
+    ({ merchant }) => merchant.points,
+  ),
+  'purchase elsewhere': adjustment(
+    'OtherConsumption/AddOtherConsumptionInfo',
+    () => import('@/pages/customer/out-system/edit.vue'),
+    (amount) => ({ amount, type: 1, files: [] }),
+    ({ merchant }) => merchant.customers[0]!.outside,
+  ),
+  sale: {
+    make: 'Order/AddOrderInfoNew',
+    form: (desk, content) => ({
+      ...sale(priced(desk, content), desk.merchant.customers[0]!.customerId, [
+        { id: goodOf(desk, content).id, count: 1 },
+      ]),
+      mainSellerId: desk.user.userId,
+      shipmentStatus: 2,
+      sellTime: day(),
+    }),
+    start: () =>
+      import('@/pages/sell/edit/create-order').then(
+        ({ createOrder }) =>
+          () =>
+            createOrder,
+      ),
+    records: ({ merchant }) => merchant.orders.filter((order) => !isCancelled(order)),
+    remove: 'Order/CancelOrder',
+  },
+  reservation: {
+    make: 'BookedOrder/AddBookedOrder',
+    form: (desk, content) => ({
+      ...reservation(desk, [
+        { id: goodOf(desk, content).id, count: 1, depositPrice: Number(content.amount), estimatePrice: 1000 },
+      ]),
+      receiptInfo: payment(desk, Number(content.amount)),
+      customerId: customerOf(desk),
+    }),
+    start: () =>
+      import('@/pages/reserve/edit/create-reservation').then(
+        ({ createReservation }) =>
+          () =>
+            createReservation,
+      ),
+    records: ({ merchant }) => merchant.deposits.filter(({ cancelTime }) => !cancelTime),
+    remove: 'BookedOrder/CancelBookedOrder',
+  },
+  'order to find an item': {
+    make: 'DepositMatch/AddDepositMatch',
+    form: (desk, { name, amount }) => {
+      const form = wish(desk)
+      return {
+        ...form,
+        productInfo: { ...form.productInfo, name },
+        budgetAmount: amount,
+        receiptInfo: payment(desk, form.depositAmount),
+        customerId: customerOf(desk),
+      }
+    },
+    start: () =>
+      import('@/pages/find-goods/edit/create-sourcing').then(
+        ({ createSourcing }) =>
+          () =>
+            createSourcing,
+      ),
+    records: ({ merchant }) => merchant.deposits.filter(({ cancelTime }) => !cancelTime),
+  },
+  item: {
+    make: 'Product/AddProductInfo',
+    form: ({ merchant, user }, { name }) => ({
+      name,
+      productCount: '1',
+      status: 3,
+      wareHouseId: merchant.warehouses[0]!.warehouseId,
+      productSource: '2',
+      productProvider: merchant.customers[0]!.customerId,
+      buyerId: user.userId,
+      costPrice: '500',
+      sellPrice: '1000',
+      peerPrice: '800',
+      stockInDate: day(),
+      imgUrlList: [{ type: 1, url: `/${name}.jpg` }],
+    }),
+    start: () =>
+      import('@/pages/good/edit/create-good').then(
+        ({ createGood }) =>
+          () =>
+            createGood,
+      ),
+    records: ({ merchant }) => merchant.goods.filter(({ deleteTime }) => !deleteTime),
+    remove: 'Product/DeleteProductInfo',
+  },
+}
+
+const stories = Number(process.env.STORIES ?? 80)
+const first = Number(process.env.SEED ?? 1)
+
+// Now and then nobody can tell which of two equal entries was lost, such as if the list didn't load when the form opened.
+const PER_FAILURE = 500
+
+it('has in the book once what was entered while answers got lost', { timeout: 60_000 + stories * 3000 }, async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const failed = []
+  for (const [name, kind] of Object.entries(kinds))
+    for (let seed = first; seed < first + stories; seed++) {
+      const moves = random(seed)
+      const { complaint } = await play(kind, moves)
+      if (complaint) failed.push({ name, kind, seed, moves, complaint })
+    }
+  const played = stories * Object.keys(kinds).length
+  const isTooMuch = failed.length > played / PER_FAILURE
+  const told = []
+  for (const { name, kind, seed, moves, complaint } of isTooMuch ? failed.slice(0, 5) : []) {
+    const { story } = await play(kind, await shortest(kind, moves, complaint))
+    told.push(`${name}, SEED=${seed} STORIES=1: ${complaint}\n${story}`)
+  }
+  expect(isTooMuch, `${failed.length} of ${played} stories fail, such as these:\n\n${told.join('\n\n')}`).toBe(false)
+})
