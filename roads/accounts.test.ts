@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { today } from '../src/utils/day'
+import { seededWorld } from '../sandbox/seed/world'
+import { today, yesterday } from '../src/utils/day'
 import { agree, atTop, back, collectCash, open, reads, row, tapAt } from './hands'
-import { loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
+import { answerTo, askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
+const merchant = seededWorld().merchants[0]!
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
 const detail = 'daily-ie/detail/detail'
@@ -125,6 +127,26 @@ test.each(['删除', '修改'])('an entry is booked once, also if one like it ha
   await tapAt(phone, edit, '保存')
   await agree(phone, '是同一笔')
   await atTop(phone, list)
+})
+
+test('an entry for yesterday that never arrived is not taken for an equal one of that day', async () => {
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  const ask = await askAs(phone)
+  const [type] = merchant.dailyTypes
+  const date = yesterday()
+  const rent = { ieType: 1, typeId: type!.id, shopId: merchant.shops[0]!.shopId, date, amount: '8000', account: '' }
+  await ask('DailyExpense/AddExpenseInfo', { ...rent, remark: '', imgList: [] })
+  await phone.goto(`#/pages/${edit}`)
+  await pageOnTop(phone, edit).getByPlaceholder('0.00').fill(rent.amount)
+  await tapAt(phone, edit, type!.name)
+  await row(phone, '支出日期', edit).locator('.picker-layout').tap()
+  await phone.locator(`[aria-label="${date}"]`).tap()
+  await answerTo(phone, 'GetExpenseList', () => tapAt(phone, edit, '确定'))
+  const lost = phone.waitForEvent('requestfailed')
+  await phone.route('**/AddExpenseInfo', (route) => route.abort(), { times: 1 })
+  await tapAt(phone, edit, '保存')
+  await lost
+  await answerTo(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
 })
 
 test('a category whose answer got lost comes back to the entry, picked', async () => {

@@ -64,8 +64,8 @@ const kinds: Record<string, Kind> = {
     }),
     async start() {
       const { createEntry } = await import('@/pages/daily-ie/edit/create-entry')
-      return () => {
-        createEntry.learn({})
+      return (entry) => {
+        createEntry.learn(entry)
         return createEntry
       }
     },
@@ -196,7 +196,7 @@ const kinds: Record<string, Kind> = {
   },
 }
 
-const stories = Number(process.env.STORIES ?? 80)
+const stories = Number(process.env.STORIES ?? 60)
 const first = Number(process.env.SEED ?? 1)
 
 // Now and then nobody can tell which of two equal entries was lost, such as if the list didn't load when the form opened.

@@ -23,7 +23,7 @@ export interface Kind {
   make: string
   form: (desk: Desk, content: Content) => object
   /** Starts the client, and answers what opens its form. */
-  start: (desk: Desk) => Promise<() => Save>
+  start: (desk: Desk) => Promise<(form: never) => Save>
   records: (desk: Desk) => object[]
   /** What else can be done to a record. */
   correct?: string
@@ -42,7 +42,7 @@ export class Day {
   #now = readTime('2027-03-01 10:00:20')!
   /** How many ms the phone's clock is ahead. */
   #ahead = 0
-  #openForm!: () => Save
+  #openForm!: (form: never) => Save
   /** The form on the screen. */
   #form?: { wish: Wish; save: Save }
   #sending?: { wish: Wish; fate: Fate }
@@ -133,7 +133,7 @@ export class Day {
     this.leave()
     await this.#learnTime()
     this.#failing = isOffline ? Infinity : 0
-    this.#form = { wish, save: this.#openForm() }
+    this.#form = { wish, save: this.#openForm(JSON.parse(wish.form) as never) }
     await new Promise((done) => setTimeout(done)) // he fills it in
     return this.#form
   }

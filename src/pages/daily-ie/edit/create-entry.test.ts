@@ -54,7 +54,7 @@ beforeEach(() => {
 
 /** Opens the form, and gives its list the time to come. */
 async function openForm() {
-  createEntry.learn({})
+  createEntry.learn(wage(''))
   await new Promise((done) => setTimeout(done, 20))
 }
 

@@ -2,13 +2,12 @@ import { type DailyExpense, type DailyExpenseForm, notesOf, toldEntry } from '@/
 import { type Ask, createOnce } from '@/saving/create-once'
 import { withOrigin } from '@/saving/origin'
 import { dailyIeService } from '@/services/daily-ie'
-import { today } from '@/utils/day'
 import { compare } from '@/utils/money'
 import { toDailySelect } from '../list/sections'
 
 /** The entries of a day. */
-async function list({ date = today() }: Partial<DailyExpenseForm>, ask: Ask) {
-  const select = toDailySelect({ time: [date, date] })
+async function list({ date }: Partial<DailyExpenseForm>, ask: Ask) {
+  const select = toDailySelect({ time: [date!, date!] })
   const { list: days } = await ask(dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select }))
   return days.flatMap(({ detail }) => detail)
 }
