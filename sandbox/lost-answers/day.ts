@@ -33,6 +33,15 @@ export interface Kind {
 /** What becomes of the request that makes a record. */
 export type Fate = 'arrives' | 'gets lost' | 'loses its answer' | 'is answered after he has left'
 
+/** Servers may answer times without seconds, and ids as numbers. */
+const roughly = (answer: unknown) =>
+  JSON.parse(
+    JSON.stringify(answer)
+      .replace(/( \d\d:\d\d):\d\d"/g, '$1"')
+      .replace(/"id":"(\d+)"/g, '"id":$1'),
+  )
+const withTextIds = (form: object) => JSON.parse(JSON.stringify(form).replace(/"id":(\d+)/g, '"id":"$1"'))
+
 /** A day on which a user enters records of one kind, while answers get lost. */
 export class Day {
   readonly story: string[] = []
@@ -89,7 +98,7 @@ export class Day {
     const asked = Date.now()
     this.pass(0.01)
     const before = new Set(this.user.book())
-    const answer = this.#ask(this.owner, operation, data) ?? null
+    const answer = this.#ask(this.owner, operation, withTextIds(data)) ?? null
     if (making)
       this.user.booked.set(
         this.user.book().find((record) => !before.has(record))!,
@@ -98,7 +107,7 @@ export class Day {
     if (making?.fate === 'loses its answer') throw noAnswer
     if (making?.fate === 'is answered after he has left') this.leave()
     await this.#learnTime(asked)
-    return { code: 200, msg: '', data: JSON.parse(JSON.stringify(answer)) }
+    return { code: 200, msg: '', data: roughly(answer) }
   }
   /** The phone learns the server's time by each answer. */
   async #learnTime(asked = Date.now()) {

@@ -309,12 +309,13 @@ test.each([
   ['a colleague has made', { maker: '陈浩' }, 0],
   ['was there before', { time: '2020-01-01 09:00:00' }, 0],
   ['the phone knew', { id: 'known' }, 0],
+  ['the phone knew, and whose id is a number now', { id: 51 as never }, 0],
   ['has the id of one of another kind', { id: 'new' }, 1],
   ['the user has made since', { maker: '安娜', time: timeOf(Date.now()) }, 1],
   ['says nothing of its origin', {}, 1],
 ])('a record like the lost one that %s: %o is asked about %i times', async (_, origin, times) => {
   setSession({ ...session, userName: () => '安娜' })
-  learnRecords('origin', [{ id: 'known' }])
+  learnRecords('origin', [{ id: 'known' }, { id: '51' }])
   learnRecords('another kind', [{ id: 'new' }])
   const create = createOnce<{ name: string }, { id: string }>({
     kind: 'origin',

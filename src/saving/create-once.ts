@@ -174,7 +174,7 @@ export function createOnce<Form extends object, Answer>({
   /** The first record like the form that may be what an attempt has made; null if nobody can say. */
   async function findLost({ time: since, before = [], here }: Attempt, form: () => Form) {
     const number = session.number()
-    const isNew: IsNew = ({ id, creator }) => !before.includes(id) && isOwn(creator)
+    const isNew: IsNew = ({ id, creator }) => !before.includes(String(id)) && isOwn(creator)
     const mayBeIt = ({ id = '', maker, time }: Origin) =>
       isNew({ id, creator: maker }) && (!!list || isMadeSince(time, since))
     let warned: Candidate<Answer> | undefined

@@ -6,11 +6,11 @@ interface Named {
   id: string
 }
 
-/** The records of each kind that the phone knows. Another kind may have the same ids. */
+/** The records of each kind that the phone knows: another kind may have the same ids. Some servers answer them as numbers. */
 const known = new Map<string, Set<string>>()
 export const knownRecords = (kind: string) => [...(known.get(kind) ?? [])]
 export const learnRecords = (kind: string, records: readonly Named[]) =>
-  void known.set(kind, new Set([...knownRecords(kind), ...records.map(({ id }) => id)]))
+  void known.set(kind, new Set([...knownRecords(kind), ...records.map(({ id }) => String(id))]))
 
 /** When this phone has made what lately: it is known also after a restart. */
 const made = new Map<string, number>()

@@ -1,3 +1,4 @@
+import { isSameId } from '@/models/source-item'
 import { goodService } from '@/services/good'
 import type { Ask } from './create-once'
 
@@ -13,10 +14,13 @@ export interface Numbered {
 export async function withNumbers<Sent extends { id: string }>(ask: Ask, products: readonly Sent[]) {
   const productId = products.map(({ id }) => id)
   const { list } = await ask(goodService.getGoodListNew({ pageIndex: 1, pageSize: products.length, productId }))
-  return products.map((product) => ({ ...product, showCode: list.find(({ id }) => id === product.id)?.showCode }))
+  return products.map((product) => ({
+    ...product,
+    showCode: list.find(({ id }) => isSameId(id, product.id))?.showCode,
+  }))
 }
 export const isSameGood = (one: Numbered, other: Numbered) =>
-  one.id === other.id || (!!one.showCode && one.showCode === other.showCode)
+  isSameId(one.id, other.id) || (!!one.showCode && one.showCode === other.showCode)
 /** Whether a document has the same goods as a form. One whose pieces it has in several rows counts once. */
 export const areSameGoods = (found: readonly Numbered[], sent: readonly Numbered[]) =>
   found.every((one) => sent.some((other) => isSameGood(one, other))) &&

@@ -1,5 +1,6 @@
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
+import { isSameId } from '@/models/source-item'
 import { createOnce, hasAmount, sameDocument } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
 import { loadRelated } from '@/saving/order-with-money'
@@ -19,7 +20,7 @@ export function isKnownTo(
   // An order has no more than one refund.
   if (kind === AfterSaleKind.REFUND) return !!cases?.length
   const isBack = ({ id }: { id: string }) =>
-    products.some(({ productInfo, sellStatus }) => productInfo.id === id && sellStatus === sellStatusAfter[kind])
+    products.some(({ productInfo, sellStatus }) => isSameId(productInfo.id, id) && sellStatus === sellStatusAfter[kind])
   const hasOldOnly = !!cases?.length && cases.every(({ id }) => wasThere(id))
   return !hasOldOnly && returnProducts.every(isBack)
 }

@@ -1,4 +1,5 @@
 import { type DailyExpense, type DailyExpenseForm, notesOf, toldEntry } from '@/models/finance'
+import { isSameId } from '@/models/source-item'
 import { type Ask, createOnce } from '@/saving/create-once'
 import { withOrigin } from '@/saving/origin'
 import { dailyIeService } from '@/services/daily-ie'
@@ -24,8 +25,8 @@ export const createEntry = createOnce<DailyExpenseForm, unknown>({
   async *find(sent, ask, _, isNew) {
     const { typeId, shopId, amount } = sent
     const isLike = ({ found: entry }: { found: DailyExpense }) =>
-      (entry.type?.id ?? typeId) === typeId &&
-      (entry.shop?.id ?? shopId) === shopId &&
+      isSameId(entry.type?.id ?? typeId, typeId) &&
+      isSameId(entry.shop?.id ?? shopId, shopId) &&
       compare(entry.amount, amount) === 0 &&
       notesOf(entry) === notesOf(sent)
     const rows = (await list(sent, ask)).filter(isNew)

@@ -1,6 +1,7 @@
 import { notesOf, toldEntry } from '@/models/finance'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/hidden'
+import { isSameId } from '@/models/source-item'
 import { type Ask, createOnce, hasAmount } from '@/saving/create-once'
 import { withOrigin } from '@/saving/origin'
 import { goodService } from '@/services/good'
@@ -26,7 +27,7 @@ export const createCost = createOnce<OtherCostForm, unknown>({
     if (!rows) return yield null
     const costs = await Promise.all(rows.filter(isNew).map(({ id }) => ask(goodService.getGoodOtherCostDetail({ id }))))
     const isLike = ({ found: cost }: { found: OtherCost }) =>
-      cost.type?.id === typeId &&
+      isSameId(cost.type?.id, typeId) &&
       hasAmount(cost.amount, amount) &&
       cost.date === date &&
       notesOf(cost) === notesOf(sent)

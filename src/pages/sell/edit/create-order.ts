@@ -1,6 +1,7 @@
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
+import { isSameId } from '@/models/source-item'
 import { allRows } from '@/saving/all-rows'
 import { cancelledSince, createOnce, goodsOf, hasAmount, sameDocument } from '@/saving/create-once'
 import { isMadeSince, madeAt } from '@/saving/origin'
@@ -18,7 +19,7 @@ const isSame = (
   { products, mainSellerId }: Pick<SaleOrderPayload, 'products' | 'mainSellerId'>,
   since: number,
 ) =>
-  (!row.mainSeller?.id || !mainSellerId || row.mainSeller.id === mainSellerId) &&
+  (!row.mainSeller?.id || !mainSellerId || isSameId(row.mainSeller.id, mainSellerId)) &&
   areSameGoods(
     row.products.map(({ productInfo }) => productInfo),
     products,

@@ -1,4 +1,5 @@
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
+import { isSameId } from '@/models/source-item'
 import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
 import { orderService } from '@/services/order'
 
@@ -9,7 +10,7 @@ export const createChannel = createOnce({
   send: (channel) => orderService.addSaleChannel(channel),
   async *find({ name, parentId }, ask) {
     const groups = await ask(orderService.getSaleChannelList({ name }))
-    const { option = [] } = groups.find(({ id }) => id === parentId) ?? {}
+    const { option = [] } = groups.find(({ id }) => isSameId(id, parentId)) ?? {}
     const alike = option.filter(({ saleChannelName }) => saleChannelName === name)
     yield* ofUnknownOrigin(alike.map(({ saleChannelId: id }) => ({ id })))
   },
