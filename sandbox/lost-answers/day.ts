@@ -172,7 +172,7 @@ export class Day {
       const { code } = await save(JSON.parse(form) as never)
       return page !== phone.page ? 'no answer' : code === 200 ? 'saved' : 'not sent'
     } catch (error) {
-      if (!(error as object).hasOwnProperty('statusCode')) throw error
+      if ((error as { statusCode?: number }).statusCode === undefined) throw error
       return phone.message.includes('没有提交') ? 'not sent' : 'no answer'
     }
   }
