@@ -106,6 +106,23 @@ const kinds: Record<string, Kind> = {
     (score) => ({ score, type: 1 }),
     ({ merchant }) => merchant.points,
   ),
+  'gift of points': {
+    make: 'CustomerPoints/AddPointsDetailedNew',
+    form: ({ merchant }, { name: remark, amount: score }) => ({
+      customerId: merchant.customers[0]!.customerId,
+      type: 1,
+      pointUseType: 1,
+      pointValidDays: '30',
+      score,
+      remark,
+      imgList: [],
+    }),
+    async start({ merchant }) {
+      const { default: page } = await import('@/pages/lumea/customer-score/edit.vue')
+      return () => scriptOf<{ give: Save }>(page, { customerId: merchant.customers[0]!.customerId }).give
+    },
+    records: ({ merchant }) => merchant.points,
+  },
   'purchase elsewhere': adjustment(
     'OtherConsumption/AddOtherConsumptionInfo',
     () => import('@/pages/customer/out-system/edit.vue'),

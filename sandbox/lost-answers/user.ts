@@ -107,7 +107,7 @@ export class User {
 /** Whether something that was sent is like the record in the first line of a question, and was sent when that was entered. */
 function mayBe(message: string, { content, tries }: Wish) {
   const [record = '', origin = ''] = message.split('\n')
-  const [, amount = content.amount] = /[¥加](\d+)/.exec(record) ?? []
+  const [, amount = content.amount] = /[¥加（](\d+)/.exec(record) ?? []
   const [date = content.date] = /\d{4}-\d\d-\d\d/.exec(record) ?? []
   const [, time] = /（(.+)录入/.exec(origin) ?? []
   const isThen = (moment: number) => !time || Math.abs(moment - readTime(`2027-${time}`)!) < TWO_MINUTES
