@@ -154,6 +154,17 @@ it('is changed to no shop that the merchant lacks: nobody could open it again', 
   expect((await ask('Order/GetOrderDetail', { id })).data.shop.id).toBe(given.shopId)
 })
 
+it('takes nothing back for an unknown kind of after-sale: the list of them could no longer be opened', async () => {
+  const given = await sale({ usePoint: 0, pointDeductAmount: 0, receivables: '5000', shipmentStatus: 1 })
+  const { id: orderId } = (await ask('Order/AddOrderInfoNew', given)).data.order
+  const list = () => ask('AfterSales/GetAfterSalesList', { pageIndex: -1 })
+  const before = await list()
+  const returned = { orderId, isDeposit: 2, products: [], returnProducts: [{ id: good.id, count: '1' }] }
+  for (const afterSalesType of [4, 99])
+    expect((await ask('AfterSales/AddAfterSalesInfo', { ...returned, afterSalesType })).msg).toBe('请选择售后类型')
+  expect(await list()).toEqual(before)
+})
+
 it("marks a cancelled reservation in its item's history", async () => {
   const { details } = (await ask('BookedOrder/GetBookedOrderDetails', { id: bookId })).data
   const { id } = details[0].products[0].productInfo

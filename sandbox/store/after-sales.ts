@@ -317,6 +317,7 @@ export function addCase(context: Context, order: Order, given: Given, time = sta
   const { merchant, user } = context
   const kind = given.afterSalesType
   const isRefund = kind === AfterSaleKind.REFUND
+  if (!causes[kind]) refuse('请选择售后类型')
   if (isCancelled(order)) refuse('该订单已取消')
   if (!order.parcel.done) refuse('该订单未发货，不支持售后')
   const wanted = wantedLines(order, given)
