@@ -32,6 +32,7 @@ test.each([
   ['https://a.example/h5/#/help', 'ends before its "#"'],
   ['"https://a.example/h5/#/help"'],
   ['https://a.example/help # or a.example/#/help'],
+  ['# none yet'],
   [`'{"api/production": "https://a.example/#"}' # ours`],
   ['"a$b"', 'loses "$b"'],
   ['a\\$b$1'],

@@ -88,7 +88,7 @@ export function mistakesIn(settings: Settings): string[] {
 /** The settings of which a file loses a part: there "#" begins a comment, and "$" the name of another variable. */
 export function lossesIn(file: string): string[] {
   const read = parseEnv(file)
-  const whole = parseEnv(file.replace(/(?<=\S)#/g, '\0'))
+  const whole = parseEnv(file.replace(/(?<=\S)#(?! )/g, '\0'))
   return Object.keys(read).flatMap((name) => {
     if (!name.startsWith('VITE_')) return []
     if (whole[name]?.replaceAll('\0', '#') !== read[name])
