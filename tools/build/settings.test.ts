@@ -35,6 +35,7 @@ test.each([
   ['# none yet'],
   [`'{"api/production": "https://a.example/#"}' # ours`],
   ['"a$b"', 'loses "$b"'],
+  ['a${b}c', 'loses "$b"'],
   ['a\\$b$1'],
   ['https://$VITE_HOST/help'],
 ])('a file may hold %s: %s', (value, loss = '') => {

@@ -93,7 +93,7 @@ export function lossesIn(file: string): string[] {
     if (!name.startsWith('VITE_')) return []
     if (whole[name]?.replaceAll('\0', '#') !== read[name])
       return `${name}: ends before its "#"; put the value in quotes`
-    const [, variable] = /(?<!\\)\$([a-z_]\w*)/i.exec(read[name]!) ?? []
+    const [, variable] = /(?<!\\)\$\{?([a-z_]\w*)/i.exec(read[name]!) ?? []
     return variable && !(variable in { ...process.env, ...read })
       ? `${name}: loses "$${variable}"; write "\\$${variable}"`
       : []
