@@ -44,7 +44,7 @@ test('a lost sourcing order is asked about although a colleague has corrected it
   rows.push(rowOf("a colleague's", wish('项链', '85000')), rowOf('lost', wish('手表', '85000')))
   expect((await createSourcing(watch)).data).toMatchObject({ id: 'lost' })
   expect(confirm).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ message: expect.stringContaining('ZH-lost（手表）') }),
+    expect.objectContaining({ message: expect.stringContaining('ZH-lost（手表，¥85000）') }),
   )
   expect(send).toHaveBeenCalledTimes(3)
 })

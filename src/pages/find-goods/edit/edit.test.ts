@@ -119,12 +119,12 @@ test("a new sourcing order lies in the seller's first shop; its name fills in on
 })
 
 test.each([
-  ['', 'lost', SourcingState.SEARCHING, /ZH-lost（Kelly）.*是同一单吗/, 1, 'lost'],
+  ['', 'lost', SourcingState.SEARCHING, /ZH-lost（Kelly，¥900）.*是同一单吗/, 1, 'lost'],
   [
     ', also if a colleague has cancelled it',
     'cancelled',
     SourcingState.CANCELLED,
-    /ZH-cancelled（Kelly）.*随后被取消.*钱包/,
+    /ZH-cancelled（Kelly，¥900）.*随后被取消.*钱包/,
     2,
     'm2',
   ],

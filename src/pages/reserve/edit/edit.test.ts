@@ -286,7 +286,7 @@ test('a reservation whose answer got lost is looked for before it is made again'
   await tap('确认预订')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
   expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
-    [expect.stringContaining('YD1（Kelly）')],
+    [expect.stringContaining('YD1（Kelly，¥100.5）')],
     1,
     expect.objectContaining({ id: 'lost', showCode: 'YD1' }),
   ])
