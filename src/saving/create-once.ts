@@ -77,6 +77,14 @@ export const sameName = (what: string) => (): ConfirmOptions => ({
   confirmText: '是同一个',
 })
 
+/** The question about money or points, which are recognised by what was sent. */
+export const sameEntry = (what: string, told: string, counted = '笔'): ConfirmOptions => ({
+  title: `${what}可能已保存`,
+  message: `上次提交的${what}（${told}）没有收到结果，但已经保存，是同一${counted}吗？`,
+  cancelText: '不是，继续保存',
+  confirmText: `是同一${counted}`,
+})
+
 /** The goods of a row with their names, so that the question can tell them. */
 export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) => ({
   products: products.map(({ productInfo: { name } }) => ({ name })),

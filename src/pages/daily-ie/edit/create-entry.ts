@@ -1,6 +1,6 @@
 import { type DailyExpense, type DailyExpenseForm, notesOf, toldEntry } from '@/models/finance'
 import { isSameId } from '@/models/source-item'
-import { type Ask, createOnce } from '@/saving/create-once'
+import { type Ask, createOnce, sameEntry } from '@/saving/create-once'
 import { withOrigin } from '@/saving/origin'
 import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
@@ -35,10 +35,5 @@ export const createEntry = createOnce<DailyExpenseForm, unknown>({
     yield* found.filter(isLike)
     yield* found.filter(({ isChanged }) => isChanged) // a colleague may have corrected what tells them apart
   },
-  question: (_, sent) => ({
-    title: '收支可能已保存',
-    message: `上次提交的收支（${toldEntry(sent)}）没有收到结果，但已经保存，是同一笔吗？`,
-    cancelText: '不是，继续保存',
-    confirmText: '是同一笔',
-  }),
+  question: (_, sent) => sameEntry('收支', toldEntry(sent)),
 })

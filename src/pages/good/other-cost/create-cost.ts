@@ -2,7 +2,7 @@ import { notesOf, toldEntry } from '@/models/finance'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/hidden'
 import { isSameId } from '@/models/source-item'
-import { type Ask, createOnce, hasAmount } from '@/saving/create-once'
+import { type Ask, createOnce, hasAmount, sameEntry } from '@/saving/create-once'
 import { withOrigin } from '@/saving/origin'
 import { goodService } from '@/services/good'
 
@@ -37,10 +37,5 @@ export const createCost = createOnce<OtherCostForm, unknown>({
     yield* found.filter(isLike)
     yield* found.filter(({ isChanged }) => isChanged)
   },
-  question: (_, sent) => ({
-    title: '成本可能已保存',
-    message: `上次提交的成本（${toldEntry(sent)}）没有收到结果，但已经保存，是同一笔吗？`,
-    cancelText: '不是，继续保存',
-    confirmText: '是同一笔',
-  }),
+  question: (_, sent) => sameEntry('成本', toldEntry(sent)),
 })
