@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { type Page, chromium } from 'playwright-core'
+import { type Page, type Route, chromium } from 'playwright-core'
 import { inject, onTestFinished } from 'vitest'
 import { password } from '../sandbox/constants/sign-in'
 import { launchOptions } from '../tools/tests/browser.mjs'
@@ -93,9 +93,14 @@ export async function answerTo<Data>(
   await page.locator('.toast-mask, .system-mask.clear:not(.through)').first().waitFor({ state: 'detached' })
   return said
 }
-/** Lets the server execute the request that `act` causes, but loses its answer. */
-export async function loseAnswer(page: Page, operation: string, act: () => Promise<unknown>) {
-  await page.route(`**/${operation}`, async (route) => (await route.fetch(), route.abort()), { times: 1 })
+/** Lets the server execute the request that `act` causes, but loses its answer, and the whole line if it `staysDown`. */
+export async function loseAnswer(page: Page, operation: string, act: () => Promise<unknown>, staysDown = false) {
+  async function lose(route: Route) {
+    await route.fetch()
+    if (staysDown) await page.context().setOffline(true)
+    await route.abort()
+  }
+  await page.route(`**/${operation}`, lose, { times: 1 })
   const lost = page.waitForEvent('requestfailed', (request) => request.url().endsWith(`/${operation}`))
   await Promise.all([lost, act()])
 }

@@ -6,7 +6,7 @@ import { payment, prices, reservation, sale, wish } from './chains/forms'
 import { Desk } from './chains/shop'
 import type { Content, Kind, Save } from './lost-answers/day'
 import { phone } from './lost-answers/phone'
-import { play, random, shortest } from './lost-answers/play'
+import { elsewhere, play, random, shortest } from './lost-answers/play'
 import { isCancelled } from './store/orders'
 import { day } from './utils/time'
 
@@ -65,7 +65,7 @@ const kinds: Record<string, Kind> = {
     async start() {
       const { createEntry } = await import('@/pages/daily-ie/edit/create-entry')
       return (entry) => {
-        createEntry.learn(entry)
+        void createEntry.learn(entry)
         return createEntry
       }
     },
@@ -217,23 +217,28 @@ const stories = Number(process.env.STORIES ?? 60)
 const first = Number(process.env.SEED ?? 1)
 
 // Now and then nobody can tell which of two equal entries was lost, such as if the list didn't load when the form opened.
-const PER_FAILURE = 500
+const PER_FAILURE = Number(process.env.PER ?? 500)
 
-it('has in the book once what was entered while answers got lost', { timeout: 60_000 + stories * 3000 }, async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  const failed = []
-  for (const [name, kind] of Object.entries(kinds))
+it.each(Object.entries(kinds))(
+  'has each %s in the book once, whatever answers get lost',
+  { timeout: 60_000 + stories * 300 },
+  async (_, kind) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const failed = []
+    let asked = 0
     for (let seed = first; seed < first + stories; seed++) {
       const moves = random(seed)
-      const { complaint } = await play(kind, moves)
-      if (complaint) failed.push({ name, kind, seed, moves, complaint })
+      const { complaint, story } = await play(kind, moves)
+      asked += story.match(/, (confirm|cancel)$/gm)?.length ?? 0
+      if (complaint && moves.every(({ step }) => step !== elsewhere)) failed.push({ seed, moves, complaint })
     }
-  const played = stories * Object.keys(kinds).length
-  const isTooMuch = failed.length > played / PER_FAILURE
-  const told = []
-  for (const { name, kind, seed, moves, complaint } of isTooMuch ? failed.slice(0, 5) : []) {
-    const { story } = await play(kind, await shortest(kind, moves, complaint))
-    told.push(`${name}, SEED=${seed} STORIES=1: ${complaint}\n${story}`)
-  }
-  expect(isTooMuch, `${failed.length} of ${played} stories fail, such as these:\n\n${told.join('\n\n')}`).toBe(false)
-})
+    console.info(_, failed.length, asked)
+    const isTooMuch = failed.length > stories / PER_FAILURE
+    const told = []
+    for (const { seed, moves, complaint } of isTooMuch ? failed.slice(0, 5) : []) {
+      const { story } = await play(kind, await shortest(kind, moves, complaint))
+      told.push(`SEED=${seed} STORIES=1: ${complaint}\n${story}`)
+    }
+    expect(isTooMuch, `${failed.length} of ${stories} stories fail, such as these:\n\n${told.join('\n\n')}`).toBe(false)
+  },
+)

@@ -149,7 +149,6 @@ makesOnce([
   {
     operation: 'AddExpenseInfo',
     page: 'daily-ie/edit/edit',
-    same: '是同一笔',
     async fill(phone) {
       await pageOnTop(phone, 'daily-ie/edit/edit').getByPlaceholder('0.00').fill('12.5')
       await tapAt(phone, 'daily-ie/edit/edit', '房租')

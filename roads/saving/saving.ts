@@ -213,22 +213,37 @@ interface NewForm extends Form {
   /** How the record is entered again, if the form has kept the values. */
   again?: (phone: Page) => Promise<unknown>
   /** The answer that says it is the same record. */
-  same: string
+  same?: string
 }
-/** Loses the answer to a new record, restarts the app and enters the record again: there must be only one. */
-export const makesOnce = (forms: NewForm[]) =>
+/** Loses the answer to a new record. The app finds out by itself, or asks who enters it again after a restart: there is only one. */
+export function makesOnce(forms: NewForm[]) {
+  const found = forms.filter(({ same }) => !same)
+  test.each(found)(
+    '$operation is found out at once without an answer',
+    async ({ operation, page, query, button, fill }) => {
+      const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
+      const sent = countSent(phone, operation)
+      await fill(phone)
+      await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }))
+      await pageOnTop(phone, page).waitFor({ state: 'detached' })
+      expect(sent()).toBe(1)
+    },
+  )
   test.each(forms)(
     '$operation makes what is entered twice once',
     async ({ operation, page, query, button = '保存', fill, again = fill, same }) => {
       const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
       const sent = countSent(phone, operation)
       await fill(phone)
-      await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }))
+      await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }), !same)
+      if (!same) await phone.getByText('尚不知道').first().waitFor()
+      await phone.context().setOffline(false)
       await open(phone, page, query)
       await again(phone)
       await press(phone, button, page)
-      await tapAt(phone, 'modal/confirm', same)
+      await tapAt(phone, 'modal/confirm', same ?? '就是这条')
       await pageOnTop(phone, page).waitFor({ state: 'detached' })
       expect(sent()).toBe(1)
     },
   )
+}

@@ -1,5 +1,4 @@
 import { vi } from 'vitest'
-import { readTime } from '@/utils/day'
 import type { ConfirmOptions } from '@/utils/dialogs'
 import type { ApiResponse, RequestOptions } from '@/utils/request/types'
 import { Desk, openWorld } from '../chains/shop.ts'
@@ -31,7 +30,15 @@ export interface Kind {
 }
 
 /** What becomes of the request that makes a record. */
-export type Fate = 'arrives' | 'gets lost' | 'loses its answer' | 'is answered after he has left'
+export type Fate = 'arrives' | 'gets lost' | 'arrives late' | 'loses its answer' | 'is answered after he has left'
+
+/** How a save fares. */
+export interface Luck {
+  fate?: Fate
+  /** Nothing else is answered either, until he tries again. */
+  staysDown?: boolean
+  searchFails?: boolean
+}
 
 /** Servers may answer times without seconds, and ids as numbers. */
 const roughly = (answer: unknown) =>
@@ -48,15 +55,16 @@ export class Day {
   readonly owner = new Desk(openWorld(), 0)
   readonly #colleague = new Desk(this.owner.world, 0, [], { ...this.owner.user, userId: '2', userName: '陈浩' })
   readonly user = new User(() => this.kind.records(this.owner))
-  #now = readTime('2027-03-01 10:00:20')!
-  /** How many ms the phone's clock is ahead. */
+  /** How many ms the phone's clock is ahead of the server's. */
   #ahead = 0
   #openForm!: (form: never) => Save
   /** The form on the screen. */
   #form?: { wish: Wish; save: Save }
-  #sending?: { wish: Wish; fate: Fate }
+  #sending?: { wish: Wish; fate: Fate; staysDown: boolean }
   /** How many of the next requests get no answer, apart from the one that makes a record. */
   #failing = 0
+  /** What still travels to the server. */
+  #late: (() => void)[] = []
 
   constructor(readonly kind: Kind) {
     const { context, merchant } = this.owner
@@ -66,53 +74,63 @@ export class Day {
     phone.stored.clear()
     phone.request = (options) => this.#request(options)
     phone.answer = (question) => this.#answer(question)
-    this.pass(0)
+    vi.setSystemTime('2027-03-01T10:00:20+08:00')
   }
 
   chance = (choices: number[]) => new Desk(this.owner.world, 0, choices)
   #tell = (...details: string[]) => void this.story.push(`  ${details.join(', ')}`)
 
   pass(minutes: number) {
-    this.#now += minutes * 60_000
-    vi.setSystemTime(this.#now + this.#ahead)
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    for (const arrive of this.#late.splice(0)) arrive()
   }
   putClock(minutes: number) {
     this.#tell(`${minutes} minutes`)
     this.#ahead += minutes * 60_000
-    this.pass(0)
+    vi.setSystemTime(Date.now() + minutes * 60_000)
   }
   /** Asks the server, which has its own clock. */
   #ask(desk: Desk, operation: string, form: object) {
-    vi.setSystemTime(this.#now)
+    const now = Date.now()
+    vi.setSystemTime(now - this.#ahead)
     const answer = desk.ask(operation, form)
-    this.pass(0)
+    vi.setSystemTime(now)
+    return answer
+  }
+  /** Makes the record that fulfils a wish. */
+  #make(desk: Desk, wish: Wish, form: object) {
+    const before = new Set(this.user.book())
+    const answer = this.#ask(desk, this.kind.make, form)
+    this.user.booked.set(
+      this.user.book().find((record) => !before.has(record))!,
+      wish,
+    )
     return answer
   }
 
   async #request({ url, data = {} }: RequestOptions): Promise<ApiResponse> {
     const { RequestFailure } = await import('@/utils/request/transport')
-    const noAnswer = new RequestFailure(-1, '')
     const operation = url.replace(/^\/api\//i, '')
-    const making = operation === this.kind.make ? this.#sending : undefined
-    if (making ? making.fate === 'gets lost' : this.#failing-- > 0) throw noAnswer
+    const { wish, fate, staysDown } = (operation === this.kind.make && this.#sending) || {}
+    const form = withTextIds(data)
+    const make = () => this.#make(this.owner, wish!, form)
+    if (fate === 'arrives late') this.#late.push(make)
+    const isLost = fate ? /lost|late/.test(fate) : this.#failing-- > 0
     const asked = Date.now()
-    this.pass(0.01)
-    const before = new Set(this.user.book())
-    const answer = this.#ask(this.owner, operation, withTextIds(data)) ?? null
-    if (making)
-      this.user.booked.set(
-        this.user.book().find((record) => !before.has(record))!,
-        making.wish,
-      )
-    if (making?.fate === 'loses its answer') throw noAnswer
-    if (making?.fate === 'is answered after he has left') this.leave()
+    vi.setSystemTime(asked + 600)
+    const answer = isLost ? undefined : fate ? make() : this.#ask(this.owner, operation, form)
+    if (isLost || fate === 'loses its answer') {
+      if (staysDown) this.#failing = Infinity
+      throw new RequestFailure(-1, '')
+    }
+    if (fate === 'is answered after he has left') this.leave()
     await this.#learnTime(asked)
-    return { code: 200, msg: '', data: roughly(answer) }
+    return { code: 200, msg: '', data: roughly(answer ?? null) }
   }
   /** The phone learns the server's time by each answer. */
   async #learnTime(asked = Date.now()) {
     const { learnServerTime } = await import('@/utils/clock')
-    learnServerTime(new Date(this.#now).toUTCString(), asked)
+    learnServerTime(new Date(Date.now() - this.#ahead).toUTCString(), asked)
   }
   #answer(question: ConfirmOptions) {
     if (question.title === '确认调整') return 'confirm' // the new balance
@@ -154,33 +172,36 @@ export class Day {
     await this.#open(wish, isOffline)
   }
   /** He saves the form on the screen, or fills in once more what isn't saved yet. */
-  async save(fate: Fate, searchFails = false, wish = this.#form?.wish ?? this.user.open.at(-1)) {
+  async save(
+    { fate = 'arrives', staysDown = false, searchFails = false }: Luck = {},
+    wish = this.#form?.wish ?? this.user.open.at(-1),
+  ) {
     if (!wish) return
     const { save } = this.#form?.wish === wish ? this.#form : await this.#open(wish)
-    this.#tell(fate, ...(searchFails ? ['the search fails'] : []))
-    this.#sending = { wish, fate }
+    this.#tell(fate, ...(staysDown ? ['the line stays down'] : []), ...(searchFails ? ['the search fails'] : []))
+    this.#sending = { wish, fate, staysDown }
     this.#failing = searchFails ? 1 : 0
-    wish.tries.push(this.#now)
+    wish.tries.push(Date.now() - this.#ahead)
     const result = await this.#send(save, wish)
     this.user.hears(wish, result)
     if (result === 'saved') this.leave()
   }
   async #send(save: Save, { form }: Wish): Promise<Result> {
-    const { page } = phone
     phone.message = ''
-    try {
-      const { code } = await save(JSON.parse(form) as never)
-      return page !== phone.page ? 'no answer' : code === 200 ? 'saved' : 'not sent'
-    } catch (error) {
-      if ((error as { statusCode?: number }).statusCode === undefined) throw error
-      return phone.message.includes('没有提交') ? 'not sent' : 'no answer'
-    }
+    const { code } = await save(JSON.parse(form) as never)
+    if (code === 200) return 'saved'
+    return /尚不知道.*是否已保存$|没有查到/.test(phone.message) ? 'no answer' : 'not sent'
   }
 
-  /** A colleague enters something on another phone. */
-  enterElsewhere(content: Content) {
-    this.#tell(...Object.values(content))
-    this.#ask(this.#colleague, this.kind.make, this.kind.form(this.#colleague, content))
+  /** Somebody enters something on another phone: a colleague, or the user himself. */
+  enterElsewhere(content: Content, isOwn = false) {
+    const desk = isOwn ? this.owner : this.#colleague
+    this.#tell(desk.user.userName, ...Object.values(content))
+    const form = this.kind.form(desk, content)
+    if (!isOwn) return void this.#ask(desk, this.kind.make, form)
+    const wish: Wish = { content, form: JSON.stringify(form), tries: [], isDone: true }
+    this.user.wishes.push(wish)
+    this.#make(desk, wish, form)
   }
   /** The user or a colleague corrects or deletes a record that he knows. */
   change(way: 'correct' | 'remove', { one }: Desk) {

@@ -9,6 +9,7 @@ import type { ApiResponse, RequestOptions } from '@/utils/request/types'
 const phone = vi.hoisted(() => {
   vi.stubGlobal('window', {})
   vi.stubGlobal('Image', class {})
+  vi.stubGlobal('navigator', { onLine: true })
   return {
     /** The page on top, on which the user fills in a form. */
     page: { id: 0, route: {}, query: {} },
@@ -45,6 +46,7 @@ vi.mock('@/utils/request/request', () => {
     request: (options: RequestOptions) => phone.request(options),
     ifAllowed: load,
     quietly: load,
+    unlessLost: load,
     inSteps: () => load,
   }
 })

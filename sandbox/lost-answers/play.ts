@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
 import type { Desk } from '../chains/shop.ts'
 import { dice } from '../seed/random.ts'
-import { type Content, Day, type Fate, type Kind } from './day.ts'
+import { type Content, Day, type Kind, type Luck } from './day.ts'
 
 const usual: Content = { name: '方巾', amount: '1000', date: '2027-03-01' }
 const contents = [
@@ -14,18 +14,23 @@ const contents = [
 ]
 const isSeldom = ({ number }: Desk) => number(9) === 9
 /** Who wants to leave while something is saved is asked whether he means it. */
-const fateOf = (chance: Desk): Fate =>
+const luckOf = (chance: Desk): Luck =>
   isSeldom(chance)
-    ? 'is answered after he has left'
-    : chance.one(['arrives', 'loses its answer', 'loses its answer', 'gets lost'])
+    ? { fate: 'is answered after he has left' }
+    : {
+        fate: chance.one(['arrives', 'loses its answer', 'loses its answer', 'gets lost', 'arrives late'] as const),
+        staysDown: chance.one([false, true]),
+      }
 
+/** Of two equal records from phones that share a login, nobody can tell which one was lost. */
+export const elsewhere = 'The user enters something on another phone'
 /** What can happen, with choices by chance, of which 0 is the plainest. */
 const often: Record<string, (day: Day, chance: Desk) => unknown> = {
   async 'The user enters something'(day, chance) {
     await day.fillIn(chance.one(contents), isSeldom(chance))
-    await day.save(fateOf(chance))
+    await day.save(luckOf(chance))
   },
-  'He saves': (day, chance) => day.save(fateOf(chance), isSeldom(chance)),
+  'He saves': (day, chance) => day.save({ ...luckOf(chance), searchFails: isSeldom(chance) }),
 }
 const seldom: typeof often = {
   'The user fills in a form': (day, chance) => day.fillIn(chance.one(contents), isSeldom(chance)),
@@ -35,6 +40,7 @@ const seldom: typeof often = {
   'Time passes': (day, { one }) => day.pass(one([1, 3, 10, 60])),
   "The phone's clock is put forward": (day, { one }) => day.putClock(one([3, 10, 60, -3, -10, -60])),
   'A colleague enters something': (day, { one }) => day.enterElsewhere(one(contents)),
+  [elsewhere]: (day, { one }) => day.enterElsewhere(one(contents), true),
   'Something is corrected': (day, chance) => day.change('correct', chance),
   'Something is deleted': (day, chance) => day.change('remove', chance),
 }
@@ -48,13 +54,14 @@ export function random(seed: number): Move[] {
   const { pick, whole } = dice(`lost answers ${seed}`)
   return Array.from({ length: whole(3, 16) }, () => ({
     step: pick(Object.keys(whole(0, 1) ? often : seldom)),
-    choices: Array.from({ length: 4 }, () => whole(0, 719)),
+    choices: Array.from({ length: 5 }, () => whole(0, 719)),
   }))
 }
 
 /** Plays a day, at whose end the user saves what is missing. Answers what is wrong then, if anything is. */
 export async function play(kind: Kind, moves: Move[]) {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  vi.setTimerTickMode('nextTimerAsync') // whatever the app waits for comes at once
   const day = new Day(kind)
   await day.start()
   for (const { step, choices } of moves) {
@@ -66,7 +73,7 @@ export async function play(kind: Kind, moves: Move[]) {
   for (let round = 0; round < 4; round++)
     for (const wish of day.user.wishes) {
       day.pass(1 / 3)
-      if (!wish.isDone) await day.save('arrives', false, wish)
+      if (!wish.isDone) await day.save({}, wish)
     }
   vi.useRealTimers()
   return { complaint: day.user.complaint, story: day.story.join('\n') }

@@ -104,12 +104,11 @@ export class User {
   }
 }
 
-/** Whether something that was sent is like the record in the first line of a question, and was sent when that was entered. */
+/** Whether something that was sent is like the record in a question, and was sent when that was entered. */
 function mayBe(message: string, { content, tries }: Wish) {
-  const [record = '', origin = ''] = message.split('\n')
-  const [, amount = content.amount] = /[¥加（](\d+)/.exec(record) ?? []
-  const [date = content.date] = /\d{4}-\d\d-\d\d/.exec(record) ?? []
-  const [, time] = /（(.+)录入/.exec(origin) ?? []
+  const [, amount = content.amount] = /[¥加（](\d+)/.exec(message) ?? []
+  const [date = content.date] = /\d{4}-\d\d-\d\d/.exec(message) ?? []
+  const [, time] = /已于(.+?)保存/.exec(message) ?? []
   const isThen = (moment: number) => !time || Math.abs(moment - readTime(`2027-${time}`)!) < TWO_MINUTES
-  return record.includes(content.name) && amount === content.amount && date === content.date && tries.some(isThen)
+  return message.includes(content.name) && amount === content.amount && date === content.date && tries.some(isThen)
 }

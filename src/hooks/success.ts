@@ -1,5 +1,6 @@
 import { type Page, type Query, replacePage, type PagePath, preparePages } from '@/shell'
 import { showToast } from '@/utils/toast'
+import { toldOfForm } from '@/utils/told'
 import { afterPaint } from './after-paint'
 
 /** Closes a page that has done its work: at once, or when the user is back if another page covers it. */
@@ -18,5 +19,6 @@ export const prepareSuccess = (...paths: PagePath[]) => afterPaint(() => void pr
  */
 export async function showSuccess(page: Page, path: PagePath, query?: Query, message = '操作成功') {
   const shown = await leaveDone(page, () => replacePage(page, path, query))
-  if (shown?.route.path !== path || !shown.view) showToast({ type: 'success', message })
+  const isSeen = shown?.route.path === path && shown.view
+  if (!isSeen && !toldOfForm.has(page)) showToast({ type: 'success', message })
 }

@@ -149,9 +149,5 @@ export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string
 export const notesOf = ({ remark = '', account = '' }: { remark?: string; account?: string }) =>
   [remark.trim(), account.trim()].filter(Boolean).join('，')
 /** An income or a cost as its form was sent. */
-export const toldEntry = ({
-  amount,
-  date,
-  ...notes
-}: Pick<DailyExpenseForm, 'amount' | 'date' | 'remark' | 'account'>) =>
+export const toldEntry = ({ amount, date, ...notes }: Pick<DailyExpense, 'amount' | 'date' | 'remark' | 'account'>) =>
   [inYuan(amount), notesOf(notes), date].filter(Boolean).join('，')

@@ -1,344 +1,272 @@
+import { NetworkType, getNetworkType } from '@/device/network'
 import { isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
-import type { Price } from '@/models/good/record'
-import { HIDDEN, isHidden } from '@/models/hidden'
-import type { Once } from '@/services/changes'
-import { openPages, topPage } from '@/shell'
-import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
-import { lastAnswered } from '@/utils/clock'
-import { isSame } from '@/utils/merge'
-import { compare } from '@/utils/money'
-import { inYuan } from '@/utils/price'
+import { type Once, once } from '@/services/changes'
+import { openPages } from '@/shell'
+import { readTime, timeOf } from '@/utils/day'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
+import { quietly, unlessLost } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
-import { quietly } from '@/utils/request/request'
 import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
-import { type Attempt, attemptsAt, keepAnswered, lostBy, sentAmong, settle } from './attempts'
+import { toldOfForm } from '@/utils/told'
+import { type Attempt, openAttempts, remember, settle } from './attempts'
 import { keepMade, knownRecords, learnRecords, recallMade } from './known-records'
-import { type Origin, isMadeSince, isOwn, toldOrigin } from './origin'
+import { type Origin, isMadeSince, isOwn } from './origin'
 
-/** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
-export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
-
-/** A warning before a form is sent once more, such as of a record that was made and then cancelled. */
-export class Warning {
-  constructor(readonly text: string) {}
+/** Answers the data of an operation, or throws. The user isn't told of a failure: he hasn't asked for it. */
+export type Ask = <Data>(load: () => Promise<ApiResponse<Data>>) => Promise<Data>
+const ask: Ask = async (load) => {
+  const { code, data } = await quietly(load)
+  if (code !== 200 || data === null) throw new RequestFailure(code, 'the search for a new record failed')
+  return data
 }
 
-/** A record like the lost one, which may also be another: its origin tells. */
+/** A record that may be the one that was sent. */
 interface Candidate<Answer> extends Origin {
-  /** Stands for the lost answer; or a warning before the form is sent once more. */
-  found: Answer | Warning
+  /** Stands for the lost answer. */
+  found: Answer
+  /** What has become of it since, such as "后改为¥600". */
+  news?: string
+  /** It is of no use any more, such as a cancelled order. */
+  isOver?: boolean
 }
-/** Records of which the server tells neither who has made them nor when. */
-export function* ofUnknownOrigin<Row extends { id: string | undefined }>(rows: readonly Row[]) {
-  for (const found of rows) yield { found, id: found.id, maker: undefined, time: undefined }
-}
-
-/**
- * Whether a record may be the lost one: the phone didn't know it before, and no colleague has made it. However alike another
- * one is, who took it for the lost one would lose his own.
- */
+/** Whether a record may be the new one: the phone didn't know it before, and no colleague has made it. */
 export type IsNew = (record: { id: string; creator?: string }) => boolean
 
 interface CreateOnceOptions<Form, Answer> {
   /** The kind of record, such as "gift", under which the phone remembers the attempts. */
   kind: string
-  /**
-   * What two attempts at the same record have in common for certain, such as its customer, whatever else the user has
-   * corrected.
-   */
-  subject: (form: Form) => unknown
+  /** Names what was sent as the user knows it, such as "收支（¥12，顺丰）". A found record may tell more, such as its number. */
+  tell: (sent: Form, found?: Answer | null) => string
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
-   * Looks on the server for the records that are like the one that was sent at `since`, the likeliest first. The first one
-   * counts that `isNew` and was made since, and a warning only if there is no such record. Null if this user may not search.
+   * Looks on the server for records that are like the one that was sent at `since`: the first one that is new counts. Null if
+   * this user may not search.
    */
-  find: (form: Form, ask: Ask, since: number, isNew: IsNew) => AsyncIterable<Candidate<Answer> | null>
-  /**
-   * Asks whether the found record is the same: "确认" keeps it, "取消" sends the form once more. It names what was sent, because
-   * the user may be about to save something else, and a colleague may have corrected the record.
-   */
-  question: (found: Answer, sent: Form) => ConfirmOptions
+  find: (form: Form, ask: Ask, since: number, isNew: IsNew) => AsyncIterable<Candidate<NoInfer<Answer>> | null>
   /** The id in an answer: the record isn't taken for the next one that gets lost. */
   idOf?: (answer: Answer) => string
   /**
-   * For answers without an id: lists the latest records. Those that are there when the form opens, which calls `learn`, aren't
-   * taken for the lost one, and no times are compared.
+   * For equal records whose answers have no id: the latest ones. Those that are there when the form opens, which calls
+   * `learn`, aren't taken for the new one.
    */
   list?: (form: Partial<Form>, ask: Ask) => Promise<readonly { id: string }[]>
 }
 
-/** The question about a record that is recognised by its name, such as a tag. */
-export const sameName = (what: string) => (): ConfirmOptions => ({
-  title: `${what}可能已保存`,
-  message: `上次提交没有收到结果，已有同名的${what}，是同一个吗？`,
-  cancelText: '不是，继续保存',
-  confirmText: '是同一个',
-})
-
-/** The question about money or points, which are recognised by what was sent. */
-export const sameEntry = (what: string, told: string, counted = '笔'): ConfirmOptions => ({
-  title: `${what}可能已保存`,
-  message: `上次提交的${what}（${told}）没有收到结果，但已经保存，是同一${counted}吗？`,
-  cancelText: '不是，继续保存',
-  confirmText: `是同一${counted}`,
-})
-
-/** The goods of a row with their names, so that the question can tell them. */
-export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) => ({
-  products: products.map(({ productInfo: { name } }) => ({ name })),
-})
-
-interface FoundGood {
-  name?: string
-  /** Some documents have their goods in here. */
-  productInfo?: FoundGood | FoundGood[]
+/** What is saved now. */
+interface Retry<Form> {
+  form: Form
+  /** The form without passwords, which aren't kept on the phone. */
+  text: string
+  page?: object
+  /** No other tab is sending the same. */
+  isAlone: boolean
 }
-interface FoundDocument {
-  showCode?: string
-  products?: FoundGood[]
-  price?: Price
-}
-/** The number of a found document, its goods and their price, as far as the server has answered them. */
-function numberOf(found: unknown) {
-  const { showCode, products = [], price = HIDDEN } = (found ?? {}) as FoundDocument
-  const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
-  const number = showCode ? ` ${showCode}` : ''
-  const priced = isHidden(price) ? '' : `，${inYuan(price)}`
-  if (first?.name) return `${number}（${first.name}${others.length ? ` 等${others.length + 1}件` : ''}${priced}）`
-  return number && `${number} ` // a blank on either side of it
-}
-/**
- * The warning about a lost document that a colleague has cancelled, or whose goods have come back: its payment may lie in the
- * wallet, and the same cash must not be booked again.
- */
-export const cancelledSince = (what: string, found: unknown, fate = '被取消') =>
-  new Warning(`${what}${numberOf(found)}已经生效，随后${fate}，款项可能已退回或存入客户钱包`)
-/** The question about a document with a number and goods, such as a transfer. */
-export const sameDocument =
-  (what: string, cancelText: string) =>
-  (found: unknown): ConfirmOptions => ({
-    title: `${what}可能已创建`,
-    message: `上次提交没有收到结果，但${what}${numberOf(found)}已经生效，是同一单吗？`,
-    cancelText,
-    confirmText: '是同一单',
-  })
-
-interface Named {
-  id?: string
-}
-const idsOf = (records: readonly Named[]) => [...new Set(records.map(({ id }) => id))].sort().join()
-/**
- * Whether two lists have the same records, such as the goods of two documents. One whose pieces a document has in several
- * rows counts once.
- */
-export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
-/** Whether a document has the amount that was sent. An amount that the user may not see counts as the same. */
-export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown) || compare(shown, sent) === 0
-
-const ask: Ask = async (answering) => {
-  const { code, data } = await answering
-  if (code !== 200 || data === null) throw new RequestFailure(code, 'the search for an earlier attempt failed')
-  return data
-}
-
-/** Undefined if the user sends the form all the same. */
-async function warn({ text } = new Warning('无法确认是否已经保存')) {
-  hideToast()
-  const answer = await confirm({
-    title: '上次提交没有收到结果',
-    message: `${text}，请先核对，避免重复。是否仍要提交？`,
-    confirmText: '仍要提交',
-  })
-  if (answer !== 'confirm') return notSent
-  showToast({ type: 'loading', message: '加载中' })
-}
-
-/**
- * The form without passwords, which aren't kept on the phone. After its page was closed, a form with a password therefore
- * counts as changed, and the user is asked to check it.
- */
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
+const formPage = () => openPages().findLast(({ route }) => !route.transparent)
+
+/** What only this tab knows of its attempts: the page and the form with its passwords, and as long as it lasts, the sending. */
+const own = new Map<string, { page?: object; form: string; sending?: Promise<unknown> }>()
+
+const success = <Answer>(data: Answer): ApiResponse<Answer> => ({ code: 200, msg: '', data })
+/** Nobody knows whether it is saved. The user has been told so. */
+const unknown = { ...notSent }
+
+/** In ms: how long the app looks for what a request without an answer has made, and how often. */
+const PATIENCE = 6000
+const LOOK_AGAIN = 1500
+/** In ms: when it looks for the first time while no answer comes. A lost one ends only after two minutes. */
+const SLOW = 10_000
+const pass = (time: number) => new Promise<void>((done) => setTimeout(done, time))
+
+/** Where the user is, and once he looks at his phone. */
+const tellUser = (message: string) => onceSeen(() => showToast({ message }))
 
 /**
- * Makes a record that must not exist twice. A request without an answer may have succeeded, so the phone remembers it.
- * Before the same record is sent again, even from another page or after a restart, it is looked up on the server.
+ * Makes a record that must not exist twice. If its answer gets lost or takes long, the app looks at once whether the server
+ * has the record, and tells the user. What it can't find out then stays on the phone, also over a restart, and is settled
+ * before anything else of this kind is sent.
  */
 export function createOnce<Form extends object, Answer>({
   kind,
-  subject,
+  tell,
   send,
   find,
-  question,
   idOf,
   list,
 }: CreateOnceOptions<Form, Answer>) {
-  /** Nobody waits for it; at worst the user is asked about one of these records. */
-  const learn = (form: Partial<Form>) =>
-    void quietly(async () => list && learnRecords(kind, await list(form, ask))).catch(console.error)
+  type Made = Candidate<Answer>
 
-  /** The first record like the form that may be what an attempt has made; null if nobody can say. */
-  async function findLost({ time: since, before = [], here }: Attempt, form: () => Form) {
-    const number = session.number()
-    const isNew: IsNew = ({ id, creator }) => !before.includes(String(id)) && isOwn(creator)
-    const mayBeIt = ({ id = '', maker, time }: Origin) =>
-      isNew({ id, creator: maker }) && (!!list || isMadeSince(time, since))
-    let warned: Candidate<Answer> | undefined
+  let isListed = !list
+  /** Called by a form when it opens, too. Nobody waits for it. */
+  async function learn(form: Partial<Form>) {
+    if (!list) return
+    isListed = false
     try {
-      for await (const candidate of find(form(), ask, since, isNew)) {
-        if (candidate && !mayBeIt(candidate)) continue
-        if (!(candidate?.found instanceof Warning)) return candidate
-        warned ??= candidate
-      }
-      return warned
+      learnRecords(kind, await list(form, ask))
+      isListed = true
     } catch (error) {
-      // The user tries again on a better line. But an older build of the app may have sent what can't be looked for any more.
-      const isPassing = error instanceof RequestFailure && (here || error.statusCode < 0)
-      if (isPassing) showToast({ message: '无法确认上次是否已保存，本次没有提交，请重试' })
-      if (isPassing || number !== session.number()) throw error
+      console.error(error)
+    }
+  }
+  function toldOf({ sent }: Attempt, found?: Answer | null) {
+    try {
+      return tell(JSON.parse(sent) as Form, found)
+    } catch {
+      return '内容' // an older build of the app had another form
+    }
+  }
+
+  /** What an attempt has made; null if nobody can say. Throws if the server isn't reached. */
+  async function look({ sent, since, before, isUnsure }: Attempt): Promise<Made | null | undefined> {
+    const isNew: IsNew = ({ id, creator }) => !before.includes(String(id)) && isOwn(creator)
+    const mayBeIt = ({ id = '', maker, time }: Made) =>
+      isNew({ id, creator: maker }) && ((!!list && !isUnsure) || isMadeSince(time, since))
+    let changed: Made | undefined
+    try {
+      for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
+        if (!made) return changed ?? null
+        if (!mayBeIt(made)) continue
+        if (!made.news) return made
+        changed ??= made
+      }
+      return changed
+    } catch (error) {
+      if (error instanceof RequestFailure && error.statusCode < 0) throw error
       console.error(error)
       return null
     }
   }
-  /**
-   * Asks whether the existing record is the one that the user means. Undefined: it is another one, so the form is sent.
-   */
-  async function askIfSame(
-    existing: Answer,
-    { message, ...question }: ConfirmOptions,
-    origin: Partial<Origin>,
-    isCorrected: boolean,
-  ): Promise<ApiResponse<Answer> | undefined> {
+  function take({ id, found }: Made) {
+    if (id) keepMade(kind, { id }) // it isn't taken for the next one
+    return success(found)
+  }
+  /** Whether the user needn't be asked if that is it. */
+  const isClear = (made: Made | null | undefined, { isUnsure }: Attempt): made is Made =>
+    !!made && !made.news && !isUnsure
+
+  /** The answer or, if it takes long, what the server has made meanwhile. */
+  function orMade(answering: Promise<ApiResponse<Answer>>, attempt: Attempt): Promise<ApiResponse<Answer>> {
+    return new Promise((resolve, reject) => {
+      const timer = setInterval(async () => {
+        const made = await look(attempt).catch(() => undefined)
+        if (isClear(made, attempt)) resolve(take(made))
+      }, SLOW)
+      void answering.then(resolve, reject).finally(() => clearInterval(timer))
+    })
+  }
+  /** Looks at once for what a request without an answer has made: the record is still as it was sent. */
+  async function findOut(attempt: Attempt, hasLeft: () => boolean): Promise<ApiResponse<Answer>> {
+    const end = performance.now() + PATIENCE
+    const isReachable = () => performance.now() < end && getNetworkType() !== NetworkType.none
+    const tooLate = pass(PATIENCE)
+    let misses = 0
+    while (isReachable()) {
+      if (!hasLeft()) showToast({ type: 'loading', message: '正在确认是否已保存' })
+      const looking = look(attempt).then((made) => ({ made }))
+      const looked = await Promise.race([looking, tooLate]).catch(() => {})
+      if (isClear(looked?.made, attempt)) return take(looked.made)
+      // The request may still be on its way when the app looks for the first time.
+      if (looked?.made === null || (looked && ++misses === 2)) break
+      await pass(LOOK_AGAIN)
+    }
+    const told = toldOf(attempt)
+    tellUser(misses ? `没有查到${told}，请重试` : `网络不佳，尚不知道${told}是否已保存`)
+    return unknown
+  }
+
+  /** Sends a form and answers what it has made, also if there is no answer. Who has left the form is told where he is. */
+  async function sendNew(form: Form, page?: object) {
+    const hasLeft = () => !openPages().some((open) => open === page)
+    const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), !isListed)
+    async function follow(answering: Promise<ApiResponse<Answer>>) {
+      const answer = await orMade(answering, attempt).catch((error) => {
+        if (error instanceof RequestFailure) return findOut(attempt, hasLeft)
+        throw error // such as the end of the session
+      })
+      if (answer === unknown) return answer
+      await settle(attempt)
+      if (answer.code !== 200) return answer
+      if (idOf && answer.data) keepMade(kind, { id: idOf(answer.data) })
+      void learn(form)
+      if (page && hasLeft()) toldOfForm.add(page)
+      if (hasLeft() || !isSeen()) tellUser(`${toldOf(attempt, answer.data)}已保存`)
+      return answer
+    }
+    const sending = send(once(form, (answer: () => Promise<ApiResponse<Answer>>) => follow(unlessLost(answer))))
+    own.set(attempt.id, { page, form: JSON.stringify(form), sending })
+    return sending.finally(() => delete own.get(attempt.id)!.sending)
+  }
+
+  /** Asks about an earlier attempt. Answers what it has made if the user means that, or undefined to send the form. */
+  async function askAbout(attempt: Attempt, made: Made | null): Promise<ApiResponse<Answer> | undefined> {
     hideToast()
+    const isUseful = !!made && !made.isOver
+    const moment = (made?.time?.includes(':') && readTime(made.time)) || attempt.time
+    const saved = `已于${timeOf(moment).slice(5, 16)}保存`
+    const fate = made ? [saved, made.news].filter(Boolean).join('，') : '没有收到结果，可能已经保存'
+    const question = isUseful ? '本次提交的就是这条记录吗？' : '请先核对，避免重复。是否仍要提交？'
     const answer = await confirm({
-      ...question,
-      message: [message, toldOrigin(origin)].join('\n').trim(),
+      title: '上次提交没有收到结果',
+      message: `上次提交的${toldOf(attempt, made?.found)}${fate}，${question}`,
+      ...(isUseful ? { cancelText: '不是，继续保存', confirmText: '就是这条' } : { confirmText: '仍要提交' }),
       tellDismissal: true,
     })
-    if (answer === 'cancel') return void showToast({ type: 'loading', message: '加载中' })
-    if (answer === 'confirm' && isCorrected) await showTipConfirm('上次提交已经生效，本次修改的内容没有保存，请核对')
-    return { code: answer === 'confirm' ? 200 : 0, msg: '', data: existing }
+    if (answer === 'dismiss' || (answer === 'cancel' && !isUseful)) return notSent
+    showToast({ type: 'loading', message: '加载中' })
+    return answer === 'confirm' && isUseful ? success(made.found) : undefined
+  }
+  /** Settles an earlier attempt. Answers as above. */
+  async function settleEarlier(attempt: Attempt, { form, text, page, isAlone }: Retry<Form>) {
+    const here = own.get(attempt.id)
+    const isThisForm = !!page && here?.page === page
+    const isSame = isThisForm ? here!.form === JSON.stringify(form) : attempt.sent === text
+    const found = await look(attempt)
+    const made = !found && isSame && !isAlone ? null : found // another tab may still be sending it
+    const isMeant = isThisForm && isClear(made, attempt)
+    const answer = isMeant ? success(made.found) : made !== undefined ? await askAbout(attempt, made) : undefined
+    if (answer === notSent) return answer
+    await settle(attempt)
+    if (made?.id) keepMade(kind, { id: made.id })
+    if (!answer) return
+    if (!isSame) await showTipConfirm(`${toldOf(attempt, answer.data)}上次已经保存，本次修改的内容没有保存，请核对`)
+    return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again
   }
 
-  const subjectOf = (form: Form) => JSON.stringify(subject(form))
-
-  interface Retry {
-    form: Form
-    /** The form as the attempts have it. */
-    text: string
-    /** What this page has sent before. */
-    sentHere?: string
-    /** What has succeeded while he tried again. */
-    arrived?: { attempt: Attempt; data: unknown }
-  }
-  /** What has become of an attempt: it has made no record yet, or another than the user means, or he was asked. */
-  interface Fate {
-    attempt: Attempt
-    fate: 'missing' | 'other' | 'asked'
-    /** Undefined if the form is still to be sent. */
-    answer?: ApiResponse<Answer>
-  }
-
-  /** Looks for the record of an earlier attempt, and asks whether it is meant. */
-  async function askAbout(attempt: Attempt, { form, text, sentHere, arrived }: Retry): Promise<Fate> {
-    const hasArrived = attempt.id === arrived?.attempt.id
-    const sentBefore = () => (attempt.sent ? (JSON.parse(attempt.sent) as Form) : form)
-    const candidate = await findLost(attempt, sentBefore)
-    // What was answered is only asked about if the form finds the same, and not another record of this subject.
-    const mayBeOther = attempt.isAnswered && !hasArrived && attempt.sent !== text
-    if (mayBeOther && !isSame(await findLost(attempt, () => form), candidate)) return { attempt, fate: 'other' }
-    const found = candidate && candidate.found
-    const existing = hasArrived ? (arrived!.data as Answer) : found
-    if (existing === undefined) return { attempt, fate: 'missing' }
-    const isUnknown = found instanceof Warning || (existing === null && !hasArrived)
-    const isCorrected = JSON.stringify(form) !== (sentHere ?? attempt.sent)
-    const answer = isUnknown
-      ? await warn(found instanceof Warning ? found : undefined)
-      : await askIfSame(
-          existing as Answer,
-          question((found ?? existing) as Answer, sentBefore()), // what was found tells more than the first answer
-          candidate ?? {},
-          isCorrected,
-        )
-    if (answer?.code !== 0 && candidate?.id) keepMade(kind, { id: candidate.id }) // it isn't asked about again
-    return { attempt, fate: 'asked', answer }
-  }
-
-  /** Asks about earlier attempts, the like ones first, until the user recognises a record or gives up. */
-  async function askAboutAll(attempts: Attempt[], retry: Retry) {
-    const isLike = ({ sent }: Attempt) => sent === retry.text
-    const others = attempts.filter((one) => !isLike(one))
-    // Of those that were answered only the last one is worth a search.
-    const last = others.findLast(({ isAnswered }) => isAnswered)
-    const fates: Fate[] = []
-    for (const attempt of [...attempts.filter(isLike), ...others.filter((one) => !one.isAnswered || one === last)]) {
-      fates.push(await askAbout(attempt, retry))
-      if (fates.at(-1)!.answer) break
-    }
-    const having = (fate: Fate['fate']) => fates.flatMap((one) => (one.fate === fate ? one.attempt : []))
-    return { answer: fates.at(-1)?.answer, missing: having('missing'), asked: having('asked') }
-  }
-
-  /** Sends the form of these pages. It may have been sent before at these times, and still arrive. */
-  async function sendNew(form: Form, { page, formPage }: { page?: number; formPage?: object }, times: number[]) {
-    const since = Math.min(lastAnswered(), ...times)
-    const attempt = await attemptsAt(kind, subjectOf(form)).remember(withoutSecrets(form), since, knownRecords(kind))
-    const answering = send(form as Once<Form>)
-    attempt.here = { page, form: JSON.stringify(form), answering }
-    const answer = await answering
-    if (answer.code === 200 && idOf && answer.data) keepMade(kind, { id: idOf(answer.data) })
-    if (answer.code === 200) learn(form)
-    // Who has left the form meanwhile may not have seen the answer, and enters the same again, perhaps after another one.
-    const hasLeft = !openPages().some((open) => open === formPage)
-    if (answer.code === 200 && (hasLeft || !isSeen())) {
-      await keepAnswered(attempt)
-      if (!hasLeft) onceSeen(() => void settle([attempt]))
-    } else await settle([attempt])
-    return answer
-  }
-
-  async function create(form: Form): Promise<ApiResponse<Answer>> {
-    const page = topPage()?.id
-    const formPage = openPages().findLast(({ route }) => !route.transparent)
-    const number = session.number()
-    // The user may have corrected the subject since this page sent the form: he still means the same record.
-    const lost = lostBy(kind, page)
-    const subjectText = lost?.subject ?? subjectOf(form)
-    const attempts = attemptsAt(kind, subjectText)
-    const arrived = await attempts.arrival()
-    const before = await attempts.find()
-    if (arrived && !before.includes(arrived.attempt)) before.push(arrived.attempt)
-
-    return oneTabAtATime(`${kind} ${subjectText}`, async (isAlone) => {
+  /** `renewed` brings the form up to date once nothing is open any more, such as a deposit that the lost order has used. */
+  async function create(form: Form, renewed = async (): Promise<Form | undefined> => form) {
+    const [number, page, text] = [session.number(), formPage(), withoutSecrets(form)]
+    // He may have left the form because it took long, and enter the same again.
+    const isSame = ({ sent }: Attempt) => sent === text
+    const same = (await openAttempts(kind)).filter(isSame)
+    await Promise.allSettled(same.map(({ id }) => own.get(id)?.sending))
+    return oneTabAtATime(`${kind} ${text}`, async (isAlone): Promise<ApiResponse<Answer>> => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
       await recallMade(kind)
-      const open = await attempts.find()
-      // Those that were answered in another tab are settled, but the user may have come here because it took long.
-      const answered = before.filter(({ id }) => !open.some((attempt) => attempt.id === id))
-      const earlier = [...open, ...answered.map((attempt) => ({ ...attempt, isAnswered: true }))]
-      const { answer, missing, asked } = await askAboutAll(earlier, {
-        form,
-        text: withoutSecrets(form),
-        sentHere: lost?.here?.form,
-        arrived,
-      })
-      if (answer?.code === 200) await settle(asked)
-      const refusal = answer ?? (isAlone ? undefined : await warn(new Warning('其他窗口仍在提交，尚无结果')))
-      if (refusal) return refusal
-      await settle([...missing, ...asked])
-      const isSubject = subjectText === subjectOf(form)
-      return sendNew(form, { page, formPage }, isSubject ? missing.map(({ time }) => time) : [])
+      const open = await openAttempts(kind)
+      const answered = same.filter(({ id }) => !open.some((one) => one.id === id))
+      const lost = open.filter(({ id }) => !own.get(id)?.sending)
+      for (const attempt of [...answered, ...lost.filter(isSame), ...lost.filter((one) => !isSame(one))]) {
+        const answer = await settleEarlier(attempt, { form, text, page, isAlone }).catch((error) => {
+          if (!(error instanceof RequestFailure)) throw error
+          showToast({ message: `网络不佳，尚不知道${toldOf(attempt)}是否已保存，本次没有提交` })
+          return notSent
+        })
+        if (answer) return answer
+      }
+      const current = await renewed()
+      return current ? sendNew(current, page) : notSent
     })
   }
-  /** Whether this phone has sent the record before and doesn't know what has become of it. */
-  create.isUnanswered = async (form: Form) => {
-    const attempts = await attemptsAt(kind, subjectOf(form)).find()
-    return attempts.some(({ isAnswered, sent }) => !isAnswered || sent === withoutSecrets(form))
-  }
   create.learn = learn
-  /** Which of these goods this phone has sent with a record whose answer nobody has seen: it may be what holds them. */
-  create.sentAmong = (ids: string[]) => sentAmong(kind, ids)
+  /** Whether nobody knows yet what has become of an earlier attempt. */
+  create.isOpen = async () => (await openAttempts(kind)).length > 0
+  /** Which of these goods such an attempt has: it may be what holds them. */
+  create.sentAmong = async (ids: string[]) => {
+    const attempts = await openAttempts(kind)
+    return ids.filter((id) => attempts.some(({ sent }) => sent.includes(JSON.stringify(id))))
+  }
   return create
 }

@@ -1,4 +1,4 @@
-import { attemptsAt, settle } from '@/saving/attempts'
+import { attemptsAt, settle } from '@/saving/old-attempts'
 import { userService } from '@/services/user'
 import { showTipConfirm } from '@/utils/dialogs'
 

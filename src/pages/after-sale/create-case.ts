@@ -1,7 +1,7 @@
 import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
 import type { SaleOrder } from '@/models/order/record'
 import { isSameId } from '@/models/source-item'
-import { createOnce, hasAmount, sameDocument } from '@/saving/create-once'
+import { createOnce, hasAmount, sameDocument } from '@/saving/old-create-once'
 import { madeAt } from '@/saving/origin'
 import { loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'

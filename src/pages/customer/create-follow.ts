@@ -1,5 +1,5 @@
 import type { SavedFollow } from '@/models/customer/record'
-import { createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/old-create-once'
 import { customerService } from '@/services/customer'
 
 /** Writes down a follow-up of a customer, once: a lost one is recognised by its day and content. */

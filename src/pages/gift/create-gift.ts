@@ -1,5 +1,5 @@
 import type { GiftForm } from '@/models/order/record'
-import { createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/old-create-once'
 import { orderService } from '@/services/order'
 
 /** Adds a gift, once: a lost one is recognised by its name. */

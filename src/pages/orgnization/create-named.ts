@@ -1,6 +1,6 @@
 import type { SavedDepartment, SavedRole, ShopUser } from '@/models/organisation'
 import { LogType } from '@/models/search'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
 import type { Once } from '@/services/changes'
 import { orgService } from '@/services/organisation'
 import type { ApiResponse } from '@/utils/request/types'

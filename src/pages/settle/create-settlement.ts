@@ -1,6 +1,6 @@
 import { toSettleSelect } from '@/layout-components/filtering/settlement-sections'
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
-import { areSame, createOnce, sameDocument } from '@/saving/create-once'
+import { areSame, createOnce, sameDocument } from '@/saving/old-create-once'
 import { madeAt } from '@/saving/origin'
 import { orderService } from '@/services/order'
 

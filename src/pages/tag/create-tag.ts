@@ -1,4 +1,4 @@
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
 import { goodService } from '@/services/good'
 
 interface NewTag {

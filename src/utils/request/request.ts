@@ -84,8 +84,8 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
   }
 }
 
-/** What the user isn't told of: a missing right, or any failure. */
-let silence: 'rights' | 'all' | undefined
+/** What the user isn't told of: a missing right, a request without an answer, or any failure. */
+let silence: 'rights' | 'losses' | 'all' | undefined
 function keepingSilent<Loading>(about: typeof silence, load: () => Loading) {
   const before = silence
   if (before !== 'all') silence = about ?? before
@@ -102,6 +102,8 @@ function keepingSilent<Loading>(about: typeof silence, load: () => Loading) {
 export const quietly = <Loading>(load: () => Loading) => keepingSilent('all', load)
 /** Loads a document that belongs to the page's own. The user may not be allowed to see it: the page copes with that. */
 export const ifAllowed = <Loading>(load: () => Loading) => keepingSilent('rights', load)
+/** Sends what the app finds out about by itself if there is no answer. Of a refusal the user is told. */
+export const unlessLost = <Sending>(send: () => Sending) => keepingSilent('losses', send)
 /**
  * For a load in several steps: after an `await` nobody knows any more whether it began in silence. Called before the first
  * one, this gives the function through which the later steps ask, as silently as the first.
@@ -136,11 +138,11 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   checkSession()
   const envelope = await (usesToken ? sendWithToken(options, checkSession) : baseRequest(options)).catch((error) => {
     checkSession()
-    if (error instanceof RequestFailure) report(error, url, ignoreError)
+    if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses')
     throw error
   })
   checkSession()
-  const isLeftToThePage = silentAbout && envelope.code === MISSING_RIGHT
+  const isLeftToThePage = silentAbout && silentAbout !== 'losses' && envelope.code === MISSING_RIGHT
   if (envelope.code !== successCode && !isLeftToThePage) handleFailure(envelope, ignoreError, requestingPage)
   return envelope
 }

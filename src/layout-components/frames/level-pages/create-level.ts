@@ -1,6 +1,6 @@
 import type { CustomersGrade } from '@/models/customer/level'
 import { allRows } from '@/saving/all-rows'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
 import { customerOperateService } from '@/services/customer-operate'
 
 /** Adds a member level, once: a lost one is recognised by its name. */

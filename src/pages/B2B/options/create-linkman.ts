@@ -1,5 +1,5 @@
 import type { LinkmanInfo } from '@/models/b2b'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
 import { b2bService } from '@/services/b2b'
 
 /** Adds a contact for peers, once: a lost one is recognised by name and number. */

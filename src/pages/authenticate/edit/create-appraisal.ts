@@ -1,7 +1,7 @@
 import { type AppraisalOrder, type NewAppraisal, isAppraisalCancelled, isAppraised } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { allRows } from '@/saving/all-rows'
-import { cancelledSince, createOnce, sameDocument } from '@/saving/create-once'
+import { cancelledSince, createOnce, sameDocument } from '@/saving/old-create-once'
 import { madeAt } from '@/saving/origin'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'

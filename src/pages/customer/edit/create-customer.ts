@@ -1,6 +1,6 @@
 import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/models/customer/record'
 import { allRows } from '@/saving/all-rows'
-import { createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/old-create-once'
 import { customerService } from '@/services/customer'
 import { ifAllowed } from '@/utils/request/request'
 

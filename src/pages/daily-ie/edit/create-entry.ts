@@ -1,7 +1,6 @@
 import { type DailyExpense, type DailyExpenseForm, notesOf, toldEntry } from '@/models/finance'
 import { isSameId } from '@/models/source-item'
-import { type Ask, createOnce, sameEntry } from '@/saving/create-once'
-import { withOrigin } from '@/saving/origin'
+import { type Ask, createOnce } from '@/saving/create-once'
 import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
 import { toDailySelect } from '../list/sections'
@@ -9,31 +8,26 @@ import { toDailySelect } from '../list/sections'
 /** The entries of a day. */
 async function list({ date }: Partial<DailyExpenseForm>, ask: Ask) {
   const select = toDailySelect({ time: [date!, date!] })
-  const { list: days } = await ask(dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select }))
+  const { list: days } = await ask(() => dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select }))
   return days.flatMap(({ detail }) => detail)
 }
+const isLike = (entry: DailyExpense, sent: DailyExpenseForm) =>
+  isSameId(entry.type?.id ?? sent.typeId, sent.typeId) &&
+  isSameId(entry.shop?.id ?? sent.shopId, sent.shopId) &&
+  compare(entry.amount, sent.amount) === 0 &&
+  notesOf(entry) === notesOf(sent)
 
-/**
- * Adds an entry to the daily book, once: a lost one is recognised by day, category, amount, remark and account, unless a
- * colleague has corrected them.
- */
+/** Adds an entry to the daily book, once. */
 export const createEntry = createOnce<DailyExpenseForm, unknown>({
   kind: 'daily-entry',
-  subject: ({ typeId, shopId }) => [typeId, shopId], // without the date, which is another one on the next morning
+  tell: (entry) => `收支（${toldEntry(entry)}）`,
   send: (entry) => dailyIeService.addExpense(entry),
   list,
   async *find(sent, ask, _, isNew) {
-    const { typeId, shopId, amount } = sent
-    const isLike = ({ found: entry }: { found: DailyExpense }) =>
-      isSameId(entry.type?.id ?? typeId, typeId) &&
-      isSameId(entry.shop?.id ?? shopId, shopId) &&
-      compare(entry.amount, amount) === 0 &&
-      notesOf(entry) === notesOf(sent)
-    const rows = (await list(sent, ask)).filter(isNew)
-    const entries = await Promise.all(rows.map(({ id }) => ask(dailyIeService.getExpenseDetail({ id }))))
-    const found = await withOrigin(entries, dailyIeService.getOperatingRecord)
-    yield* found.filter(isLike)
-    yield* found.filter(({ isChanged }) => isChanged) // a colleague may have corrected what tells them apart
+    for (const { id } of (await list(sent, ask)).filter(isNew)) {
+      const entry = await ask(() => dailyIeService.getExpenseDetail({ id }))
+      const news = isLike(entry, sent) ? undefined : `后改为${toldEntry(entry)}`
+      yield { found: entry, id, maker: entry.creator, time: undefined, news }
+    }
   },
-  question: (_, sent) => sameEntry('收支', toldEntry(sent)),
 })

@@ -1,5 +1,5 @@
 import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
-import { cancelledSince, createOnce, goodsOf, hasAmount, sameDocument } from '@/saving/create-once'
+import { cancelledSince, createOnce, goodsOf, hasAmount, sameDocument } from '@/saving/old-create-once'
 import { historyOf, isMadeSince } from '@/saving/origin'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'

@@ -2,7 +2,7 @@ import { notesOf, toldEntry } from '@/models/finance'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/hidden'
 import { isSameId } from '@/models/source-item'
-import { type Ask, createOnce, hasAmount, sameEntry } from '@/saving/create-once'
+import { type Ask, createOnce, hasAmount, sameEntry } from '@/saving/old-create-once'
 import { withOrigin } from '@/saving/origin'
 import { goodService } from '@/services/good'
 

@@ -1,5 +1,5 @@
 import type { OfficialPurchase } from '@/models/check-price'
-import { createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/old-create-once'
 import { checkPriceService } from '@/services/check-price'
 
 /**

@@ -1,5 +1,5 @@
 import { type NewAllocation, AllocationType } from '@/models/allocation'
-import { createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/old-create-once'
 import { fromBeginning, isMadeSince } from '@/saving/origin'
 import { allocationService } from '@/services/allocation'
 import { yesterday } from '@/utils/day'

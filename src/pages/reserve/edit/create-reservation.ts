@@ -1,5 +1,5 @@
 import { type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
-import { cancelledSince, createOnce, goodsOf, sameDocument } from '@/saving/create-once'
+import { cancelledSince, createOnce, goodsOf, sameDocument } from '@/saving/old-create-once'
 import { isMadeSince } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { orderService } from '@/services/order'

@@ -1,6 +1,6 @@
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
 import { isSameId } from '@/models/source-item'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
 import { orderService } from '@/services/order'
 
 /** Adds a sales channel, once: a lost one is recognised by name and group. */

@@ -1,5 +1,5 @@
 import type { LabelTemplateForm, OrderTemplateForm } from '@/models/print'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/create-once'
+import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
 import { printService } from '@/services/print'
 
 /** Adds a label template, once: a lost one is recognised by its name. */

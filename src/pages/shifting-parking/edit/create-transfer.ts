@@ -1,6 +1,6 @@
 import type { NewTransfer } from '@/models/transfer'
 import { allRows } from '@/saving/all-rows'
-import { createOnce, sameDocument } from '@/saving/create-once'
+import { createOnce, sameDocument } from '@/saving/old-create-once'
 import { isMadeSince } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { inventoryService } from '@/services/inventory'

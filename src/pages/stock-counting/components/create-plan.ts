@@ -1,6 +1,6 @@
 import type { CheckPlan, NewPlan } from '@/models/count'
 import { namesOf } from '@/models/source-item'
-import { areSame, createOnce } from '@/saving/create-once'
+import { areSame, createOnce } from '@/saving/old-create-once'
 import { inventoryService } from '@/services/inventory'
 
 /** Names the warehouses of a found count, if the server has answered them. */

@@ -1,5 +1,5 @@
 import type { Warehouse } from '@/models/warehouse'
-import { createOnce, sameName } from '@/saving/create-once'
+import { createOnce, sameName } from '@/saving/old-create-once'
 import { wareHouseService } from '@/services/warehouse'
 
 /** Adds a warehouse, once: a lost one is recognised by its name. */

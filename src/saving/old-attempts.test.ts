@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 async function startApp() {
   vi.resetModules()
   const { storage } = await import('@/device/storage')
-  return { storage, ...(await import('./attempts')) }
+  return { storage, ...(await import('./old-attempts')) }
 }
 
 test("what earlier sessions have sent isn't overwritten while the phone can't read it", async () => {

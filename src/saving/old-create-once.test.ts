@@ -6,7 +6,7 @@ import { ok } from '@/services/testing'
 import { readTime, timeOf } from '@/utils/day'
 import { session, setSession } from '@/utils/request/session'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { createOnce, sameDocument } from './create-once'
+import { createOnce, sameDocument } from './old-create-once'
 import { learnRecords } from './known-records'
 import { isMadeSince } from './origin'
 
@@ -227,7 +227,7 @@ async function startApp() {
   setSession({ ...session, ids: () => ({ userId: 'anna', merchantId: '' }) })
   const { confirm } = await import('@/utils/dialogs')
   vi.mocked(confirm).mockResolvedValue('confirm')
-  return { confirm, ...(await import('./create-once')) }
+  return { confirm, ...(await import('./old-create-once')) }
 }
 
 /** Opens the app in a further tab. All of them share the browser's locks. */
