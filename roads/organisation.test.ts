@@ -17,8 +17,6 @@ test('a department is added once where one stands, though the answer got lost, m
   await pageOnTop(phone).getByPlaceholder('如 销售部').fill('二楼贵宾室')
   await pageOnTop(phone, 'department/edit').getByText('静安旗舰店').waitFor()
   await loseAnswer(phone, 'AddDeptInfo', () => press(phone, '保存'))
-  await press(phone, '保存')
-  await press(phone, '是同一个')
   await row(phone, '二楼贵宾室').tap()
 
   await press(phone, '修改')

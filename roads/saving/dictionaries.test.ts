@@ -42,7 +42,6 @@ makesOnce(
       operation,
       page,
       button: page.startsWith('curing') ? '确认新增' : '保存',
-      same: '是同一个',
       fill: (phone) => row(phone, '名称', page).getByRole('textbox').fill('旧的'),
     }),
   ),

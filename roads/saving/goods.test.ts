@@ -116,14 +116,12 @@ makesOnce([
     operation: 'AddProductTagInfo',
     page: 'tag/add',
     query: { type: 2 },
-    same: '是同一个',
     fill: (phone) => row(phone, '名称', 'tag/add').getByRole('textbox').fill('橱窗款'),
   },
   {
     operation: 'AddTagGroupInfo',
     page: 'tag/add',
     query: { type: 1 },
-    same: '是同一个',
     fill: (phone) => row(phone, '名称', 'tag/add').getByRole('textbox').fill('情人节'),
   },
 ])

@@ -40,7 +40,6 @@ makesOnce([
   {
     operation: 'AddLinkmanInfo',
     page: editor,
-    same: '是同一个',
     async fill(phone) {
       for (const [label, text] of Object.entries({ 名称: '方晴', 电话: '13800000008', 职责: '售后' }))
         await row(phone, label, editor).getByRole('textbox').fill(text)

@@ -56,14 +56,12 @@ makesOnce([
     operation: 'AddDeptInfo',
     page: 'orgnization/department/edit',
     query: opened,
-    same: '是同一个',
     fill: (phone) => row(phone, '部门名称').getByRole('textbox').fill('直播部'),
   },
   {
     operation: 'AddUserInfo',
     page: 'orgnization/employee/edit',
     query: { copyId: employee.userId },
-    same: '是同一个',
     async fill(phone) {
       await row(phone, '员工名称').getByRole('textbox').fill('沈小满')
       await row(phone, '员工账号').getByRole('textbox').fill('manman')
@@ -73,7 +71,6 @@ makesOnce([
     operation: 'AddRoleInfoNew',
     page: 'orgnization/n-role/edit/edit',
     query: opened,
-    same: '是同一个',
     async fill(phone) {
       await row(phone, '角色名称').getByRole('textbox').fill('夜班导购')
       await row(phone, '所属部门').locator('.picker-layout').tap()

@@ -35,7 +35,6 @@ makesOnce([
   {
     ...label,
     operation: 'AddTemplatePrintInfo',
-    same: '是同一个',
     async fill(phone) {
       await row(phone, '名称', label.page).getByRole('textbox').fill('珠宝吊牌')
       await tapAt(phone, label.page, '请选择', '珠宝', '确认选择')
@@ -46,7 +45,6 @@ makesOnce([
     operation: 'AddTemplate',
     page: sheet,
     button: '创建',
-    same: '是同一个',
     async fill(phone) {
       await addPhoto(phone, sheet)
       await row(phone, '名称', sheet).getByRole('textbox').fill('门店小票')

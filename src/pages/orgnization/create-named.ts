@@ -1,42 +1,51 @@
-import type { SavedDepartment, SavedRole, ShopUser } from '@/models/organisation'
-import { LogType } from '@/models/search'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
-import type { Once } from '@/services/changes'
+import type { DepartmentNode, SavedDepartment, SavedRole, ShopUser } from '@/models/organisation'
+import type { Ask } from '@/saving/create-once'
+import { createNamed } from '@/saving/named-records'
 import { orgService } from '@/services/organisation'
-import type { ApiResponse } from '@/utils/request/types'
 
-/** The label of each kind, where the search lists it, and the keys of its name and id. */
-const kinds = {
-  [LogType.department]: { kind: 'department', what: '部门', rows: 'deptData', key: 'deptName', id: 'deptId' },
-  [LogType.role]: { kind: 'role', what: '角色', rows: 'roleData', key: 'roleName', id: 'roleId' },
-  [LogType.employee]: { kind: 'employee', what: '员工', rows: 'userData', key: 'userName', id: 'userId' },
-} as const
-type Keys = (typeof kinds)[keyof typeof kinds]
-type NameFields = Partial<Record<Keys['key'], string>>
-type Listed = NameFields & Partial<Record<Keys['id'], string>>
+/** What is directly in a department. A search by name would stay in the user's search history. */
+const levelOf = (deptId: string, ask: Ask): Promise<DepartmentNode> => ask(() => orgService.getDepartments({ deptId }))
 
-/** Creates a record that is recognised by its name, once. */
-function createNamed<Form extends NameFields>(
-  dataType: keyof typeof kinds,
-  send: (form: Once<Form>) => Promise<ApiResponse<unknown>>,
-) {
-  const { kind, what, rows, key, id } = kinds[dataType]
-  const nameOf = (form: Form) => form[key]!.trim()
-  return createOnce<Form, unknown>({
-    kind,
-    subject: nameOf,
-    send,
-    async *find(form, ask) {
-      const name = nameOf(form)
-      const records: Listed[] = (await ask(orgService.orgnizationSearch({ dataType, keyWord: name })))[rows] ?? []
-      const alike = records.filter((row) => row[key] === name)
-      yield* ofUnknownOrigin(alike.map((row) => ({ id: row[id] })))
-    },
-    question: sameName(what),
-  })
-}
-export const createDepartment = createNamed<SavedDepartment>(LogType.department, (form) =>
-  orgService.addDepartment(form),
-)
-export const createRole = createNamed<SavedRole>(LogType.role, (form) => orgService.addRole(form))
-export const createEmployee = createNamed<ShopUser>(LogType.employee, (form) => orgService.addEmployee(form))
+/** Creates a department, once. */
+export const createDepartment = createNamed({
+  kind: 'department',
+  what: '部门',
+  nameOf: ({ deptName }: SavedDepartment) => deptName,
+  send: (department) => orgService.addDepartment(department),
+  async search({ parentId }, ask) {
+    const { children = [] } = await levelOf(parentId, ask)
+    return children.map(({ deptId: id, deptName: name }) => ({ id, name }))
+  },
+})
+
+/** Creates a role, once. */
+export const createRole = createNamed({
+  kind: 'role',
+  what: '角色',
+  nameOf: ({ roleName }: SavedRole) => roleName,
+  send: (role) => orgService.addRole(role),
+  async search({ deptId }, ask) {
+    const { roleList = [] } = await levelOf(deptId, ask)
+    return roleList.map(({ roleId: id, roleName: name }) => ({ id, name }))
+  },
+})
+
+/** Creates an employee, once. Two may have the same name, but not the same login. */
+export const createEmployee = createNamed({
+  kind: 'employee',
+  what: '员工',
+  nameOf: ({ userName }: ShopUser) => userName,
+  send: (employee) => orgService.addEmployee(employee),
+  async search({ deptId, userName, userLogin }, ask) {
+    const { userList = [] } = await levelOf(deptId, ask)
+    const alike = userList.filter((user) => user.userName === userName.trim())
+    const found = await Promise.all(
+      alike.map(async ({ userId }) => ({
+        id: userId,
+        name: userName,
+        login: (await ask(() => orgService.getEmployeeDetail({ userId }))).userLogin,
+      })),
+    )
+    return found.filter(({ login }) => login === userLogin.trim())
+  },
+})

@@ -1,4 +1,4 @@
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
+import { createNamed } from '@/saving/named-records'
 import { goodService } from '@/services/good'
 
 interface NewTag {
@@ -7,26 +7,21 @@ interface NewTag {
 }
 const first = { pageIndex: 1, pageSize: 100 }
 
-/** Adds a tag, once: a lost one is recognised by its name. */
-export const createTag = createOnce({
+/** Adds a tag, once. One that was found after a loss has its own name. */
+export const createTag = createNamed<NewTag, { id: string; name?: string }>({
   kind: 'tag',
-  subject: ({ name }: NewTag) => name,
+  what: '商品标签',
+  nameOf: ({ name }) => name,
   send: (tag) => goodService.addTag(tag),
-  async *find({ name }, ask) {
-    const { list } = await ask(goodService.loadTagDataSource({ ...first, name }))
-    yield* ofUnknownOrigin(list.filter((tag) => tag.name === name))
-  },
-  question: sameName('商品标签'),
+  search: async ({ name }, ask) => (await ask(() => goodService.loadTagDataSource({ ...first, name }))).list,
 })
 
-/** Adds a group of tags, once: a lost one is recognised by its name. */
-export const createTagGroup = createOnce({
+/** Adds a group of tags, once. */
+export const createTagGroup = createNamed({
   kind: 'tagGroup',
-  subject: ({ name }: { name: string }) => name,
+  what: '商品标签组',
+  nameOf: ({ name }: { name: string }) => name,
   send: (group) => goodService.addTagGroup(group),
-  async *find({ name }, ask) {
-    const { list } = await ask(goodService.loadTagGroupDataSource({ ...first, groupName: name }))
-    yield* ofUnknownOrigin(list.filter((group) => group.name === name))
-  },
-  question: sameName('商品标签组'),
+  search: async ({ name: groupName }, ask) =>
+    (await ask(() => goodService.loadTagGroupDataSource({ ...first, groupName }))).list,
 })

@@ -3,8 +3,9 @@ import { expect, test, vi } from 'vitest'
 import { h, onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
-import { changes } from '@/services/changes'
+import { changes, creates } from '@/services/changes'
 import { useAnswerPage } from '@/shell/testing'
+import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import type { Dictionary } from './dictionary'
 import DictionaryEditor from './dictionary-editor.vue'
@@ -18,6 +19,7 @@ async function open(query: string, server: Server) {
   const heard = vi.fn()
   const dictionary = {
     what: '附件',
+    editPage: 'edit',
     nameLength: 10,
     switchLabel: '启用',
     deleteQuestion: {},
@@ -25,7 +27,7 @@ async function open(query: string, server: Server) {
     remove: async () => answer(200),
     ...server,
     save: changes('accessory', server.save ?? (async () => answer(200))),
-    add: changes('accessory', server.add ?? (async () => answer(200, '9'))),
+    add: creates('accessory', server.add ?? (async () => answer(200, '9'))),
   } as Dictionary
   const shell = await startPages({
     list: { setup: () => (useRefreshEvent('accessory', heard), () => h('p', 'list')) },
@@ -90,28 +92,31 @@ test('an entry that another page asked for is its answer, with the account that 
   expect(heard).toHaveBeenCalledWith({ id: '9', name: '专柜', status: 1 })
 })
 
-test('a new entry whose answer got lost is looked for before it is added again', async () => {
-  const add = vi.fn().mockRejectedValueOnce(new Error('no network'))
-  const list = vi.fn(async () =>
-    answer(200, {
-      list: [
-        { id: '8', name: '礼盒（大）' },
-        { id: '19', name: '礼盒' },
-      ],
-      total: 2,
-    }),
-  )
+test.each([
+  ['at once', '礼盒'],
+  ['once he has changed its name', '纸盒'],
+])('a new entry whose answer got lost is found %s, and has the name that was sent', async (when, corrected) => {
+  const add = vi.fn().mockRejectedValueOnce(new RequestFailure(-1, 'no network'))
+  const isLate = corrected !== '礼盒'
+  const names = isLate ? [] : ['礼盒（大）', '礼盒']
+  const list = vi.fn(async () => answer(200, { list: names.map((name) => ({ id: `${name}，${when}`, name })) }))
   const { heard, button, pages } = await open('', { add, list })
   const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
-  name.value = '礼盒'
-  name.dispatchEvent(new Event('input'))
-  button('保存')!.click()
-  await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(1))
-  await flushPromises()
-  expect(heard).toHaveBeenCalledWith() // it may have been added all the same
-  button('保存')!.click()
+  function enter(text: string) {
+    name.value = text
+    name.dispatchEvent(new Event('input'))
+    button('保存')!.click()
+  }
+  enter('礼盒')
+  if (isLate) {
+    await vi.waitFor(() => expect(list).toHaveBeenCalledTimes(2))
+    await flushPromises()
+    names.push('礼盒（大）', '礼盒')
+    enter(corrected)
+  }
   await vi.waitFor(() => expect(pages()).toEqual(['list']))
   expect(list).toHaveBeenCalledWith(expect.objectContaining({ name: '礼盒', status: 1 }))
+  expect(heard).toHaveBeenLastCalledWith({ id: `礼盒，${when}`, name: '礼盒', status: 1 })
   expect(add).toHaveBeenCalledTimes(1)
 })
 

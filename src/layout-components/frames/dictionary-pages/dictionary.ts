@@ -1,6 +1,7 @@
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { Entry } from '@/models/entry'
 import { allRows } from '@/saving/all-rows'
+import { createNamed } from '@/saving/named-records'
 import type { Merged, Once, RefreshKey } from '@/services/changes'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
@@ -81,5 +82,25 @@ export async function loadEntry(dictionary: Dictionary, id: string): Promise<Api
   return notSent
 }
 
-/** The id of a new entry, which the server answers by itself or inside a record. */
-export const idOfSaved = (answer: unknown) => String((answer as { id?: unknown } | null)?.id ?? answer ?? '')
+/** An entry as it was sent. The server answers the id of a new one, or a record; one that was found has its own name. */
+export function savedEntry(dictionary: Dictionary, sent: object, answer?: unknown): Entry {
+  const entry = toEntry(dictionary, sent)
+  const { id = entry.id, name = entry.name }: Partial<Entry> =
+    typeof answer === 'object' ? { ...answer } : { id: answer as string }
+  return { ...entry, id: String(id), name }
+}
+
+/** Adds an entry, once. */
+export const createEntry = (dictionary: Dictionary) =>
+  createNamed<object>({
+    kind: dictionary.editPage,
+    what: dictionary.what,
+    nameOf: (entry) => toEntry(dictionary, entry).name,
+    send: (entry) => dictionary.add(entry, (answer) => savedEntry(dictionary, entry, answer)),
+    async search(sent, ask) {
+      const { status, words } = keysOf(dictionary)
+      const query = { [words]: toEntry(dictionary, sent).name.trim(), ...(dictionary.switchLabel && { [status]: 1 }) }
+      const { list } = await ask(() => dictionary.list({ ...query, pageIndex: 1, pageSize: 100 }))
+      return list.map((row) => toEntry(dictionary, row))
+    },
+  })

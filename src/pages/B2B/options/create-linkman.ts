@@ -1,15 +1,15 @@
 import type { LinkmanInfo } from '@/models/b2b'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
+import { createNamed } from '@/saving/named-records'
 import { b2bService } from '@/services/b2b'
 
-/** Adds a contact for peers, once: a lost one is recognised by name and number. */
-export const createLinkman = createOnce({
+/** Adds a contact for peers, once. */
+export const createLinkman = createNamed({
   kind: 'linkman',
-  subject: ({ name, tel }: LinkmanInfo) => [name, tel],
+  what: '联系人',
+  nameOf: ({ name }: LinkmanInfo) => name,
   send: (linkman) => b2bService.addLinkmanInfo(linkman),
-  async *find({ name, tel }, ask) {
-    const { list = [] } = await ask(b2bService.getB2BSetting())
-    yield* ofUnknownOrigin(list.filter((linkman) => linkman.name === name && linkman.tel === tel))
+  async search({ tel }, ask) {
+    const { list = [] } = await ask(b2bService.getB2BSetting)
+    return list.filter((linkman) => linkman.tel === tel).map(({ id, name = '' }) => ({ id, name }))
   },
-  question: sameName('联系人'),
 })

@@ -1,27 +1,25 @@
 import type { LabelTemplateForm, OrderTemplateForm } from '@/models/print'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
+import { createNamed } from '@/saving/named-records'
 import { printService } from '@/services/print'
 
-/** Adds a label template, once: a lost one is recognised by its name. */
-export const createLabelTemplate = createOnce({
+/** Adds a label template, once. */
+export const createLabelTemplate = createNamed({
   kind: 'labelTemplate',
-  subject: ({ templateName }: LabelTemplateForm) => templateName,
+  what: '标签模版',
+  nameOf: ({ templateName }: LabelTemplateForm) => templateName,
   send: (template) => printService.createPrintMode(template),
-  async *find({ templateName, templateStatus }, ask) {
-    const { list = [] } = await ask(printService.loadPrintList({ templateStatus }))
-    yield* ofUnknownOrigin(list.filter((existing) => existing.templateName === templateName))
+  async search({ templateStatus }, ask) {
+    const { list = [] } = await ask(() => printService.loadPrintList({ templateStatus }))
+    return list.map(({ id, templateName: name }) => ({ id, name }))
   },
-  question: sameName('模版'),
 })
 
-/** Adds a template for printed orders, once: a lost one is recognised by its name. */
-export const createOrderTemplate = createOnce({
+/** Adds a template for printed orders, once. */
+export const createOrderTemplate = createNamed({
   kind: 'orderTemplate',
-  subject: ({ name }: OrderTemplateForm) => name,
+  what: '销售单模版',
+  nameOf: ({ name }: OrderTemplateForm) => name,
   send: (template) => printService.addPrintTemplate(template),
-  async *find({ name, templateStatus }, ask) {
-    const { list = [] } = await ask(printService.loadsalePrintList({ templateStatus, pageIndex: 1, pageSize: 100 }))
-    yield* ofUnknownOrigin(list.filter((existing) => existing.name === name))
-  },
-  question: sameName('模版'),
+  search: async ({ templateStatus }, ask) =>
+    (await ask(() => printService.loadsalePrintList({ templateStatus, pageIndex: 1, pageSize: 100 }))).list ?? [],
 })
