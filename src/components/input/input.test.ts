@@ -120,3 +120,42 @@ test('a number that is too long is not cut off: the field says so, and keeps wha
   expect(value.value).toBe('13900000001')
   expect(told).toHaveBeenCalledExactlyOnceWith({ message: '最多11位' })
 })
+
+test.each([
+  ['¥9,000', '9000', { type: 'digit' }],
+  ['-500', '500', { type: 'digit' }],
+  ['138 0013 1111', '1111', { type: 'number', maxlength: 4, readAs: phoneTail }],
+  ['+86 138 0013 8000', '13800138000', { type: 'tel', maxlength: 11 }],
+] as const)('a copied "%s" is shown as %s, can be taken back and deleted', async (copied, meant, props) => {
+  const { value, field } = show(props, '77')
+  field.select()
+  await paste(field, copied)
+  expect([value.value, field.value]).toEqual([meant, meant])
+  await userEvent.keyboard('{Control>}z{/Control}')
+  expect([value.value, field.value]).toEqual(['77', '77'])
+  field.select()
+  await paste(field, copied)
+  await userEvent.keyboard('{Backspace>20/}88')
+  expect([value.value, field.value]).toEqual(['88', '88'])
+})
+
+test.each([
+  ['9,000', 1, '19000|2'],
+  ['000.50', 2, '12000.50|'],
+])('a copied "%s" goes into a 12 at %d, and the caret stands behind it', async (copied, at, shown) => {
+  const { value, field } = show({ type: 'digit' }, '12')
+  field.setSelectionRange(at, at)
+  await paste(field, copied)
+  const caret = field.selectionStart!
+  expect(`${field.value.slice(0, caret)}|${field.value.slice(caret)}`).toBe(shown)
+  expect(Number(value.value)).toBe(Number(field.value))
+})
+
+test('a sign that has lost its number can be deleted, too, and is no price', async () => {
+  const { value, field } = show({ type: 'digit' }, '9')
+  field.focus()
+  await userEvent.keyboard('{Home}¥{End}{Backspace}')
+  expect([value.value, field.value]).toEqual(['', '¥'])
+  await userEvent.tab()
+  expect(field.value).toBe('')
+})
