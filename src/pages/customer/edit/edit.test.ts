@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { onMounted } from 'vue'
 import { startPages } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
@@ -154,6 +155,15 @@ test.each(['before', 'after'])(
       expect(send.mock.calls[0]![0]).not.toHaveProperty(key)
   },
 )
+
+test('an old code keeps its letters when it is changed', async () => {
+  vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(ok({ ...customer, codeName: 'A012' }))
+  const send = update()
+  await open('id=c1')
+  await userEvent.type(field('客户编号'), '{Backspace}3')
+  await save()
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ codeName: 'A013' })))
+})
 
 test('rights that come after the form has opened bring their fields', async () => {
   useUserStore().permission.powerList = []
