@@ -5,11 +5,15 @@
 export const plainNumber = (written: string) => written.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
 /** A name or code without the invisible blanks and marks around it, which copied texts and keyboards' words have. */
 export const bare = (written: string) => written.replace(/^[\s\p{Cf}]+|[\s\p{Cf}]+$/gu, '')
-/** A phone number that was copied as "+86 138 0013 8000" or "138-0013-8000". Japanese ones keep their hyphens. */
+/**
+ * A phone number that was copied as "+86 138 0013 8000", "138-0013-8000" or "(0571) 8888-6666". Japanese ones keep their
+ * hyphens.
+ */
 export const plainPhone = (written: string) =>
   plainNumber(written)
     .replace(/^\+86-?/, '')
     .replace(/^(1\d\d)-(\d{4})-(\d{4})$/, '$1$2$3')
+    .replace(/^\((0\d+)\)-?(\d+)-?(\d+)$/, '$1-$2$3')
 /** The last digits of a phone number, which may be written whole; undefined for another text. */
 export function phoneTail(written: string) {
   const digits = plainPhone(written).replace(/^1\d{6}(?=\d{4}$)/, '')

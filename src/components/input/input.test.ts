@@ -93,6 +93,7 @@ test.each([
   ['a bank card', { maxlength: 20, readAs: plainNumber }, '6222 0212 3456 7890 123', '6222021234567890123'],
   ['a phone', { type: 'tel', maxlength: 11 }, '138 0013 8000', '13800138000'],
   ['a landline', { type: 'tel', maxlength: 13 }, '0571-88886666', '0571-88886666'],
+  ['a landline in brackets', { type: 'tel', maxlength: 13 }, '(0571) 8888-6666', '0571-88886666'],
   ['a Japanese phone', { type: 'tel', maxlength: 11 }, '090-1234-5678', '09012345678'],
 ] as const)('%s keeps its end, typed in groups or copied', async (_, props, written, number) => {
   for (const write of [userEvent.type, paste]) {
