@@ -59,10 +59,10 @@ test('the list gets back what it gave, with the changes', async () => {
   await tap('B', 1)
   await tap('C', 2)
   await tap('上架')
-  const prices = document.querySelectorAll<HTMLInputElement>('[data-path=filter] input')
-  for (const [at, text] of ['3.999', '9-000'].entries()) {
-    prices[at]!.focus()
-    prices[at]!.select()
+  const numbers = document.querySelectorAll<HTMLInputElement>('[data-path=filter] input')
+  for (const [at, text] of ['3.999', '9-000', '007'].entries()) {
+    numbers[at]!.focus()
+    numbers[at]!.select()
     await userEvent.keyboard(text)
   }
   await tap('确认')
@@ -73,7 +73,7 @@ test('the list gets back what it gave, with the changes', async () => {
     putaway: ['2024-01-01', null],
     least: '4',
     most: '9000',
-    sold: [null, null],
+    sold: ['7', null],
   })
 })
 
