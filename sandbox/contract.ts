@@ -1,4 +1,5 @@
 import contract from 'virtual:contract'
+import { AMOUNT_DIGITS } from '@/utils/money'
 import type { Shape } from '../tools/build/contract.ts'
 import { refuse } from './store/context.ts'
 
@@ -80,8 +81,8 @@ const belowZero = new Set([
 ])
 function isNumber(operation: string, name: string, value: unknown) {
   if (isNothing(value) || value === '') return true
-  // With at most twelve digits before the point all sums stay exact.
-  const written = whole.test(name) ? /^-?\d{1,12}$/ : /^-?\d{1,12}(\.\d\d?)?$/
+  const cents = whole.test(name) ? '' : '(\\.\\d\\d?)?'
+  const written = RegExp(`^-?\\d{1,${AMOUNT_DIGITS}}${cents}$`)
   const mayBeBelow = belowZero.has(name) || belowZero.has(`${operation} ${name}`)
   return written.test(String(value)) && (mayBeBelow || Number(value) >= 0)
 }

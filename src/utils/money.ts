@@ -2,6 +2,8 @@ import Big from 'big.js'
 
 /** An amount of money, usually as decimal text. Empty, hidden ("***") and unreadable amounts count as 0. */
 export type Amount = string | number | null | undefined
+/** How many digits an amount may have before its point: with more of them sums wouldn't stay exact. */
+export const AMOUNT_DIGITS = 12
 
 function read(amount: Amount): Big {
   try {

@@ -19,7 +19,7 @@ export function useEntry({
   bound: () => string | number | null | undefined
   read: Reading
   /** How many characters may be meant; any number if it's below 0. */
-  limit: () => number
+  limit: (meant: string) => number
   take: (meant: string) => void
 }) {
   const written = ref('')
@@ -51,7 +51,7 @@ export function useEntry({
   function typed({ target, isComposing, inputType }: Event & Partial<InputEvent>) {
     const field = target as HTMLInputElement
     const now = meant(field.value)
-    const most = limit()
+    const most = limit(now ?? '')
     const isTooLong = most >= 0 && (now ?? '').length > Math.max(most, (meant(written.value) ?? '').length)
     if (inputType?.startsWith('delete') || (now !== undefined && !isTooLong)) {
       written.value = field.value

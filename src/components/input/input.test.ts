@@ -160,3 +160,9 @@ test('a sign that has lost its number can be deleted, too, and is no price', asy
   await userEvent.tab()
   expect(field.value).toBe('')
 })
+
+test('an amount has as many digits as can be calculated with, and cents', async () => {
+  const { value, field } = show({ type: 'digit' })
+  await userEvent.type(field, '1234567890123.99')
+  expect(value.value).toBe('123456789012.99')
+})
