@@ -159,8 +159,11 @@ test('who leaves while a save is under way is asked, until it has succeeded', as
   await vi.waitFor(() => expect(on('.toast-mask')).toBeTruthy())
   shell.pressBack()
   await vi.waitFor(() => expect(question()).toBeTruthy())
-  const { x, y, width, height } = question().querySelector('footer button')!.getBoundingClientRect()
-  expect(document.elementFromPoint(x + width / 2, y + height / 2)!.textContent).toContain('取消')
+  on('.toast-place').style.pointerEvents = 'auto' // so that the browser tells what covers the question, too
+  const { x, y, width, height } = question().getBoundingClientRect()
+  await vi.waitFor(() =>
+    expect(question().contains(document.elementFromPoint(x + width / 2, y + height / 2))).toBe(true),
+  )
   answer()
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('list'), 5000)
 })
