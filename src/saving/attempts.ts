@@ -23,42 +23,38 @@ export interface Attempt {
 }
 
 const KEY = StorageTypes.VNX_ATTEMPTS
-/** Older builds of the app have also kept what was answered. */
-type Stored = Partial<Attempt> & { isAnswered?: boolean }
-const isOpen = (one: Stored | null) =>
-  !!one?.id &&
-  !!one.before &&
-  typeof one.sent === 'string' &&
-  !one.isAnswered &&
-  one.time! > serverNow() - 30 * 86_400_000
+const MONTH = 30 * 86_400_000
+/** What the phone has stored. That of older builds of the app lacks some values. */
+type Stored = Pick<Attempt, 'userId' | 'kind' | 'time'> & Partial<Attempt>
 const readable = (stored: unknown) =>
   (Array.isArray(stored) ? stored : [])
-    .filter(isOpen)
-    .map((one: Attempt): Attempt => ({ ...one, since: one.since ?? one.time }))
-
-/** What this app has sent also counts if the phone can't store it, such as for want of space. */
-let unstored: Attempt[] = []
+    .filter((one: Stored | null) => one && one.time > serverNow() - MONTH && typeof (one.sent ?? '') === 'string')
+    .map((one: Stored): Attempt => ({ id: `${one.kind} ${one.time}`, sent: '', since: one.time, before: [], ...one }))
 const change = (to: (attempts: Attempt[]) => Attempt[]) =>
-  storage.updateStorage<unknown>(KEY, (stored) => to(readable(stored)))
+  storage.updateStorage<unknown>(KEY, (stored) => to(readable(stored))).catch(console.error)
+
+/** What this tab has sent: its forms may still be open, whatever other tabs settle, or whether the phone can store it. */
+let own: Attempt[] = []
 
 export async function remember(kind: string, sent: string, before: string[] = [], isUnsure = false) {
   const { userId } = session.ids()
   const moments = { time: serverNow(), since: lastAnswered() }
   const attempt: Attempt = { id: newId(), userId, kind, sent, ...moments, before, isUnsure }
-  await change((attempts) => [...attempts, attempt]).catch((error) => {
-    console.error(error)
-    unstored.push(attempt)
-  })
+  await change((attempts) => [...attempts, attempt])
+  own.push(attempt)
   return attempt
 }
 export async function settle({ id }: Attempt) {
   const others = (attempts: Attempt[]) => attempts.filter((one) => one.id !== id)
-  unstored = others(unstored)
-  await change(others).catch(console.error)
+  own = others(own)
+  await change(others)
 }
 /** The user's open attempts at a kind of record, also those of other tabs. */
 export async function openAttempts(kind: string) {
   const { userId } = session.ids()
   const stored = readable(await storage.getStorage(KEY).catch(console.error))
-  return [...stored, ...unstored].filter((one) => one.kind === kind && one.userId === userId)
+  return withoutDoubles([...own, ...stored]).filter((one) => one.kind === kind && one.userId === userId)
 }
+/** Of equal ones the first counts. */
+export const withoutDoubles = (attempts: Attempt[]) =>
+  attempts.filter(({ id }, at) => attempts.findIndex((one) => one.id === id) === at)

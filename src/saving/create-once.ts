@@ -10,7 +10,7 @@ import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { toldOfForm } from '@/utils/told'
-import { type Attempt, openAttempts, remember, settle } from './attempts'
+import { type Attempt, openAttempts, remember, settle, withoutDoubles } from './attempts'
 import { keepMade, knownRecords, learnRecords, recallMade } from './known-records'
 import { type Origin, isMadeSince, isOwn } from './origin'
 
@@ -18,7 +18,7 @@ import { type Origin, isMadeSince, isOwn } from './origin'
 export type Ask = <Data>(load: () => Promise<ApiResponse<Data>>) => Promise<Data>
 const ask: Ask = async (load) => {
   const { code, data } = await quietly(load)
-  if (code !== 200 || data === null) throw new RequestFailure(code, 'the search for a new record failed')
+  if (code !== 200 || data === null) throw new Error(`The search for a new record was refused: ${code}`)
   return data
 }
 
@@ -54,35 +54,37 @@ interface CreateOnceOptions<Form, Answer> {
   list?: (form: Partial<Form>, ask: Ask) => Promise<readonly { id: string }[]>
 }
 
-/** What is saved now. */
-interface Retry<Form> {
-  form: Form
-  /** The form without passwords, which aren't kept on the phone. */
-  text: string
+/** What has become of an attempt, as far as the app can find out. */
+type Fate<Made> =
+  /** "alike": it may also be an older one, or somebody has changed it since. */
+  | { is: 'found' | 'alike'; made: Made }
+  /** "hidden": this user may not look. */
+  | { is: 'missing' | 'hidden' | 'unreached'; made?: undefined }
+
+/** A form that the user saves. */
+interface Filled {
   page?: object
-  /** No other tab is sending the same. */
-  isAlone: boolean
+  /** With passwords, which aren't kept on the phone. */
+  text: string
 }
+/** The forms of attempts, as long as the app runs, and the requests until they have ended. */
+const forms = new WeakMap<Attempt, Filled & { sending?: Promise<unknown> }>()
+
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
-const formPage = () => openPages().findLast(({ route }) => !route.transparent)
-
-/** What only this tab knows of its attempts: the page and the form with its passwords, and as long as it lasts, the sending. */
-const own = new Map<string, { page?: object; form: string; sending?: Promise<unknown> }>()
-
-const success = <Answer>(data: Answer): ApiResponse<Answer> => ({ code: 200, msg: '', data })
-/** Nobody knows whether it is saved. The user has been told so. */
-const unknown = { ...notSent }
+const isOpen = (page?: object) => openPages().some((open) => open === page)
+/** No answer, or one from a gateway whose server is away for a moment. */
+const isPassing = ({ statusCode }: RequestFailure) => statusCode < 0 || statusCode > 500
+const isOffline = () => getNetworkType() === NetworkType.none
+/** Where the user is, once he looks at his phone, and as long as it takes to read. */
+const tellUser = (message: string) => onceSeen(() => showToast({ message, duration: 4000 }))
 
 /** In ms: how long the app looks for what a request without an answer has made, and how often. */
 const PATIENCE = 6000
 const LOOK_AGAIN = 1500
-/** In ms: when it looks for the first time while no answer comes. A lost one ends only after two minutes. */
+/** In ms: how often it looks while the answer takes long. A lost one ends only after two minutes. */
 const SLOW = 10_000
-const pass = (time: number) => new Promise<void>((done) => setTimeout(done, time))
-
-/** Where the user is, and once he looks at his phone. */
-const tellUser = (message: string) => onceSeen(() => showToast({ message }))
+const pass = (time: number) => new Promise<undefined>((done) => setTimeout(done, time))
 
 /**
  * Makes a record that must not exist twice. If its answer gets lost or takes long, the app looks at once whether the server
@@ -98,20 +100,7 @@ export function createOnce<Form extends object, Answer>({
   list,
 }: CreateOnceOptions<Form, Answer>) {
   type Made = Candidate<Answer>
-
-  let isListed = !list
-  /** Called by a form when it opens, too. Nobody waits for it. */
-  async function learn(form: Partial<Form>) {
-    if (!list) return
-    isListed = false
-    try {
-      learnRecords(kind, await list(form, ask))
-      isListed = true
-    } catch (error) {
-      console.error(error)
-    }
-  }
-  function toldOf({ sent }: Attempt, found?: Answer | null) {
+  function toldOf(sent: string, found?: Answer | null) {
     try {
       return tell(JSON.parse(sent) as Form, found)
     } catch {
@@ -119,147 +108,162 @@ export function createOnce<Form extends object, Answer>({
     }
   }
 
-  /** What an attempt has made; null if nobody can say. Throws if the server isn't reached. */
-  async function look({ sent, since, before, isUnsure }: Attempt): Promise<Made | null | undefined> {
+  /** `renewed` brings the form up to date once nothing is open any more, such as a deposit that the lost order has used. */
+  async function create(form: Form, renewed = async (): Promise<Form | undefined> => form) {
+    const [number, sent] = [session.number(), withoutSecrets(form)]
+    const page = openPages().findLast(({ route }) => !route.transparent)
+    const filled = { page, text: JSON.stringify(form) }
+    // He may have left the form because it took long, and enter the same again.
+    const same = (await openAttempts(kind)).filter((attempt) => attempt.sent === sent)
+    await Promise.allSettled(same.map((attempt) => forms.get(attempt)?.sending))
+    const answer = await oneTabAtATime(`${kind} ${sent}`, async () => {
+      await recallMade(kind)
+      const earlier = withoutDoubles([...same, ...(await openAttempts(kind))])
+      if (number !== session.number()) return notSent // the next user would make the record, in his own shop
+      for (const attempt of earlier.filter((one) => !forms.get(one)?.sending)) {
+        const answer = await settleEarlier(attempt, form, filled)
+        if (answer) return answer
+      }
+      const current = await renewed()
+      return current ? sendNew(current, filled) : notSent
+    })
+    const hasLeft = !isOpen(page)
+    if (answer.code === 200 && (hasLeft || !isSeen())) {
+      if (page && hasLeft) toldOfForm.add(page)
+      tellUser(`${toldOf(sent, answer.data)}已保存`)
+    }
+    return answer
+  }
+
+  /** Answers the record of an earlier attempt if the user means that, `notSent` if he has to wait, and otherwise nothing. */
+  async function settleEarlier(attempt: Attempt, form: Form, { page, text }: Filled) {
+    const before = forms.get(attempt)
+    const isThisPage = !!page && before?.page === page
+    const { is, made } = await look(attempt)
+    if (is === 'unreached') {
+      tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
+      return notSent
+    }
+    const isMeant = is === 'found' && isThisPage
+    const choice = isMeant ? 'this' : is === 'missing' ? 'other' : await askAbout(attempt, made)
+    if (!choice) return notSent
+    await settle(attempt)
+    if (!made) return
+    const answer = accept(made)
+    if (choice === 'other') return
+    if (text !== (isThisPage ? before.text : attempt.sent))
+      await showTipConfirm(`${toldOf(attempt.sent, made.found)}上次已经保存，本次修改的内容没有保存，请核对`)
+    return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again
+  }
+  /** Asks whether the user means the record of an earlier attempt, or another one. Nothing if he goes back. */
+  async function askAbout(attempt: Attempt, made?: Made): Promise<'this' | 'other' | undefined> {
+    hideToast()
+    const isUsable = !!made && !made.isOver
+    const moment = (made?.time?.includes(':') && readTime(made.time)) || attempt.time
+    const saved = `已于${timeOf(moment).slice(5, 16)}保存`
+    const fate = made ? [saved, made.news].filter(Boolean).join('，') : '没有收到结果，可能已经保存'
+    const question = isUsable ? '本次提交的就是这条记录吗？' : '请先核对，避免重复。是否仍要提交？'
+    const answer = await confirm({
+      title: '上次提交没有收到结果',
+      message: `上次提交的${toldOf(attempt.sent, made?.found)}${fate}，${question}`,
+      ...(isUsable ? { cancelText: '不是，继续保存', confirmText: '就是这条' } : { confirmText: '仍要提交' }),
+      tellDismissal: true,
+    })
+    if (answer === 'dismiss' || (answer === 'cancel' && !isUsable)) return
+    showToast({ type: 'loading', message: '加载中' })
+    return answer === 'confirm' && isUsable ? 'this' : 'other'
+  }
+
+  /** Sends a form, and finds out what has become of it if there is no answer. */
+  async function sendNew(form: Form, filled: Filled) {
+    const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), !isListed)
+    async function outcome(sendIt: () => Promise<ApiResponse<Answer>>) {
+      const answer = await answerOrRecord(unlessLost(sendIt), attempt).catch((error) => {
+        if (error instanceof RequestFailure) return findOut(attempt, filled.page)
+        throw error // such as the end of the session
+      })
+      if (answer === notSent) return answer
+      await settle(attempt)
+      if (answer.code === 200) {
+        if (answer.data) keepMade(kind, { id: idOf?.(answer.data) })
+        void learn(form)
+      }
+      return answer
+    }
+    const sending = send(once(form, outcome))
+    forms.set(attempt, { ...filled, sending })
+    return sending.finally(() => forms.set(attempt, filled))
+  }
+  /** The answer or, if it takes long, what the server has made meanwhile. */
+  function answerOrRecord(answering: Promise<ApiResponse<Answer>>, attempt: Attempt) {
+    let timer: ReturnType<typeof setInterval>
+    const finding = new Promise<ApiResponse<Answer>>((resolve, reject) => {
+      const lookAgain = () => look(attempt).then(({ is, made }) => is === 'found' && resolve(accept(made)), reject)
+      timer = setInterval(lookAgain, SLOW)
+    })
+    return Promise.race([answering, finding]).finally(() => clearInterval(timer))
+  }
+  /** Looks at once for what a request without an answer has made. If that can't be found out, the user is told. */
+  async function findOut(attempt: Attempt, page?: object): Promise<ApiResponse<Answer>> {
+    const end = performance.now() + PATIENCE
+    let misses = 0
+    for (; performance.now() < end && !isOffline(); await pass(LOOK_AGAIN)) {
+      if (isOpen(page)) showToast({ type: 'loading', message: '正在确认是否已保存' })
+      const fate = await Promise.race([look(attempt), pass(end - performance.now())])
+      if (fate?.is === 'found') return accept(fate.made)
+      if (fate?.is === 'hidden' || fate?.is === 'alike') break
+      // The request may still be on its way when the app looks for the first time.
+      if (fate?.is === 'missing' && ++misses === 2) break
+    }
+    const told = toldOf(attempt.sent)
+    tellUser(misses ? `没有查到${told}，请重试` : `网络不佳，尚不知道${told}是否已保存`)
+    return notSent
+  }
+
+  /** The answer that a found record stands for. The record isn't taken for the next one. */
+  function accept(made: Made): ApiResponse<Answer> {
+    keepMade(kind, made)
+    return { code: 200, msg: '', data: made.found }
+  }
+  /** Looks for what an attempt has made. */
+  async function look({ sent, since, before, isUnsure }: Attempt): Promise<Fate<Made>> {
+    const number = session.number()
     const isNew: IsNew = ({ id, creator }) => !before.includes(String(id)) && isOwn(creator)
     const mayBeIt = ({ id = '', maker, time }: Made) =>
       isNew({ id, creator: maker }) && ((!!list && !isUnsure) || isMadeSince(time, since))
     let changed: Made | undefined
     try {
       for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
-        if (!made) return changed ?? null
+        if (!made) return { is: 'hidden' }
         if (!mayBeIt(made)) continue
-        if (!made.news) return made
+        if (!made.news) return { is: isUnsure ? 'alike' : 'found', made }
         changed ??= made
       }
-      return changed
+      return changed ? { is: 'alike', made: changed } : { is: 'missing' }
     } catch (error) {
-      if (error instanceof RequestFailure && error.statusCode < 0) throw error
+      if (number !== session.number()) throw error
+      if (error instanceof RequestFailure && isPassing(error)) return { is: 'unreached' }
+      console.error(error) // it would fail again, such as what an older build of the app has sent
+      return { is: 'hidden' }
+    }
+  }
+
+  /** The phone knows the latest records: none of them is taken for the new one. */
+  let isListed = !list
+  let listing: unknown
+  /** Called by a form when it opens, too. Nobody waits for it. */
+  async function learn(form: Partial<Form>) {
+    if (!list) return
+    isListed = false
+    const latest = (listing = list(form, ask))
+    try {
+      learnRecords(kind, await latest)
+      isListed ||= listing === latest
+    } catch (error) {
       console.error(error)
-      return null
     }
   }
-  function take({ id, found }: Made) {
-    if (id) keepMade(kind, { id }) // it isn't taken for the next one
-    return success(found)
-  }
-  /** Whether the user needn't be asked if that is it. */
-  const isClear = (made: Made | null | undefined, { isUnsure }: Attempt): made is Made =>
-    !!made && !made.news && !isUnsure
 
-  /** The answer or, if it takes long, what the server has made meanwhile. */
-  function orMade(answering: Promise<ApiResponse<Answer>>, attempt: Attempt): Promise<ApiResponse<Answer>> {
-    return new Promise((resolve, reject) => {
-      const timer = setInterval(async () => {
-        const made = await look(attempt).catch(() => undefined)
-        if (isClear(made, attempt)) resolve(take(made))
-      }, SLOW)
-      void answering.then(resolve, reject).finally(() => clearInterval(timer))
-    })
-  }
-  /** Looks at once for what a request without an answer has made: the record is still as it was sent. */
-  async function findOut(attempt: Attempt, hasLeft: () => boolean): Promise<ApiResponse<Answer>> {
-    const end = performance.now() + PATIENCE
-    const isReachable = () => performance.now() < end && getNetworkType() !== NetworkType.none
-    const tooLate = pass(PATIENCE)
-    let misses = 0
-    while (isReachable()) {
-      if (!hasLeft()) showToast({ type: 'loading', message: '正在确认是否已保存' })
-      const looking = look(attempt).then((made) => ({ made }))
-      const looked = await Promise.race([looking, tooLate]).catch(() => {})
-      if (isClear(looked?.made, attempt)) return take(looked.made)
-      // The request may still be on its way when the app looks for the first time.
-      if (looked?.made === null || (looked && ++misses === 2)) break
-      await pass(LOOK_AGAIN)
-    }
-    const told = toldOf(attempt)
-    tellUser(misses ? `没有查到${told}，请重试` : `网络不佳，尚不知道${told}是否已保存`)
-    return unknown
-  }
-
-  /** Sends a form and answers what it has made, also if there is no answer. Who has left the form is told where he is. */
-  async function sendNew(form: Form, page?: object) {
-    const hasLeft = () => !openPages().some((open) => open === page)
-    const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), !isListed)
-    async function follow(answering: Promise<ApiResponse<Answer>>) {
-      const answer = await orMade(answering, attempt).catch((error) => {
-        if (error instanceof RequestFailure) return findOut(attempt, hasLeft)
-        throw error // such as the end of the session
-      })
-      if (answer === unknown) return answer
-      await settle(attempt)
-      if (answer.code !== 200) return answer
-      if (idOf && answer.data) keepMade(kind, { id: idOf(answer.data) })
-      void learn(form)
-      if (page && hasLeft()) toldOfForm.add(page)
-      if (hasLeft() || !isSeen()) tellUser(`${toldOf(attempt, answer.data)}已保存`)
-      return answer
-    }
-    const sending = send(once(form, (answer: () => Promise<ApiResponse<Answer>>) => follow(unlessLost(answer))))
-    own.set(attempt.id, { page, form: JSON.stringify(form), sending })
-    return sending.finally(() => delete own.get(attempt.id)!.sending)
-  }
-
-  /** Asks about an earlier attempt. Answers what it has made if the user means that, or undefined to send the form. */
-  async function askAbout(attempt: Attempt, made: Made | null): Promise<ApiResponse<Answer> | undefined> {
-    hideToast()
-    const isUseful = !!made && !made.isOver
-    const moment = (made?.time?.includes(':') && readTime(made.time)) || attempt.time
-    const saved = `已于${timeOf(moment).slice(5, 16)}保存`
-    const fate = made ? [saved, made.news].filter(Boolean).join('，') : '没有收到结果，可能已经保存'
-    const question = isUseful ? '本次提交的就是这条记录吗？' : '请先核对，避免重复。是否仍要提交？'
-    const answer = await confirm({
-      title: '上次提交没有收到结果',
-      message: `上次提交的${toldOf(attempt, made?.found)}${fate}，${question}`,
-      ...(isUseful ? { cancelText: '不是，继续保存', confirmText: '就是这条' } : { confirmText: '仍要提交' }),
-      tellDismissal: true,
-    })
-    if (answer === 'dismiss' || (answer === 'cancel' && !isUseful)) return notSent
-    showToast({ type: 'loading', message: '加载中' })
-    return answer === 'confirm' && isUseful ? success(made.found) : undefined
-  }
-  /** Settles an earlier attempt. Answers as above. */
-  async function settleEarlier(attempt: Attempt, { form, text, page, isAlone }: Retry<Form>) {
-    const here = own.get(attempt.id)
-    const isThisForm = !!page && here?.page === page
-    const isSame = isThisForm ? here!.form === JSON.stringify(form) : attempt.sent === text
-    const found = await look(attempt)
-    const made = !found && isSame && !isAlone ? null : found // another tab may still be sending it
-    const isMeant = isThisForm && isClear(made, attempt)
-    const answer = isMeant ? success(made.found) : made !== undefined ? await askAbout(attempt, made) : undefined
-    if (answer === notSent) return answer
-    await settle(attempt)
-    if (made?.id) keepMade(kind, { id: made.id })
-    if (!answer) return
-    if (!isSame) await showTipConfirm(`${toldOf(attempt, answer.data)}上次已经保存，本次修改的内容没有保存，请核对`)
-    return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again
-  }
-
-  /** `renewed` brings the form up to date once nothing is open any more, such as a deposit that the lost order has used. */
-  async function create(form: Form, renewed = async (): Promise<Form | undefined> => form) {
-    const [number, page, text] = [session.number(), formPage(), withoutSecrets(form)]
-    // He may have left the form because it took long, and enter the same again.
-    const isSame = ({ sent }: Attempt) => sent === text
-    const same = (await openAttempts(kind)).filter(isSame)
-    await Promise.allSettled(same.map(({ id }) => own.get(id)?.sending))
-    return oneTabAtATime(`${kind} ${text}`, async (isAlone): Promise<ApiResponse<Answer>> => {
-      if (number !== session.number()) return notSent // the next user would make the record, in his own shop
-      await recallMade(kind)
-      const open = await openAttempts(kind)
-      const answered = same.filter(({ id }) => !open.some((one) => one.id === id))
-      const lost = open.filter(({ id }) => !own.get(id)?.sending)
-      for (const attempt of [...answered, ...lost.filter(isSame), ...lost.filter((one) => !isSame(one))]) {
-        const answer = await settleEarlier(attempt, { form, text, page, isAlone }).catch((error) => {
-          if (!(error instanceof RequestFailure)) throw error
-          showToast({ message: `网络不佳，尚不知道${toldOf(attempt)}是否已保存，本次没有提交` })
-          return notSent
-        })
-        if (answer) return answer
-      }
-      const current = await renewed()
-      return current ? sendNew(current, page) : notSent
-    })
-  }
   create.learn = learn
   /** Whether nobody knows yet what has become of an earlier attempt. */
   create.isOpen = async () => (await openAttempts(kind)).length > 0

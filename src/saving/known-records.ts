@@ -26,11 +26,13 @@ export async function recallMade(kind: string) {
     names.map((name) => ({ id: name.slice(kind.length + 1) })),
   )
 }
-export function keepMade(kind: string, record: Named) {
-  learnRecords(kind, [record])
-  made.set(record.id, serverNow())
+/** Not all servers answer the id of a new record. */
+export function keepMade(kind: string, { id }: Partial<Named>) {
+  if (id === undefined) return
+  learnRecords(kind, [{ id }])
+  made.set(String(id), serverNow())
   const add = (stored?: Record<string, number>) =>
-    Object.fromEntries([...Object.entries(stored ?? {}).filter(isRecent), [`${kind} ${record.id}`, serverNow()]])
+    Object.fromEntries([...Object.entries(stored ?? {}).filter(isRecent), [`${kind} ${id}`, serverNow()]])
   storage.updateStorage(KEY, add).catch(console.error)
 }
 /** Whether the phone has made a record since a moment, and since it was started. */
