@@ -1,6 +1,7 @@
 import { type DailyExpense, type DailyExpenseForm, notesOf, toldEntry } from '@/models/finance'
 import { isSameId } from '@/models/source-item'
 import { type Ask, createOnce } from '@/saving/create-once'
+import { historyOf } from '@/saving/origin'
 import { dailyIeService } from '@/services/daily-ie'
 import { compare } from '@/utils/money'
 import { toDailySelect } from '../list/sections'
@@ -24,10 +25,16 @@ export const createEntry = createOnce<DailyExpenseForm, unknown>({
   send: (entry) => dailyIeService.addExpense(entry),
   list,
   async *find(sent, ask, _, isNew) {
-    for (const { id } of (await list(sent, ask)).filter(isNew)) {
-      const entry = await ask(() => dailyIeService.getExpenseDetail({ id }))
-      const news = isLike(entry, sent) ? undefined : `后改为${toldEntry(entry)}`
-      yield { found: entry, id, maker: entry.creator, time: undefined, news }
+    const load = ({ id }: { id: string }) =>
+      Promise.all([
+        ask(() => dailyIeService.getExpenseDetail({ id })),
+        historyOf(() => dailyIeService.getOperatingRecord({ id })),
+      ])
+    const rows = (await list(sent, ask)).filter(isNew)
+    for (const [found, [entering, ...changes]] of await Promise.all(rows.map(load))) {
+      const origin = { found, id: found.id, maker: found.creator, time: entering?.operateTime }
+      if (isLike(found, sent)) yield origin
+      else if (changes.length) yield { ...origin, news: `后改为${toldEntry(found)}` }
     }
   },
 })
