@@ -45,7 +45,7 @@ export function reasonAgainst({ version, builtVersion, privateKey, scripts }) {
   if (`${name}-${code}` !== `${version.name}-${version.code}`)
     return `${built} holds version ${name}-${code}, src/configs/version.ts says ${version.name}-${version.code}: build it again with "npm run phone".`
   if (!scripts.some((text) => text.includes(publicKey)))
-    return `The app in ${built} would take no further package: build it with the VITE_UPDATE_KEY that belongs to this UPDATE_KEY.`
+    return `UPDATE_KEY doesn't belong to the VITE_UPDATE_KEY of the app in ${built}: ${rightKey} If the right one is set, build the app again with the VITE_UPDATE_KEY of the installed apps.`
 }
 
 if (process.argv[1]?.endsWith('package.mjs')) {
