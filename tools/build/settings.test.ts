@@ -43,6 +43,11 @@ test.each([
   expect(found.join()).toMatch(loss ? `VITE_HELP_URL: ${loss}` : /^$/)
 })
 
+test.each(['', '# ours\n'])('a byte order mark hides the first setting: %j', (comment) => {
+  const [loss, ...others] = lossesIn(`\uFEFF${comment}VITE_HELP_URL=https://a.example\nVITE_PUSH=yes\n`)
+  expect([loss, others]).toEqual([expect.stringMatching(/^VITE_HELP_URL: .*byte order mark/), []])
+})
+
 test('a build for phones names the addresses that it lacks', () => {
   expect(missingAddresses(complete)).toEqual([])
   expect(missingAddresses({})).toHaveLength(neededServers.length + neededAddresses.length)

@@ -85,12 +85,17 @@ export function mistakesIn(settings: Settings): string[] {
   return found.flatMap(([name, mistake]) => (mistake ? `${name}: ${mistake}` : []))
 }
 
-/** The settings of which a file loses a part: there "#" begins a comment, and "$" the name of another variable. */
+/**
+ * The settings of which a file loses a part: there "#" begins a comment, and "$" the name of another variable. A byte order
+ * mark, which some editors write, makes the first one part of another name.
+ */
 export function lossesIn(file: string): string[] {
   const read = parseEnv(file)
-  const whole = parseEnv(file.replace(/(?<=\S)#(?! )/g, '\0'))
-  return Object.keys(read).flatMap((name) => {
+  const whole = parseEnv(file.replace(/^\uFEFF/, '').replace(/(?<=\S)#(?! )/g, '\0'))
+  return Object.keys(whole).flatMap((name) => {
     if (!name.startsWith('VITE_')) return []
+    if (!(name in read))
+      return `${name}: is hidden by the byte order mark before it; save the file as UTF-8 without one`
     if (whole[name]?.replaceAll('\0', '#') !== read[name])
       return `${name}: ends before its "#"; put the value in quotes`
     const [, variable] = /(?<!\\)\$\{?([a-z_]\w*)/i.exec(read[name]!) ?? []
