@@ -1,9 +1,11 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
 import { contract } from '../tools/build/contract.ts'
+import { serversOf } from '../tools/build/settings.ts'
 import { accounts, password, smsCode } from './constants/sign-in.ts'
 
 type Sandbox = typeof import('./app.ts')
@@ -80,12 +82,12 @@ const signIn = [
   '  Failures to try: /sandbox',
 ]
 
-/** Says below the address of the app how to sign in, and which servers the settings name in place of the sandbox. */
-function printAccounts(server: ViteDevServer | PreviewServer) {
+/** Says below the address of the app how to sign in, and which servers it asks in place of the sandbox. */
+function printAccounts(server: ViteDevServer | PreviewServer, servers: () => string | undefined) {
   const printUrls = server.printUrls.bind(server)
-  const others: string = server.config.env.VITE_SERVERS ?? ''
   server.printUrls = () => {
     printUrls()
+    const others = servers() ?? ''
     server.config.logger.info(
       [
         others && `\n  These servers answer in place of the sandbox: ${others}`,
@@ -100,7 +102,7 @@ const servers: Plugin = {
   name: 'sandbox',
   configureServer(server) {
     mount(server, () => server.ssrLoadModule('/sandbox/app.ts') as Promise<Sandbox>)
-    printAccounts(server)
+    printAccounts(server, () => server.config.env.VITE_SERVERS)
   },
   configurePreviewServer(server) {
     const { alias } = server.config.resolve
@@ -109,7 +111,7 @@ const servers: Plugin = {
       plugins: [contract()],
     }).then(({ module }) => module)
     mount(server, () => loaded)
-    printAccounts(server)
+    printAccounts(server, () => serversOf(resolve(server.config.root, server.config.build.outDir)))
   },
 }
 

@@ -1,6 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build } from 'vite'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { newKeys } from '../package.mjs'
-import { lossesIn, missingAddresses, mistakesIn, neededAddresses, neededServers } from './settings'
+import { lossesIn, missingAddresses, mistakesIn, neededAddresses, neededServers, serversOf } from './settings'
 
 const ADDRESS = 'https://a.example'
 const complete = {
@@ -65,4 +69,13 @@ test('with these addresses the app asks nothing of the phone itself', async () =
   )
   expect(texts.filter((text) => text?.includes(ADDRESS)).length).toBeGreaterThan(10)
   expect(texts.filter((text) => /localhost|\/embed/.test(text))).toEqual([])
+})
+
+test('a finished build tells which servers it asks', async () => {
+  vi.stubEnv('VITE_SERVERS', complete.VITE_SERVERS)
+  const outDir = await mkdtemp(join(tmpdir(), 'build-'))
+  onTestFinished(() => rm(outDir, { recursive: true }))
+  const rolldownOptions = { input: 'src/configs/update.ts', preserveEntrySignatures: 'strict' as const }
+  await build({ configFile: false, publicDir: false, logLevel: 'error', build: { outDir, rolldownOptions } })
+  expect(serversOf(outDir)).toBe(complete.VITE_SERVERS)
 })

@@ -1,6 +1,6 @@
 import { createPublicKey } from 'node:crypto'
-import { existsSync, readFileSync } from 'node:fs'
-import { resolve } from 'node:path'
+import { existsSync, readFileSync, readdirSync } from 'node:fs'
+import { join, resolve } from 'node:path'
 import { parseEnv } from 'node:util'
 import { type Plugin, loadEnv } from 'vite'
 import { servers } from '../../src/configs/server-names.ts'
@@ -113,6 +113,15 @@ export function missingAddresses(settings: Settings): string[] {
     ...neededServers.filter((name) => !isAddress(given[name])).map((name) => `VITE_SERVERS: "${name}"`),
     ...neededAddresses.filter((name) => !isAddress(settings[name])),
   ]
+}
+
+/** The `VITE_SERVERS` of a finished build, as its scripts have them: the settings may have changed since. */
+export function serversOf(folder: string) {
+  const scripts = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((path) => path.endsWith('.js'))
+  for (const path of scripts) {
+    const [, , servers] = /\bVITE_SERVERS:(["'`])(.+?)\1/s.exec(readFileSync(join(folder, path), 'utf8')) ?? []
+    if (servers) return servers
+  }
 }
 
 /** Ends the build with some lines: a thrown error would bury them in the builder's stack. */
