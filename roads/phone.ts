@@ -35,6 +35,7 @@ export async function openPhone(path = '', { sharing, motion, user, isNew }: Opt
   })
   await context.addCookies([world])
   await context.addInitScript(clockScript) // a clock that a road sets comes on top of it
+  await context.addInitScript(openWindows)
   context.setDefaultTimeout(inject('patience'))
   await prepare(context, { user, isNew })
   const page = await context.newPage()
@@ -45,6 +46,15 @@ export async function openPhone(path = '', { sharing, motion, user, isNew }: Opt
   await page.addInitScript(openAsBefore)
   await page.goto(path)
   return page
+}
+
+/**
+ * What the app opens outside gets a window of its own. In a tab it would cover the app, which a whole Chromium then draws
+ * once a second only.
+ */
+function openWindows() {
+  const { open } = window
+  window.open = (address, target) => open(address, target, 'popup')
 }
 
 /**
