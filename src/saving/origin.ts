@@ -1,6 +1,6 @@
 import type { ChangeHistory } from '@/models/operate-log'
 import { readTime, timeOf } from '@/utils/day'
-import { ifAllowed } from '@/utils/request/request'
+import { quietly } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -38,7 +38,7 @@ export function fromBeginning<Entry>(entries: readonly Entry[], timeOf: (entry: 
 }
 /** The changes of a record, as above; none if the user may not read them. */
 export async function historyOf(load: () => Promise<ApiResponse<ChangeHistory>>) {
-  const { data } = await ifAllowed(load)
+  const { data } = await quietly(load)
   return fromBeginning(data?.list ?? [], ({ operateTime }) => operateTime)
 }
 /** When a record was made, as its history says. */
