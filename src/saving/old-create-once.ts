@@ -6,7 +6,6 @@ import { openPages, topPage } from '@/shell'
 import { type ConfirmOptions, confirm, showTipConfirm } from '@/utils/dialogs'
 import { lastAnswered } from '@/utils/clock'
 import { isSame } from '@/utils/merge'
-import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
 import { session } from '@/utils/request/session'
 import { quietly } from '@/utils/request/request'
@@ -18,7 +17,8 @@ import { keepMade, knownRecords, learnRecords, recallMade } from './known-record
 import { type Origin, isMadeSince, isOwn, toldOrigin } from './origin'
 
 /** Answers the data of an operation, or throws, so that nothing is sent if the search for the earlier attempt fails. */
-export type Ask = <Data>(answering: Promise<ApiResponse<Data>>) => Promise<Data>
+export type Ask = <Data>(answering: Answering<Data> | (() => Answering<Data>)) => Promise<Data>
+type Answering<Data> = Promise<ApiResponse<Data>>
 
 /** A warning before a form is sent once more, such as of a record that was made and then cancelled. */
 export class Warning {
@@ -125,20 +125,12 @@ export const sameDocument =
     confirmText: '是同一单',
   })
 
-interface Named {
-  id?: string
-}
-const idsOf = (records: readonly Named[]) => [...new Set(records.map(({ id }) => id))].sort().join()
-/**
- * Whether two lists have the same records, such as the goods of two documents. One whose pieces a document has in several
- * rows counts once.
- */
-export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
-/** Whether a document has the amount that was sent. An amount that the user may not see counts as the same. */
-export const hasAmount = (shown: Price, sent: string | number) => isHidden(shown) || compare(shown, sent) === 0
+/** For the kinds that aren't moved yet. */
+export { hasAmount } from '@/models/hidden'
+export { areSame } from './sent-goods'
 
 const ask: Ask = async (answering) => {
-  const { code, data } = await answering
+  const { code, data } = await (typeof answering === 'function' ? answering() : answering)
   if (code !== 200 || data === null) throw new RequestFailure(code, 'the search for an earlier attempt failed')
   return data
 }

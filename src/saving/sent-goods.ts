@@ -1,6 +1,6 @@
 import { isSameId } from '@/models/source-item'
 import { goodService } from '@/services/good'
-import type { Ask } from './old-create-once'
+import type { Ask } from './create-once'
 
 export interface Numbered {
   id: string
@@ -13,7 +13,7 @@ export interface Numbered {
  */
 export async function withNumbers<Sent extends { id: string }>(ask: Ask, products: readonly Sent[]) {
   const productId = products.map(({ id }) => id)
-  const { list } = await ask(goodService.getGoodListNew({ pageIndex: 1, pageSize: products.length, productId }))
+  const { list } = await ask(() => goodService.getGoodListNew({ pageIndex: 1, pageSize: products.length, productId }))
   return products.map((product) => ({
     ...product,
     showCode: list.find(({ id }) => isSameId(id, product.id))?.showCode,
@@ -25,3 +25,13 @@ export const isSameGood = (one: Numbered, other: Numbered) =>
 export const areSameGoods = (found: readonly Numbered[], sent: readonly Numbered[]) =>
   found.every((one) => sent.some((other) => isSameGood(one, other))) &&
   sent.every((one) => found.some((other) => isSameGood(one, other)))
+
+interface Named {
+  id?: string
+}
+const idsOf = (records: readonly Named[]) => [...new Set(records.map(({ id }) => id))].sort().join()
+/**
+ * Whether two lists have the same records, such as the goods of two documents. One whose pieces a document has in several
+ * rows counts once.
+ */
+export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)
