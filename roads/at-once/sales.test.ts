@@ -127,8 +127,6 @@ test('a wallet pays one of two sales, and that one once though its answer got lo
   await showsAt(second, form, /收款明细¥4000/)
   expect(await pageOnTop(second, form).getByPlaceholder('成交价').inputValue()).toBe('4000')
 
-  await tapAt(first, form, '确认开单')
-  await agree(first, '是同一单')
   await pageOnTop(first, 'sell/edit/success').waitFor()
   const ask = await askAs(first)
   expect((await ask('CustomerWallet/GetBalance', { customerId })).availableAmount).toBe(0)

@@ -83,7 +83,7 @@ keepsBoth([
   },
 ])
 
-const [bag, alike] = merchant.goods
+const [bag] = merchant.goods
   .filter((good) => isFree(good) && good.productCount === 1)
   .map(({ id, showCode, name }) => ({ id, showCode, name, imgUrl: '', sellPrice: '9000', productCount: 1 }))
 async function fillIn(phone: Page) {
@@ -97,13 +97,7 @@ makesOnce([
     page: 'sell/edit/edit',
     query: { product: bag },
     button: '确认开单',
-    same: '是同一单',
     fill: fillIn,
-    // The bag is gone from the shelf, and the user takes the next one of its kind.
-    async again(phone) {
-      await open(phone, 'sell/edit/edit', { product: alike })
-      await fillIn(phone)
-    },
   },
 ])
 

@@ -1,61 +1,51 @@
+import { hasAmount } from '@/models/hidden'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
 import { isSameId } from '@/models/source-item'
-import { allRows } from '@/saving/all-rows'
-import { cancelledSince, createOnce, goodsOf, hasAmount, sameDocument } from '@/saving/old-create-once'
-import { isMadeSince, madeAt } from '@/saving/origin'
-import { areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
+import { createOnce } from '@/saving/create-once'
+import { madeAt } from '@/saving/origin'
+import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
+import { goodsOf, refunded, toldDocument } from '@/saving/told-records'
+import type { Once } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
+import { inYuan } from '@/utils/price'
 import { toSaleSelect } from '../list/sections'
 
-/**
- * Whether an order has the same goods, sold by the same person at the same prices; a colleague may have corrected those
- * of an order that was made since the attempt.
- */
-const isSame = (
-  row: SaleOrderListRow,
-  { products, mainSellerId }: Pick<SaleOrderPayload, 'products' | 'mainSellerId'>,
-  since: number,
-) =>
-  (!row.mainSeller?.id || !mainSellerId || isSameId(row.mainSeller.id, mainSellerId)) &&
-  areSameGoods(
-    row.products.map(({ productInfo }) => productInfo),
-    products,
-  ) &&
-  (isMadeSince(row.sellTime, since) ||
-    row.products.every(({ productInfo, dealPrice }) =>
-      products.some((product) => isSameGood(product, productInfo) && hasAmount(dealPrice, product.dealPrice)),
-    ))
+/** What has become of an order with the goods that were sent. */
+function newsOf(row: SaleOrderListRow, sent: (Numbered & { dealPrice: string })[]) {
+  if (!isKept(row)) return { news: refunded(isCancelled(row) ? undefined : '全部退货'), isOver: true }
+  const isAsSent = row.products.every(({ productInfo, dealPrice }) =>
+    sent.some((product) => isSameGood(product, productInfo) && hasAmount(dealPrice, product.dealPrice)),
+  )
+  return isAsSent ? {} : { news: `后改为${inYuan(row.realAmount)}` }
+}
 
-/**
- * Creates an order, once: a lost one is recognised by day, seller, goods and prices. Whatever the customer buys next is
- * asked about, because it may be another bag of the same kind. If the lost order was cancelled or its goods have come back,
- * the user is warned.
- */
+/** Creates an order, once: a lost one is recognised by its day, its customer, its seller and its goods. */
 export const createOrder = createOnce({
   kind: 'sale',
-  subject: ({ customerId }: SaleOrderPayload) => customerId,
-  send: (form) => orderService.addOrder(form),
+  send: (form: Once<SaleOrderPayload>) => orderService.addOrder(form),
+  tell: ({ receivables }, found) => toldDocument('销售单', { price: receivables, ...found?.order }),
   idOf: ({ order }) => order.id,
-  async *find(sent, ask, since) {
+  async *find({ customerId, sellTime, mainSellerId, products }, ask, _, isNew) {
     if (!useUserStore().hasPermission('sale_order')) return yield null
-    const select = toSaleSelect({
-      customerId: [{ customerId: sent.customerId }],
-      sellTimeRange: [sent.sellTime, sent.sellTime],
-    })
-    const { mainSellerId } = sent
-    const wanted = { mainSellerId, products: await withNumbers(ask, sent.products) }
-    for await (const row of allRows((paging) => orderService.getOrderNewList({ ...paging, select }))) {
-      if (!isSame(row, wanted, since)) continue
-      const { id, showCode } = await ask(orderService.getOrderDetail({ id: row.orderId }))
+    const select = toSaleSelect({ customerId: [{ customerId }], sellTimeRange: [sellTime, sellTime] })
+    const [sent, { list }] = await Promise.all([
+      withNumbers(ask, products),
+      // Passing customers share a record, which has many sales a day.
+      ask(() => orderService.getOrderNewList({ pageIndex: 1, pageSize: 100, select })),
+    ])
+    for (const row of list) {
+      const [id, goods] = [row.orderId, row.products.map(({ productInfo }) => productInfo)]
+      const isOther = !!row.mainSeller?.id && !!mainSellerId && !isSameId(row.mainSeller.id, mainSellerId)
+      if (isOther || !isNew({ id }) || !areSameGoods(goods, sent)) continue
+      const [{ showCode }, time] = await Promise.all([
+        ask(() => orderService.getOrderDetail({ id })),
+        madeAt(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 100 })),
+      ])
       const order = { id, showCode, ...goodsOf(row), price: row.realAmount }
-      const fate = isCancelled(row) ? undefined : '全部退货'
-      // Passing customers, who share a record, buy pieces of the same new goods.
-      const time = await madeAt(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 100 }))
-      yield { found: isKept(row) ? { order } : cancelledSince('销售单', order, fate), id, maker: undefined, time }
+      yield { found: { order }, id, maker: undefined, time, ...newsOf(row, sent) }
     }
   },
-  question: ({ order }) => sameDocument('销售单', '不是，继续开单')(order),
 })

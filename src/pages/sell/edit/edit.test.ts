@@ -8,11 +8,12 @@ import { type CollectionLine, newLine } from '@/models/collection'
 import type { CustomerCard } from '@/models/customer/record'
 import type { GoodListItem } from '@/models/good/list'
 import type { Price } from '@/models/good/record'
+import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
 import type { BookedOrder, BookedProduct } from '@/models/reservation'
 import type { DepositMatch } from '@/models/sourcing'
-import { attemptsAt } from '@/saving/old-attempts'
-import { changes } from '@/services/changes'
+import { remember, settle } from '@/saving/attempts'
+import { changes, creates } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
@@ -22,6 +23,8 @@ import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
 import { type Query, bus } from '@/shell'
 import { useUserStore } from '@/store/user'
+import { RequestFailure } from '@/utils/request/transport'
+import type { ApiResponse } from '@/utils/request/types'
 import Edit from './edit.vue'
 
 const good = (id: string) => ({
@@ -71,7 +74,13 @@ const order = {
 } as Partial<SaleOrder> as SaleOrder
 const shopsOf: Record<string, string[]> = { anna: ['s1', 's2'], bo: ['s2'], cai: ['s2', 's3'] }
 
-const add = () => vi.spyOn(orderService, 'addOrder').mockResolvedValue(ok({ order: { id: 'o2', showCode: 'XS2' } }))
+function add() {
+  const answer: ApiResponse<{ order: { id: string; showCode: string } }> = ok({ order: { id: 'o2', showCode: 'XS2' } })
+  const send = vi.fn(async (_: SaleOrderPayload) => answer)
+  vi.spyOn(orderService, 'addOrder').mockImplementation(creates('sale', send))
+  return send
+}
+const noAnswer = new RequestFailure(-1, '')
 
 beforeEach(() => {
   vi.restoreAllMocks()
@@ -393,7 +402,7 @@ test.each([
 ])(
   'after a request that has never arrived the user still hears that the deposit was %s',
   async (_, before, now, told) => {
-    const send = add().mockRejectedValueOnce(new Error('no network'))
+    const send = add().mockRejectedValueOnce(noAnswer)
     vi.spyOn(console, 'error').mockReturnValue()
     vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
     vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(ok({ list: [], total: 0 }))
@@ -634,8 +643,7 @@ test('goods that stay chosen keep what was typed', async () => {
 })
 
 test('who comes back to a form learns which of the chosen goods a colleague has sold, but not he himself', async () => {
-  // The answer to it got lost.
-  await attemptsAt('sale', 'c1').remember(JSON.stringify({ products: [{ id: '2' }] }))
+  const lost = await remember('sale', JSON.stringify({ products: [{ id: '2' }] }))
   await open('from=home')
   const goods = ['1', '2', '3', '4'].map(
     (id) => ({ id, name: id, showCode: id, sellPrice: '500', status: 3 }) as GoodListItem,
@@ -655,6 +663,7 @@ test('who comes back to a form learns which of the chosen goods a colleague has 
   await vi.waitFor(() =>
     expect(document.body.textContent).toContain('1「1」商品已下架，3「3」商品已下架，共3件，暂时不能开单'),
   )
+  await settle(lost)
 })
 
 /** A sale in the list: its goods and their prices. */
@@ -666,9 +675,7 @@ const listed = (orderId: string, ...goods: [id: string, dealPrice: Price][]) =>
     products: goods.map(([id, dealPrice]) => ({ productInfo: good(id), dealPrice })),
   }) as SaleOrderListRow
 test("a refused sale keeps all that was entered, and an unanswered one isn't booked twice", async () => {
-  const send = add()
-    .mockResolvedValueOnce({ code: 500, msg: '已售出', data: null })
-    .mockRejectedValueOnce(new Error('no answer'))
+  const send = add().mockResolvedValueOnce({ code: 500, msg: '已售出', data: null }).mockRejectedValueOnce(noAnswer)
   vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(
@@ -678,6 +685,7 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
     }),
   )
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order))
+  vi.spyOn(orderService, 'getOrderRecord').mockResolvedValue(ok({ list: [], total: 0 }))
   const shell = await open('bookId=B1')
   type(prices()[0]!, '900')
   await tap('确认开单')
@@ -689,11 +697,8 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
     ),
   )
   await tap('确认开单')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
-  await flushPromises()
-  await tap('确认开单')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
-  expect(asked).toEqual([expect.stringContaining('XS1')])
+  expect(asked).toEqual([])
   expect(send).toHaveBeenCalledTimes(2)
   expect(shell.top()!.query.result.id).toBe('o1')
 })

@@ -9,7 +9,6 @@ import type { SaleForm } from './form'
  */
 export async function renewBilled(
   { load, hasDeposit, depositMatchId, values, deduction, credit, renewDeposit }: SaleForm,
-  wasSent: boolean,
   isLate = () => false,
 ) {
   if (!load || !hasDeposit.value) return true
@@ -17,22 +16,20 @@ export async function renewBilled(
   if (code !== 200 || !data || isLate()) return false
   const { customer, lines = [] } = data.values
   const kind = depositMatchId.value ? 'sourcing' : 'reservation'
-  if (!wasSent && !lines.length) {
+  if (!lines.length) {
     await changedMeanwhile(kind, '原订单已取消或已开单')
     return false
   }
   const isOtherCustomer = customer?.id !== values.customer?.id
   // A search that was taken up again may have found another item.
-  const hasOtherGoods = lines.length > 0 && !lines.some(({ id }) => values.lines.some((line) => line.id === id))
+  const hasOtherGoods = !lines.some(({ id }) => values.lines.some((line) => line.id === id))
   const changes = values.lines.flatMap((line) => {
     const present = lines.find(({ id }) => id === line.id)
     const isSame =
       !present || (['depositPrice', 'isPayDeposit', 'count'] as const).every((key) => present[key] === line[key])
     return isSame ? [] : [{ line, present }]
   })
-  // An attempt without an answer has used the deposit only if its goods don't wait any more.
-  const isWaiting = values.lines.some(({ checked, id }) => checked && lines.some((line) => line.id === id))
-  const news = (!wasSent || isWaiting) && creditNews(data.credit, credit.value)
+  const news = creditNews(data.credit, credit.value)
   renewDeposit(data)
   const isSameOrder = !isOtherCustomer && !hasOtherGoods && !changes.length
   if (isSameOrder && !news) return true

@@ -14,7 +14,6 @@ import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
-import { notSent } from '@/utils/request/types'
 import type { SaleForm } from './form'
 import { createOrder } from './create-order'
 import { renewBilled } from './renew-billed'
@@ -84,22 +83,20 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const showCreated = useCreated('order')
   const { busy, save } = useSave({
     check,
-    async send() {
-      // An order whose answer got lost may have used the deposit and the points itself: `createOrder` asks about it.
-      const wasSent = await createOrder.isUnanswered(payloadOf(form))
-      if (!(await renewBilled(form, wasSent))) return notSent
-      return wasSent || (await form.deduction.renewPoints()) ? createOrder(payloadOf(form)) : notSent
-    },
+    send: () =>
+      createOrder(payloadOf(form), async () =>
+        (await renewBilled(form)) && (await form.deduction.renewPoints()) ? payloadOf(form) : undefined,
+      ),
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
       return showCreated(form.values.collection, answer?.order)
     },
   })
-  // The customer may have paid the deposit to a colleague meanwhile.
+  // The customer may have paid the deposit to a colleague meanwhile. An order without an answer may have used it itself.
   onWake(async () => {
     const isLate = () => busy.value || !page.shown || form.records.state.value !== 'ready'
-    if (isLate() || !form.hasDeposit.value || (await createOrder.isUnanswered(payloadOf(form)))) return
-    await quietly(() => renewBilled(form, false, isLate)).catch(console.error)
+    if (isLate() || !form.hasDeposit.value || (await createOrder.isOpen())) return
+    await quietly(() => renewBilled(form, isLate)).catch(console.error)
   })
   return { busy, save }
 }
