@@ -37,8 +37,8 @@ import { replacePage, usePage } from '@/shell'
 import { today } from '@/utils/day'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
-import { type ApiResponse, notSent } from '@/utils/request/types'
-import { createCase, isKnownTo } from './create-case'
+import type { ApiResponse } from '@/utils/request/types'
+import { createCase } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -95,9 +95,6 @@ function whyClosed(kind: number, order: OrderWithMoney) {
   return (isRefund ? isOver(order) : !linesOfOrder(order).length) ? '该订单商品已全部退回' : undefined
 }
 
-/** A case that was there before isn't taken for the user's own whose answer got lost. */
-const learnCases = ({ afterSales = [] }: SaleOrder) => learnRecords('afterSale', afterSales)
-
 /** A return, an exchange or a refund as it is entered. */
 export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditProps) {
   const values = reactive({
@@ -127,7 +124,6 @@ export function useCaseForm(kind: number, { id = '', orderId = '' }: CaseEditPro
   const order = useRecord(id ? undefined : () => loadOrderWithMoney(orderId), {
     loaded(sale) {
       values.lines = linesOfOrder(sale)
-      learnCases(sale)
       const reason = whyClosed(kind, sale)
       if (reason) void closeWith(reason)
       if (kind === AfterSaleKind.EXCHANGE) values.shipmentStatus = sale.shipmentStatus
@@ -192,13 +188,11 @@ const moneyIn = (order: OrderWithMoney) => ({
  * Loads the order again before a case is sent. If others have collected or paid back money since, or chosen another
  * customer, the form shows that, and the user has to see it first.
  */
-async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'order'>, sent: NewAfterSale) {
-  const { code, data } = await loadOrderWithMoney(sent.orderId)
+async function isOrderCurrent({ kind, values, order }: Pick<CaseForm, 'kind' | 'values' | 'order'>) {
+  const { code, data } = await loadOrderWithMoney(order.value!.id)
   if (code !== 200 || !data) return false
-  const isKnown = isKnownTo(data, sent, (id) => !!order.value!.afterSales?.some((known) => known.id === id))
-  // The order may have changed by this very case, whose answer got lost: then `createCase` asks.
-  if (isKnown && (await createCase.isUnanswered(sent))) return true
-  if (isKnown && sent.afterSalesType === AfterSaleKind.REFUND) {
+  learnRecords('afterSale', data.afterSales ?? []) // if the answer gets lost, the new case is none of these
+  if (kind === AfterSaleKind.REFUND && hasCase(data, kind)) {
     await changedMeanwhile('afterSale', '该订单已有退款操作')
     return false
   }
@@ -211,7 +205,6 @@ async function isOrderCurrent({ values, order }: Pick<CaseForm, 'values' | 'orde
     values.collection = withWallet(values.collection, 0)
   }
   order.value = data
-  learnCases(data)
   await changedMeanwhile('sale', '订单刚有变动，客户或金额已更新，请核对后再提交')
   return false
 }
@@ -232,10 +225,10 @@ export function useCaseSaving(
   return useSaving({
     check: confirmDifference,
     question: { title: '提示', message: editing ? `是否确认保存该${name}单` : `${name}后不能取消，请确认是否操作` },
-    async add() {
+    add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
       const sent = toNew(order.value!, form(), receipt)
-      return (await isOrderCurrent({ values, order }, sent)) ? createCase(sent) : notSent
+      return createCase(sent, async () => ((await isOrderCurrent({ kind, values, order })) ? sent : undefined))
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
     news: (now, before) => creditNews(now.credit, before.credit),

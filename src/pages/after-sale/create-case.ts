@@ -1,51 +1,37 @@
-import { type NewAfterSale, AfterSaleKind, sellStatusAfter } from '@/models/after-sale'
-import type { SaleOrder } from '@/models/order/record'
-import { isSameId } from '@/models/source-item'
-import { createOnce, hasAmount, sameDocument } from '@/saving/old-create-once'
-import { madeAt } from '@/saving/origin'
+import { type AfterSales, type NewAfterSale, AfterSaleKind, comesBack, kindName } from '@/models/after-sale'
+import type { Price } from '@/models/good/record'
+import { HIDDEN, hasAmount } from '@/models/hidden'
+import { createOnce } from '@/saving/create-once'
 import { loadRelated } from '@/saving/order-with-money'
+import { areSame } from '@/saving/sent-goods'
+import { toldDocument } from '@/saving/told-records'
 import { afterSaleService } from '@/services/after-sale'
+import type { Once } from '@/services/changes'
 import { orderService } from '@/services/order'
+import { inYuan } from '@/utils/price'
+import { quietly } from '@/utils/request/request'
 
-/**
- * Whether the order has the case already. Those that were there before don't count: the same bag may have come back in an
- * exchange, and gone out again in another.
- */
-export function isKnownTo(
-  { products, afterSales }: SaleOrder,
-  { afterSalesType: kind, returnProducts }: NewAfterSale,
-  wasThere: (id: string) => boolean,
-) {
-  const cases = afterSales?.filter(({ afterSalesType }) => afterSalesType === kind)
-  // An order has no more than one refund.
-  if (kind === AfterSaleKind.REFUND) return !!cases?.length
-  const isBack = ({ id }: { id: string }) =>
-    products.some(({ productInfo, sellStatus }) => isSameId(productInfo.id, id) && sellStatus === sellStatusAfter[kind])
-  const hasOldOnly = !!cases?.length && cases.every(({ id }) => wasThere(id))
-  return !hasOldOnly && returnProducts.every(isBack)
-}
+const goodsBack = ({ products }: AfterSales) => products.filter(comesBack).map(({ productInfo }) => productInfo)
+/** The kind of the case says who pays. */
+const withoutSign = (amount: Price) => String(amount).replace('-', '')
 
-const historyOf = (id: string) => afterSaleService.getAfterSaleRecord({ id, pageIndex: 1, pageSize: 100 })
-
-/** Books a return, an exchange or a refund, and only once: its order tells what has become of it. */
+/** Books a return, an exchange or a refund, and only once: its order has the case. */
 export const createCase = createOnce({
   kind: 'afterSale',
-  subject: ({ orderId, afterSalesType }: NewAfterSale) => [orderId, afterSalesType],
-  send: (form) => afterSaleService.addAfterSale(form),
-  async *find(sent, ask, _, isNew) {
-    const order = await ask(orderService.getOrderDetail({ id: sent.orderId }))
-    if (!isKnownTo(order, sent, (id) => !isNew({ id }))) return
-    const found = order.afterSales?.findLast(({ afterSalesType }) => afterSalesType === sent.afterSalesType)
-    // Its goods tell the user which one it is.
-    const details = found && (await loadRelated(() => afterSaleService.getAfterSaleDetail({ id: found.id })))
-    // A colleague may have refunded another amount: the server says so.
-    const isOther =
-      sent.afterSalesType === AfterSaleKind.REFUND &&
-      !!details &&
-      !hasAmount(details.afterSalesAmount, sent.afterSalesAmount)
-    if (isOther) return
-    const time = found && (await madeAt(() => historyOf(found.id)))
-    yield { found: details ?? found ?? {}, id: found?.id, maker: undefined, time }
+  send: (form: Once<NewAfterSale>) => afterSaleService.addAfterSale(form),
+  // The form may know amounts that the user may not see.
+  tell: (sent, found) =>
+    toldDocument(`${kindName(sent)}单`, { products: [{ name: sent.orderShowCode }], ...(found as object) }),
+  async *find({ orderId, afterSalesType, returnProducts, afterSalesAmount }, ask, _, isNew) {
+    const { afterSales = [] } = await ask(() => orderService.getOrderDetail({ id: orderId }))
+    for (const one of afterSales.filter((each) => each.afterSalesType === afterSalesType && isNew(each))) {
+      const details = await quietly(() => loadRelated(() => afterSaleService.getAfterSaleDetail({ id: one.id })))
+      const isRefund = afterSalesType === AfterSaleKind.REFUND // an order has only one, for all its goods
+      if (!isRefund && details && !areSame(goodsBack(details), returnProducts)) continue
+      const price = details ? withoutSign(details.afterSalesAmount) : HIDDEN
+      const isAsSent = !isRefund || hasAmount(price, withoutSign(afterSalesAmount))
+      const news = isAsSent ? undefined : `后改为${inYuan(price)}`
+      yield { found: { ...one, ...details, price }, id: one.id, maker: undefined, time: undefined, news }
+    }
   },
-  question: sameDocument('售后单', '不是，继续提交'),
 })

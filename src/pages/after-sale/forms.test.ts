@@ -2,15 +2,19 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { tap } from '@/components/testing'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
-import type { AfterSales } from '@/models/after-sale'
+import type { AfterSales, NewAfterSale } from '@/models/after-sale'
 import { newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
+import { remember } from '@/saving/attempts'
 import { afterSaleService } from '@/services/after-sale'
+import { creates } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { parseUrl } from '@/shell/address'
 import { useUserStore } from '@/store/user'
+import { RequestFailure } from '@/utils/request/transport'
+import type { ApiResponse } from '@/utils/request/types'
 import Exchange from './exchange/edit.vue'
 import Logistics from './logistics.vue'
 import Refund from './refund/edit.vue'
@@ -66,6 +70,8 @@ const back = (id: string, amount: number) => ({
   finalShowPrice: amount,
 })
 
+const added = vi.fn<(sent: NewAfterSale) => Promise<ApiResponse<unknown>>>()
+const noAnswer = new RequestFailure(-1, '')
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
@@ -73,7 +79,8 @@ beforeEach(() => {
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order()))
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '招商银行 1' }]))
   vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({})))
-  vi.spyOn(afterSaleService, 'addAfterSale').mockResolvedValue(ok(null))
+  added.mockReset().mockResolvedValue(ok(null))
+  vi.spyOn(afterSaleService, 'addAfterSale').mockImplementation(creates('afterSale', added))
   vi.spyOn(afterSaleService, 'updateAfterSale').mockResolvedValue(ok(null))
 })
 const asks = [
@@ -88,17 +95,23 @@ const edit = (form: object, record: Partial<AfterSales>) => {
 }
 const box = (name: string) => document.querySelector<HTMLElement>(`[role=checkbox][aria-label="${name}"]`)!
 const field = (placeholder: string) => document.querySelector<HTMLInputElement>(`input[placeholder="${placeholder}"]`)!
-const added = () => vi.mocked(afterSaleService.addAfterSale)
 const changed = () => vi.mocked(afterSaleService.updateAfterSale)
 
 test('of an order with hidden prices one item comes back, once, though the answer got lost', async () => {
-  added().mockRejectedValueOnce(new Error('no reception'))
+  const afterSales = [{ id: 's1', showCode: 'SH1', afterSalesType: 1 }]
+  added.mockImplementationOnce(async () => {
+    vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products: [sold('1', 600)], afterSales })))
+    vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ products: [back('2', 400.5)] })))
+    throw noAnswer
+  })
   const shell = await open(Return, 'orderId=o1')
   expect(box('Kelly 3')).toBeNull()
   box('Kelly 1').click()
+  await flushPromises()
+  expect(document.querySelector('.order-sum')!.textContent).toMatch(/共1件.*\*\*\*/)
   await tap('确认退货')
-  await vi.waitFor(() => expect(added()).toHaveBeenCalledOnce())
-  expect(added()).toHaveBeenLastCalledWith(
+  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
+  expect(added).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({
       returnProducts: [{ id: '2', count: '1' }],
       refund: 400.5,
@@ -108,28 +121,36 @@ test('of an order with hidden prices one item comes back, once, though the answe
       isDeposit: 2,
     }),
   )
-  expect(document.querySelector('.order-sum')!.textContent).toMatch(/共1件.*\*\*\*/)
-
-  vi.mocked(orderService.getOrderDetail).mockResolvedValue(
-    ok(order({ products: [sold('1', 600), sold('2', 400.5, 1)] })),
-  )
-  await tap('确认退货')
-  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(added()).toHaveBeenCalledOnce()
 })
 
 test('a return that never arrived is not taken for an earlier one of the same bag, which went out again', async () => {
-  added().mockRejectedValueOnce(new Error('no reception'))
+  added.mockRejectedValueOnce(noAnswer)
   const products = [sold('2', 300, 1), sold('2', 400.5)]
   const afterSales = [{ id: 's0', showCode: 'SH0', afterSalesType: 1 }]
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products, afterSales })))
+  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ products: [back('2', 300)] })))
   const shell = await open(Return, 'orderId=o1')
   await tap('确认退货')
-  await vi.waitFor(() => expect(added()).toHaveBeenCalledOnce())
-  await flushPromises()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('没有查到退货单（XS1），请重试'))
   await tap('确认退货')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(added()).toHaveBeenCalledTimes(2)
+  expect(added).toHaveBeenCalledTimes(2)
+})
+
+test('the question about an exchange whose answer got lost before a restart names its goods and its difference', async () => {
+  const sent = { orderId: 'o0', orderShowCode: 'XS0', afterSalesType: 2, returnProducts: [{ id: '1', count: '1' }] }
+  await remember('afterSale', JSON.stringify(sent))
+  const exchange = { id: 's1', showCode: 'SH1', afterSalesType: 2 }
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales: [exchange] })))
+  const products = [back('1', 600), { ...back('9', 1050.5), productType: 2 }]
+  const price = [{ title: '成交价合计', amount: 1050.5 }]
+  const details = saved({ ...exchange, products, price, afterSalesAmount: 450.5 })
+  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(details))
+  await open(Return, 'orderId=o1')
+  await tap('确认退货')
+  await vi.waitFor(() =>
+    expect(asked[1]).toMatch(/^上次提交的换货单 SH1（Kelly 1 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/),
+  )
 })
 
 test('what others have collected since is shown before anything is paid back', async () => {
@@ -142,12 +163,10 @@ test('what others have collected since is shown before anything is paid back', a
   await tap('确认退货')
   await vi.waitFor(() => expect(asked.at(-1)).toContain('订单刚有变动'))
   expect([box('Kelly 1'), box('Kelly 2')].map((one) => one.ariaChecked)).toEqual(['false', 'true'])
-  expect(added()).not.toHaveBeenCalled()
+  expect(added).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('招商银行 1'))
   await tap('确认退货')
-  await vi.waitFor(() =>
-    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })),
-  )
+  await vi.waitFor(() => expect(added).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })))
 })
 
 test('money for another customer, whom a colleague has chosen, never goes to the former account', async () => {
@@ -160,10 +179,10 @@ test('money for another customer, whom a colleague has chosen, never goes to the
   await tap('确认退货')
   await vi.waitFor(() => expect(row('客户收款账户')!.textContent).toContain('农业银行 3'))
   expect(row('客户')!.textContent).toContain('李敏')
-  expect(added()).not.toHaveBeenCalled()
+  expect(added).not.toHaveBeenCalled()
   await tap('确认退货')
   await vi.waitFor(() =>
-    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerId: 'c2', customerAccount: '农业银行 3' })),
+    expect(added).toHaveBeenCalledWith(expect.objectContaining({ customerId: 'c2', customerAccount: '农业银行 3' })),
   )
 })
 
@@ -174,9 +193,7 @@ test("a refund waits for the customer's account", async () => {
   await open(Return, 'orderId=o1')
   await tap('确认退货')
   accountComes()
-  await vi.waitFor(() =>
-    expect(added()).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })),
-  )
+  await vi.waitFor(() => expect(added).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })))
 })
 
 test('an account is asked for only where money goes to one', async () => {
@@ -189,7 +206,7 @@ test('an account is asked for only where money goes to one', async () => {
   await tap('是')
   await tap('确认退货')
   await vi.waitFor(() =>
-    expect(added()).toHaveBeenCalledWith(expect.not.objectContaining({ customerAccount: expect.anything() })),
+    expect(added).toHaveBeenCalledWith(expect.not.objectContaining({ customerAccount: expect.anything() })),
   )
 })
 test.each([
@@ -286,18 +303,18 @@ test('a refund after everything was exchanged for dearer goods is sent again unl
   withCase('exchange', 2)
   const shell = await open(Refund, 'orderId=o1')
   type(field('填写后自动生成财务付款单'), '1500')
-  added().mockRejectedValue(new Error('no reception'))
+  added.mockRejectedValue(noAnswer)
   for (const times of [1, 2]) {
     await tap('确认退款')
-    await vi.waitFor(() => expect(added()).toHaveBeenCalledTimes(times))
-    await flushPromises()
+    await vi.waitFor(() => expect(added).toHaveBeenCalledTimes(times))
+    const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '确认退款')!
+    await vi.waitFor(() => expect(button.disabled).toBe(false))
   }
   withCase('lost refund', 3)
   vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ afterSalesAmount: -1500 })))
-  vi.spyOn(afterSaleService, 'getAfterSaleRecord').mockResolvedValue(ok({ list: [], total: 0 }))
   await tap('确认退款')
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(added()).toHaveBeenCalledTimes(2)
+  expect(added).toHaveBeenCalledTimes(2)
 })
 
 test.each([
@@ -348,7 +365,7 @@ test('the difference of an exchange decides how it is settled, and has to be the
   await tap('搜索')
   await vi.waitFor(() => expect(field('成交价')).toBeTruthy())
   await tap('确认换货')
-  expect(added()).not.toHaveBeenCalled() // no price yet
+  expect(added).not.toHaveBeenCalled() // no price yet
   type(field('成交价'), '1500.5')
   await flushPromises()
   expect([row('客户收款账户'), row('收款明细')]).toEqual([null, expect.anything()])
@@ -368,11 +385,11 @@ test('the difference of an exchange decides how it is settled, and has to be the
   type(field('成交价'), '1600')
   await tap('确认换货')
   await vi.waitFor(() => expect(asked.slice(2)).toEqual([expect.stringContaining('收款明细金额与应收款项金额不相等')]))
-  expect(added()).not.toHaveBeenCalled()
+  expect(added).not.toHaveBeenCalled()
   delete answers['pages/modal/confirm']
   await tap('确认换货')
   await vi.waitFor(() =>
-    expect(added()).toHaveBeenCalledWith(
+    expect(added).toHaveBeenCalledWith(
       expect.objectContaining({
         afterSalesAmount: 599.5,
         shipmentStatus: 1,
@@ -581,7 +598,7 @@ test('an order that a colleague has refunded meanwhile is not refunded again', a
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales })))
   await tap('确认退款')
   await vi.waitFor(() => expect(asked.at(-1)).toBe('该订单已有退款操作'))
-  expect(added()).not.toHaveBeenCalled()
+  expect(added).not.toHaveBeenCalled()
 })
 
 test.each([
