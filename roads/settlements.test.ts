@@ -72,9 +72,6 @@ test('a settlement and its cancelling whose answers got lost are not done twice'
   const phone = await openSignedIn('boss', 'pages/settle/list')
   await card(phone).getByRole('button', { name: '结款' }).tap()
   await loseAnswer(phone, 'AddSettlementOrder', () => pageOnTop(phone, 'settle/add').getByText('确认新增').tap())
-  await pageOnTop(phone, 'settle/add').getByText('确认新增').tap()
-  await agree(phone, '是同一单')
-
   await pageOnTop(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
   await card(phone).getByText('取消结款').tap()
   await pageOnTop(phone, 'settle/cancel').getByText('确认取消').tap()

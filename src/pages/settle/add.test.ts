@@ -1,22 +1,32 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { tap } from '@/components/testing'
 import { answers, asked, openForm, pick } from '@/layout-components/forms/testing'
 import { HIDDEN } from '@/models/hidden'
 import {
   type ConsignmentSettlement,
+  type NewSettlement,
   type SettlementPendingRow,
   type SettlementQuery,
   SettlementTab,
   linesOfPending,
   toNewSettlement,
 } from '@/models/settlement'
+import { creates } from '@/services/changes'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
+import { RequestFailure } from '@/utils/request/transport'
+import type { ApiResponse } from '@/utils/request/types'
 import Add from './add.vue'
 import { createSettlement } from './create-settlement'
 
 const accounts = 'pages/global-pages/customer-account-textarea-page'
+const send = vi.fn<(sent: NewSettlement) => Promise<ApiResponse<unknown>>>()
+beforeEach(() => {
+  send.mockReset().mockResolvedValue(ok(null))
+  vi.spyOn(orderService, 'addSettleOrder').mockImplementation(creates('settlement', send))
+})
+const noAnswer = new RequestFailure(-1, '')
 const rowWith = (costPrice: number, id = '1') => {
   const productInfo = { id, showCode: 'A1', name: 'Kelly' }
   return {
@@ -33,7 +43,6 @@ test.each([
   const account = new Promise<void>((done) => (accountComes = done)).then(() => ok([{ account: '招行 6214' }]))
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(account)
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(90)], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
   await openForm(Add, { item: rowWith(before) }, { asks: [], next: [] })
   await tap('确认新增') // before the consignor's account has come
   accountComes()
@@ -54,7 +63,6 @@ test.each([
 ])('%s that a colleague has settled leaves the settlement, and the user checks the sum', async (_, listed, told) => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
   await openForm(
     Add,
     { item: { ...rowWith(100), products: listed as SettlementPendingRow['products'] } },
@@ -73,7 +81,6 @@ test.each([
 test('a sold bag that has an id of its own since the others were moved is still settled', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100, '7')], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
   await tap('确认新增')
   const own = expect.objectContaining({ products: [expect.objectContaining({ id: '7', orderNo: 'XS1' })] })
@@ -99,7 +106,6 @@ test('of hundreds of goods only those in sight are drawn, and all are settled', 
   }))
   const row = { ...rowWith(100), products }
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [row], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
   await openForm(Add, { item: row }, { asks: [], next: [] })
   await vi.waitFor(() => expect(document.querySelector('[aria-label^=移除]')).toBeTruthy())
   expect(document.querySelectorAll('[aria-label^=移除]').length).toBeLessThan(50)
@@ -111,7 +117,6 @@ test('of hundreds of goods only those in sight are drawn, and all are settled', 
 test('a bag without a cost is settled for nothing only if the user agrees', async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(0)], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
   await openForm(Add, { item: rowWith(0) }, { asks: [], next: [] })
   answers['pages/modal/confirm'] = 'cancel'
   await tap('确认新增')
@@ -140,7 +145,6 @@ test.each([
 test("who enters the account doesn't wait for the one that the consignor has used before", async () => {
   vi.spyOn(customerService, 'getCustomerAccount').mockReturnValue(new Promise(() => {}))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockResolvedValue(ok(null))
   await openForm(Add, { item: rowWith(100) }, { asks: [accounts], next: [] })
   await pick('客户收款账户', accounts, '支付宝 8801')
   await tap('确认新增')
@@ -154,7 +158,6 @@ test.each([
   vi.spyOn(console, 'error').mockReturnValue()
   const load = vi.spyOn(customerService, 'getCustomerAccount').mockImplementation(first)
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [rowWith(100)], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
   await vi.waitFor(() => expect(document.body.textContent).toContain(shown))
   load.mockResolvedValue(ok([{ account: '工行 9999' }]))
@@ -194,26 +197,21 @@ test('a settlement that never arrived is not taken for that of another piece las
   )
   const entered = { operateTitle: '', operateTime: lastFriday.createTime, operator: '', contents: [] }
   vi.spyOn(orderService, 'loadRecord').mockResolvedValue(ok({ list: [entered] }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockResolvedValue(ok(null))
-  send.mockRejectedValueOnce(new Error('no network'))
+  send.mockRejectedValueOnce(noAnswer)
   await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('没有查到结款单（1件），请重试'))
   await tap('确认新增')
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
   expect(asked).toEqual([])
 })
 
-test('a settlement with an earlier date whose answer got lost is not sent again', async () => {
+test('a settlement with an earlier date whose answer got lost is found', async () => {
   const stored = { ...rowWith(100), id: 'lost', paymentStatus: 2, createTime: '2024-03-01 00:00:00' }
   vi.spyOn(orderService, 'loadRecord').mockResolvedValue(ok({ list: [] }))
   vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [stored], total: 1 }))
-  const send = vi.spyOn(orderService, 'addSettleOrder').mockReset().mockRejectedValue(new Error('no network'))
-  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
+  send.mockRejectedValue(noAnswer)
   const form = { settlementDate: '2024-03-01', customerAccount: '', memo: '' }
-  const settle = () => createSettlement(toNewSettlement('c1', form, linesOfPending(rowWith(100))))
-  await expect(settle()).rejects.toThrow('no network')
-  await settle()
-  expect(asked).toEqual([expect.stringContaining('同一单')])
-  expect(send).toHaveBeenCalledOnce()
+  const { code } = await createSettlement(toNewSettlement('c1', form, linesOfPending(rowWith(100))))
+  expect([code, asked]).toEqual([200, []])
 })

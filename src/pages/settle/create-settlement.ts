@@ -1,16 +1,22 @@
 import { toSettleSelect } from '@/layout-components/filtering/settlement-sections'
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
-import { areSame, createOnce, sameDocument } from '@/saving/old-create-once'
+import { createOnce } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
+import { areSame } from '@/saving/sent-goods'
+import { toldDocument } from '@/saving/told-records'
+import type { Once } from '@/services/changes'
 import { orderService } from '@/services/order'
+import { inPieces } from '@/utils/price'
 
 /** Creates a settlement, once: a lost one is recognised by consignor and goods. */
 export const createSettlement = createOnce({
   kind: 'settlement',
-  subject: ({ customerId, products }: NewSettlement) => [customerId, products.map(({ id }) => id)],
-  send: (form) => orderService.addSettleOrder(form),
-  async *find({ customerId, products }, ask) {
-    const { list } = await ask(
+  send: (form: Once<NewSettlement>) => orderService.addSettleOrder(form),
+  // The form may know costs that the user may not see.
+  tell: ({ products }, found) =>
+    toldDocument('结款单', { products: [{ name: inPieces(products.length) }], ...(found as object) }),
+  async *find({ customerId, products }, ask, _, isNew) {
+    const { list } = await ask(() =>
       orderService.getSettlementOrderDataList({
         pageIndex: 1,
         pageSize: 20,
@@ -19,13 +25,12 @@ export const createSettlement = createOnce({
       }),
     )
     for (const row of list) {
-      if (!('id' in row)) continue
+      if (!('id' in row) || !isNew(row)) continue
       const goods = row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo)
       if (!areSame(goods, products)) continue
       // Its own time may be the date that the user has chosen.
       const time = await madeAt(() => orderService.loadRecord({ id: row.id, pageIndex: -1 }))
-      yield { found: row, id: row.id, maker: undefined, time }
+      yield { found: { ...row, price: row.settlementAmount }, id: row.id, maker: undefined, time }
     }
   },
-  question: sameDocument('结款单', '不是，继续新增'),
 })
