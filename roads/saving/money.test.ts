@@ -132,7 +132,6 @@ makesOnce([
       },
     },
     button: '确认新增',
-    same: '是同一单',
     fill: async () => {},
   },
   {
@@ -163,7 +162,6 @@ makesOnce([
   {
     operation: 'AddSaleChannelInfo',
     page: 'sell/sale-channel/edit',
-    same: '是同一个',
     async fill(phone) {
       await row(phone, '一级销售途径', 'sell/sale-channel/edit').locator('.picker-layout').tap()
       await pageOnTop(phone).getByRole('dialog').getByText('直播').tap()

@@ -1,18 +1,17 @@
 import type { SaleChannelInfo } from '@/models/order/sale-channel'
 import { isSameId } from '@/models/source-item'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
+import { createOnce } from '@/saving/create-once'
 import { orderService } from '@/services/order'
 
 /** Adds a sales channel, once: a lost one is recognised by name and group. */
 export const createChannel = createOnce({
   kind: 'sale-channel',
-  subject: ({ name, parentId }: SaleChannelInfo) => [name, parentId],
+  tell: ({ name }: SaleChannelInfo) => `销售途径「${name}」`,
   send: (channel) => orderService.addSaleChannel(channel),
   async *find({ name, parentId }, ask) {
-    const groups = await ask(orderService.getSaleChannelList({ name }))
+    const groups = await ask(() => orderService.getSaleChannelList({ name }))
     const { option = [] } = groups.find(({ id }) => isSameId(id, parentId)) ?? {}
-    const alike = option.filter(({ saleChannelName }) => saleChannelName === name)
-    yield* ofUnknownOrigin(alike.map(({ saleChannelId: id }) => ({ id })))
+    for (const { saleChannelId: id, saleChannelName } of option)
+      if (saleChannelName === name) yield { found: { id }, id, maker: undefined, time: undefined }
   },
-  question: sameName('销售途径'),
 })
