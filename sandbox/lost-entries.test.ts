@@ -188,7 +188,7 @@ const kinds: Record<string, Kind> = {
   },
   item: {
     make: 'Product/AddProductInfo',
-    form: ({ merchant, user }, { name }) => ({
+    form: ({ merchant, user }, { name, amount }) => ({
       name,
       productCount: '1',
       status: 3,
@@ -197,7 +197,7 @@ const kinds: Record<string, Kind> = {
       productProvider: merchant.customers[0]!.customerId,
       buyerId: user.userId,
       costPrice: '500',
-      sellPrice: '1000',
+      sellPrice: amount,
       peerPrice: '800',
       stockInDate: day(),
       imgUrlList: [{ type: 1, url: `/${name}.jpg` }],

@@ -95,12 +95,8 @@ makesOnce([
     operation: 'AddProductInfo',
     page: 'good/edit/edit',
     button: '立即上架',
-    same: '是同一件',
     fill: (phone) => enterArrival(phone, bag),
-    async again(phone) {
-      await agree(phone, '仍使用') // the app offers the draft, and says that its item is in stock
-      await row(phone, '商品名称', 'good/edit/edit').getByRole('textbox').fill('Chanel 方胖子 小号手提包')
-    },
+    again: (phone) => agree(phone, '仍使用'), // the app offers the draft, and says that its item is in stock
   },
   {
     operation: 'AddOtherCostInfo',

@@ -8,17 +8,20 @@ import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
 import { SKU_CHANGE_EVENT, type SkuChange, unlinked } from '@/models/good/sku'
-import { attemptsAt, settle } from '@/saving/old-attempts'
+import { openAttempts, settle } from '@/saving/attempts'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
-import { goodService } from '@/services/good'
+import { creates } from '@/services/changes'
+import { type NewGood, goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { bus, usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { today } from '@/utils/day'
+import { RequestFailure } from '@/utils/request/transport'
+import type { ApiResponse } from '@/utils/request/types'
 import { createGood } from './create-good'
 import Edit from './edit.vue'
 
@@ -78,7 +81,7 @@ beforeEach(async () => {
   vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   // Nothing is left of the test before.
-  await settle(await attemptsAt('good', JSON.stringify('')).find())
+  for (const attempt of await openAttempts('good')) await settle(attempt)
   const { getStorage, updateStorage } = storage
   copies = undefined
   vi.spyOn(storage, 'getStorage').mockImplementation(async (key) => (key in StorageTypes ? getStorage(key) : copies))
@@ -405,167 +408,64 @@ test.each([
   expect(setting).toHaveBeenCalledTimes(requests)
 })
 
-test.each([
-  ['was answered', '4', async () => ok({ id: '4', showCode: '600004' })],
-  ['was recognised after its answer had got lost', '6', () => Promise.reject(new Error('no answer'))],
-  ['was another piece of several', '8', async () => ok({ id: '7', showCode: '600007' })],
-])("a copy whose stock-in got lost isn't taken for the item just before, which %s", async (_, id, first) => {
-  const add = vi
-    .spyOn(goodService, 'addGood')
-    .mockImplementationOnce(first)
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValue(ok({ id: '5', showCode: '600005' }))
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
-    ok({ list: [{ id, showCode: '600004', name: good.name } as GoodListItem], total: 1 }),
+/** Lets the server list these goods, which `operator` has just taken in, and answer stock-ins with `answer`. */
+function inStock(list: Partial<GoodListItem>[], operator = '安娜') {
+  useUserStore().userInfo.userName = '安娜'
+  useUserStore().permission.powerList.push('products_manage_operating_record')
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: list as GoodListItem[], total: list.length }))
+  const operateTime = new Date().toISOString()
+  vi.spyOn(goodService, 'getGoodOperateRecord').mockResolvedValue(
+    ok([{ operateTime, operateName: '到货入库', operator, content: '' }]),
   )
-  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
-    ok([{ operateTime: new Date().toISOString(), businessType: '到货入库', type: 1 }]),
-  )
-  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
-  const copy = { name: good.name, stockInDate: today(), productCount: '2' } as GoodRecord
-  await createGood(copy).catch(() => createGood(copy))
-  await flushPromises()
-  await expect(createGood(copy)).rejects.toThrow('no answer')
-  void createGood(copy)
-  await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(3))
+  const answer = vi.fn<() => Promise<ApiResponse<NewGood>>>().mockRejectedValue(new RequestFailure(-1, ''))
+  vi.spyOn(goodService, 'addGood').mockImplementation(creates('good', answer))
+  return answer
+}
+const photo = 'https://thumbs.example/own.jpg?w=300'
+const bag = {
+  name: '手提包',
+  productCount: '1',
+  imgUrlList: [{ url: 'https://store.example/own.jpg', type: 1 }],
+} as GoodRecord
+
+test.each<[string, Partial<GoodListItem>, operator: string, boolean]>([
+  ['is known by its photo, whatever a colleague calls it now', { name: 'Kelly', imgUrl: photo }, '安娜', true],
+  ["isn't another bag of its name", { name: bag.name, imgUrl: 'https://thumbs.example/other.jpg' }, '安娜', false],
+  ["isn't the copy that a colleague has just taken in", { name: bag.name, imgUrl: photo }, '陈浩', false],
+])('a bag whose stock-in got no answer %s', async (_, found, operator, isIt) => {
+  inStock([{ id: '14', showCode: '600014', ...found }], operator)
+  await startPages({ home: { render: () => null } })
+  expect((await createGood(bag)).code === 200).toBe(isIt)
 })
 
-test("a copy whose stock-in got lost isn't taken for the item that a colleague had just taken in", async () => {
-  const add = vi
-    .spyOn(goodService, 'addGood')
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValue(ok({ id: '21', showCode: '600021' }))
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
-    ok({ list: [{ id: '20', showCode: '600020', name: good.name } as GoodListItem], total: 1 }),
-  )
-  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
-    ok([{ operateTime: new Date().toISOString(), businessType: '到货入库', type: 1 }]),
-  )
+test("a copy that got lost isn't taken for another piece of the stock-in before", async () => {
+  const answer = inStock(['7', '8'].map((id) => ({ id, name: bag.name, imgUrl: photo })))
+  answer.mockResolvedValueOnce(ok({ id: '7', showCode: '600007' }))
+  await startPages({ home: { render: () => null } })
+  await createGood({ ...bag, productCount: '2' })
+  await flushPromises()
+  expect((await createGood(bag)).code).not.toBe(200)
+})
+
+test("a copy that got lost isn't taken for the item that it was made from", async () => {
+  inStock([{ id: '20', name: good.name, imgUrl: good.imgUrlList![0]!.url }])
   await open('copyId=20&createType=2')
   await tap('立即上架')
-  await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
-  await tap('立即上架')
-  await vi.waitFor(() => expect(add).toHaveBeenCalledTimes(2))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('没有查到商品（手提包）'))
 })
 
-test('a bag whose stock-in got lost is known by its photo: colleagues have others of its name, and may correct it', async () => {
-  const add = vi
-    .spyOn(goodService, 'addGood')
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValue(ok({ id: '15', showCode: '600015' }))
-  const rowOf = (id: string, name: string, file: string) =>
-    ({ id, name, imgUrl: `https://thumbs.example/${file}?w=300` }) as GoodListItem
-  const list = [rowOf('14', good.name, 'theirs.jpg')]
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 1 }))
-  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
-    ok([{ operateTime: new Date().toISOString(), businessType: '到货入库', type: 1 }]),
-  )
-  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
-  const bag = { name: good.name, imgUrlList: [{ url: 'https://store.example/own.jpg', type: 1 }] } as GoodRecord
-  await expect(createGood(bag)).rejects.toThrow('no answer')
-  expect((await createGood(bag)).data?.id).toBe('15')
-
-  add.mockRejectedValueOnce(new Error('no answer'))
-  await expect(createGood(bag)).rejects.toThrow('no answer')
-  list.push(rowOf('16', 'Kelly 手提包', 'own.jpg'))
-  expect((await createGood(bag)).data?.id).toBe('16')
-})
-
-test('a bag whose stock-in got lost is found though its photo is another one, but no bag of a colleague is', async () => {
-  useUserStore().permission.powerList.push('products_manage_operating_record')
-  useUserStore().userInfo.userName = '安娜'
-  const add = vi
-    .spyOn(goodService, 'addGood')
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValueOnce(ok({ id: '35', showCode: '600035' }))
-    .mockRejectedValue(new Error('no answer'))
-  const stockInDate = today()
-  const rowOf = (id: string, name: string) =>
-    ({ id, name, stockInDate, imgUrl: `${id}.jpg`, costPrice: 500 }) as GoodListItem
-  const list = [rowOf('34', good.name)]
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list, total: 1 }))
-  const operateTime = new Date().toISOString()
-  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
-    ok([{ operateTime, businessType: '到货入库', type: 1 }]),
-  )
-  vi.spyOn(goodService, 'getGoodOperateRecord').mockImplementation(async ({ id }) => {
-    const stockIn = { operateTime, operateName: '到货入库', operator: id === '34' ? '陈浩' : '安娜' }
-    return ok(id === '37' ? [stockIn] : [{ ...stockIn, operateName: '编辑商品' }, stockIn])
-  })
-  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
-  const bag = {
-    name: good.name,
-    costPrice: '500',
-    stockInDate,
-    imgUrlList: [{ url: 'own.jpg', type: 1 }],
-  } as GoodRecord
-  await expect(createGood(bag)).rejects.toThrow('no answer')
-  expect((await createGood(bag)).data?.id).toBe('35')
-
-  await expect(createGood(bag)).rejects.toThrow('no answer')
-  list[0] = rowOf('36', 'Alma BB 老花') // completed, with a better photo
-  expect((await createGood(bag)).data?.id).toBe('36')
-
-  await expect(createGood(bag)).rejects.toThrow('no answer')
-  list[0] = rowOf('37', good.name)
-  const again = { ...bag, imgUrlList: [{ url: 'second.jpg', type: 1 }] } as GoodRecord
-  expect((await createGood(again)).data?.id).toBe('37')
-  expect(add).toHaveBeenCalledTimes(4)
-})
-
-test('who may not read histories finds the lost item by its day, however the list writes it', async () => {
-  useUserStore().permission.powerList = ['products_manage']
-  const add = vi.spyOn(goodService, 'addGood').mockRejectedValueOnce(new Error('no answer'))
-  const stockInDate = `${today().replaceAll('-', '/')} 09:30`
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
-    ok({ list: [{ id: '9', showCode: '600009', name: good.name, stockInDate } as GoodListItem], total: 1 }),
-  )
-  await startPages({ home: { render: () => null }, 'pages/modal/confirm': picks('confirm') })
-  const item = { name: good.name, stockInDate: today() } as GoodRecord
-  await expect(createGood(item)).rejects.toThrow('no answer')
-  expect((await createGood(item)).data?.id).toBe('9')
-  expect(add).toHaveBeenCalledOnce()
-})
-
-test.each<[string, Date, string?, ...PermissionCode[]]>([
-  ['is in stock', new Date(), '「手提包」已入库（编号 600003）'],
-  ['has not arrived, but an older one is called so', new Date(2020, 1)],
-  [
-    'has not arrived, as an owner with all rights can see',
-    new Date(2020, 1),
-    undefined,
-    'products_manage_select_all_warehouse',
-    'products_manage_select_specify_warehouse',
-  ],
-  [
-    'may lie in a warehouse that the user never sees',
-    new Date(2020, 1),
-    '上次提交没有收到结果',
-    'products_manage_select_specify_warehouse',
-  ],
-])('an item whose stock-in got no answer %s: it comes in once', async (_, cameIn, question, ...rights) => {
-  useUserStore().permission.powerList.push(...rights)
-  const add = vi
-    .spyOn(goodService, 'addGood')
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValue(ok({ id: '2', showCode: '600002' }))
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(
-    ok({ list: [{ id: '3', showCode: '600003', name: good.name } as GoodListItem], total: 1 }),
-  )
-  vi.spyOn(goodService, 'getGoodBusinessStatus').mockResolvedValue(
-    ok([{ operateTime: cameIn.toISOString(), businessType: '到货入库', type: 1 }]),
-  )
-  vi.spyOn(console, 'error').mockReturnValue()
-  const shell = await open('copyId=1&createType=2')
-  await tap('立即上架')
-  await vi.waitFor(() => expect(add).toHaveBeenCalledOnce())
-  await flushPromises()
-  await write('商品名称', '下一件')
-  await tap('立即上架')
-  await vi.waitFor(() =>
-    question ? expect(JSON.stringify(shell.top()!.query)).toContain(question) : expect(add).toHaveBeenCalledTimes(2),
-  )
-  expect(add).toHaveBeenCalledTimes(question ? 1 : 2)
+test.each<[string, PermissionCode[]]>([
+  ['see the stock', []],
+  ['see all warehouses', ['products_manage', 'products_manage_select_specify_warehouse']],
+])('who may not %s is asked before a lost stock-in is sent again', async (_, rights) => {
+  const answer = inStock([])
+  useUserStore().permission.powerList = rights
+  const asked = vi.fn()
+  await startPages({ home: { render: () => null }, 'pages/modal/confirm': answers('cancel', asked) })
+  await createGood(bag)
+  await createGood(bag)
+  expect(asked).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('是否仍要提交'))
+  expect(answer).toHaveBeenCalledOnce()
 })
 
 test('the largest texts leave an amount its room, and nothing that appears above moves the row in use', async () => {
