@@ -118,6 +118,7 @@ async function savedTwice(seed: number) {
   const related = Object.keys(Object.values(areas).find((area) => what in area)!)
   for (let left = whole(0, 6); left > 0; left--)
     attempt(pick((whole(0, 1) ? related : business).filter((step) => !isEnd(step))))
+  phone.page = { ...phone.page } // he fills in a new form
   const answer = await save()
   return made || answer?.code === 200 ? { seed, what, made } : undefined
 }

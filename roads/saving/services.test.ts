@@ -92,7 +92,6 @@ makesOnce([
     page: 'authenticate/edit/edit',
     query: { type: 1, product },
     button: '确认新增',
-    same: '是同一单',
     fill: appraise,
   },
   {
@@ -100,16 +99,13 @@ makesOnce([
     page: 'authenticate/edit/edit',
     query: { type: 2 },
     button: '确认新增',
-    same: '是同一单',
     fill: appraiseOutside('日志型 36'),
-    again: appraiseOutside('Datejust 36'),
   },
   {
     operation: 'AddInnerMaintain',
     page: 'curing/stock-add',
     query: { type: 1, product },
     button: '确认新增',
-    same: '是同一单',
     fill: maintain,
   },
   {
@@ -117,9 +113,7 @@ makesOnce([
     page: 'curing/stock-add',
     query: { type: 2 },
     button: '确认新增',
-    same: '是同一单',
     fill: maintainOutside('日志型 36'),
-    again: maintainOutside('Datejust 36'),
   },
 ])
 

@@ -2,23 +2,22 @@ import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { allRows } from '@/saving/all-rows'
-import { cancelledSince, createOnce, sameDocument } from '@/saving/old-create-once'
+import { createOnce } from '@/saving/create-once'
 import { historyOf, isMadeSince } from '@/saving/origin'
+import { refunded, toldDocument } from '@/saving/told-records'
 import { maintainService } from '@/services/maintain'
 import { yesterday } from '@/utils/day'
+import { quietly } from '@/utils/request/request'
 import { maintainSections } from './sections'
 
 const isStock = ({ customerId }: NewMaintenance) => !customerId
 
-/**
- * Begins work on an item, and only once: goods are known by their id, a customer's item by its photos. His next one is
- * asked about, because it may be named another way.
- */
-export const createMaintenance = createOnce({
+/** Begins work on an item, and only once: goods are known by their id, a customer's item by its photos. */
+export const createMaintenance = createOnce<NewMaintenance, unknown>({
   kind: 'maintenance',
-  subject: ({ customerId, products: [sent] }: NewMaintenance) => ('id' in sent! ? sent.id : customerId),
+  tell: (sent, found) => toldDocument('养护单', found ?? sent),
   send: (form) => (isStock(form) ? maintainService.addStockMaintain(form) : maintainService.addExternalMaintain(form)),
-  async *find({ products }, ask, since) {
+  async *find({ products }, ask, since, isNew) {
     const [sent] = products
     const query = {
       type: 'id' in sent! ? OrderType.STOCK : OrderType.CUSTOMER,
@@ -27,21 +26,23 @@ export const createMaintenance = createOnce({
       keyWords: '',
       select: { ...toSelect<MaintainListSelect>(maintainSections(), {}), createStartTime: yesterday(since) },
     }
-    for await (const row of allRows((paging) => maintainService.loadMaintainList({ ...paging, ...query }))) {
-      const isCancelled = row.maintainStatus === MaintainStatus.CANCELLED
-      // The same goods may have been maintained before; what a customer has paid may lie in his wallet.
-      const mayBeIt =
-        'id' in sent! ? !isCancelled && isMadeSince(row.createTime, since) : mayBeSameItems(products, [row.products])
-      if (!mayBeIt) continue
-      // The list shows neither the item's id nor all photos, so that each order has to be loaded.
-      const order = await ask(maintainService.loadMaintainDetail({ id: row.id }))
-      if ('id' in sent! ? order.products[0]?.id !== sent.id : !areSameItems(products, order.products)) continue
+    const rows = allRows((paging) => quietly(() => maintainService.loadMaintainList({ ...paging, ...query })))
+    for await (const row of rows) {
       const { id } = row
-      const [beginning] = await historyOf(() => maintainService.loadMaintainRecord({ id, pageIndex: -1 }))
-      const found = isCancelled ? cancelledSince('养护单', order) : order
+      const isOver = row.maintainStatus === MaintainStatus.CANCELLED
+      const mayBeIt =
+        'id' in sent! ? !isOver && isMadeSince(row.createTime, since) : mayBeSameItems(products, [row.products])
+      if (!isNew({ id }) || !mayBeIt) continue
+      // The list shows neither the item's id nor all photos, so that each order has to be loaded.
+      const [order, [beginning]] = await Promise.all([
+        ask(() => maintainService.loadMaintainDetail({ id })),
+        historyOf(() => maintainService.loadMaintainRecord({ id, pageIndex: -1 })),
+      ])
+      if ('id' in sent! ? order.products[0]?.id !== sent.id : !areSameItems(products, order.products)) continue
       // This history has the employee where others have a label.
-      yield { found, id, maker: beginning?.contents[0]?.label, time: beginning?.operateTime }
+      const origin = { id, maker: beginning?.contents[0]?.label, time: beginning?.operateTime }
+      // What a customer has paid may lie in his wallet.
+      yield { found: order, ...origin, ...(isOver && { isOver, news: refunded() }) }
     }
   },
-  question: sameDocument('养护单', '不是，继续新增'),
 })

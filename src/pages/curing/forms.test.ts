@@ -7,8 +7,10 @@ import type { ProductDetails } from '@/models/good/record'
 import type { CollectionLine } from '@/models/collection'
 import { type MaintainListRow, type MaintainOrder, MaintainStatus } from '@/models/maintain'
 import { goodService } from '@/services/good'
+import { creates } from '@/services/changes'
 import { maintainService } from '@/services/maintain'
 import { inDays, timeOf, today } from '@/utils/day'
+import { RequestFailure } from '@/utils/request/transport'
 import Maintain from './maintain.vue'
 import StockAdd from './stock-add.vue'
 import { ok } from '@/services/testing'
@@ -52,7 +54,9 @@ async function add(button: string, page: string, item: object) {
 }
 
 test('pictures stay when they are folded away, and the next item takes over nothing from a removed one', async () => {
-  const send = vi.spyOn(maintainService, 'addStockMaintain').mockResolvedValue(refused)
+  const send = vi
+    .spyOn(maintainService, 'addStockMaintain')
+    .mockImplementation(creates('maintenance', async () => refused))
   await open(StockAdd, 'type=1')
   await add('搜索', goods, [{ id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' }])
   await vi.waitFor(() => expect(document.querySelector('.form-good')!.textContent).toContain('已养护3次'))
@@ -107,14 +111,17 @@ test('pictures stay when they are folded away, and the next item takes over noth
 })
 
 test.each([
-  ['taken in once', MaintainStatus.WAITING, /YH-2.*是同一单吗/, 1],
-  ['asked about if a colleague has cancelled it', MaintainStatus.CANCELLED, /YH-2.*随后被取消.*钱包/, 2],
-])("a customer's item whose order got no answer is %s", async (_, maintainStatus, question, times) => {
+  ['taken in once', MaintainStatus.WAITING, [], 1],
+  [
+    'asked about if a colleague has cancelled it',
+    MaintainStatus.CANCELLED,
+    [expect.stringMatching(/YH-2.*随后被取消.*钱包/)],
+    2,
+  ],
+])("a customer's item whose order got no answer is %s", async (_, maintainStatus, questions, times) => {
   const name = `手表${maintainStatus}` // another one than in the case before
-  const send = vi
-    .spyOn(maintainService, 'addExternalMaintain')
-    .mockRejectedValueOnce(new Error('offline'))
-    .mockResolvedValue(ok(null))
+  const answer = vi.fn().mockRejectedValueOnce(new RequestFailure(-1, '')).mockResolvedValue(ok(null))
+  vi.spyOn(maintainService, 'addExternalMaintain').mockImplementation(creates('newOutsideMaintenance', answer))
   vi.spyOn(maintainService, 'loadMaintainList').mockResolvedValue(
     ok({
       // The phone knows the orders of the case before.
@@ -133,8 +140,8 @@ test.each([
       products: [{ productImgList: [id.startsWith('2') ? '/1.jpg' : '/another watch.jpg'] }],
     } as MaintainOrder),
   )
-  vi.spyOn(console, 'error').mockReturnValue()
-  await open(StockAdd, 'type=2')
+  vi.spyOn(maintainService, 'loadMaintainRecord').mockResolvedValue(ok({ list: [] }))
+  const shell = await open(StockAdd, 'type=2')
   await add('添加外部商品', brought, {
     name,
     imgUrl: '',
@@ -146,15 +153,15 @@ test.each([
   await pick('养护客户', customers, { id: 'c1', name: '王雅琪' })
   type(field('养护周期(天)'), '7')
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  await flushPromises()
-  await tap('确认新增')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringMatching(question)]))
-  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(times))
+  if (times > 1) await tap('确认新增') // once the app has told that it found none
+  await vi.waitFor(() => expect(shell.top()!.url).toBe('home'))
+  expect(asked).toEqual(questions)
+  expect(answer).toHaveBeenCalledTimes(times)
 })
 
 test('an item whose order got no answer is taken in once, also if a colleague has finished the work', async () => {
-  const send = vi.spyOn(maintainService, 'addStockMaintain').mockRejectedValue(new Error('offline'))
+  const answer = vi.fn().mockRejectedValue(new RequestFailure(-1, ''))
+  vi.spyOn(maintainService, 'addStockMaintain').mockImplementation(creates('maintenance', answer))
   const times = { before: '2026-01-01 10:00', since: timeOf(Date.now()) }
   vi.spyOn(maintainService, 'loadMaintainList').mockImplementation(async (query) => {
     const list = Object.entries(times).map(([id, createTime]) => ({
@@ -164,21 +171,18 @@ test('an item whose order got no answer is taken in once, also if a colleague ha
     }))
     return ok({ list: 'status' in query! && query.status ? [] : list, total: 2 }) as never
   })
-  vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) =>
-    ok({ showCode: `YH-${id}`, products: [{ id: 'g1' }] } as MaintainOrder),
-  )
-  vi.spyOn(console, 'error').mockReturnValue()
-  await open(StockAdd, 'type=1')
+  const load = vi
+    .spyOn(maintainService, 'loadMaintainDetail')
+    .mockImplementation(async ({ id }) => ok({ showCode: `YH-${id}`, products: [{ id: 'g1' }] } as MaintainOrder))
+  vi.spyOn(maintainService, 'loadMaintainRecord').mockResolvedValue(ok({ list: [] }))
+  const shell = await open(StockAdd, 'type=1')
   await add('搜索', goods, [{ id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' }])
   await pick('养护项目', projects, [cleaning])
   type(field('养护周期(天)'), '7')
   await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  await flushPromises()
-  await tap('确认新增')
-  await vi.waitFor(() => expect(asked).toEqual([expect.stringMatching(/YH-since.*是同一单吗/)]))
-  await flushPromises()
-  expect(send).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(shell.top()!.url).toBe('home'))
+  expect(load).toHaveBeenCalledExactlyOnceWith({ id: 'since' })
+  expect(answer).toHaveBeenCalledOnce()
 })
 
 const order = {

@@ -1,45 +1,45 @@
-import { type AppraisalOrder, type NewAppraisal, isAppraisalCancelled, isAppraised } from '@/models/authenticate'
+import { type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { allRows } from '@/saving/all-rows'
-import { cancelledSince, createOnce, sameDocument } from '@/saving/old-create-once'
+import { createOnce } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
+import { refunded, toldDocument } from '@/saving/told-records'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
+import { quietly } from '@/utils/request/request'
 
 const isStock = ({ customer }: NewAppraisal) => !customer
 const idsIn = (products: readonly { id?: string; name?: string }[]) => products.map(({ id }) => id).sort()
 
-/** Begins an appraisal, and only once. A customer's next one is asked about: its items may be named another way. */
-export const createAppraisal = createOnce({
+/** Begins an appraisal, and only once: goods are known by their ids, what a customer has brought by its photos. */
+export const createAppraisal = createOnce<NewAppraisal, unknown>({
   kind: 'appraisal',
-  subject: (form: NewAppraisal) => form.customer ?? idsIn(form.products),
+  tell: (sent, found) => toldDocument('鉴定单', found ?? sent),
   send: (form) =>
     isStock(form) ? authenticateService.addStockAppraisal(form) : authenticateService.addExternalAppraisal(form),
-  async *find(form, ask, since) {
-    const byId = isStock(form)
+  async *find(sent, ask, since, isNew) {
+    const byId = isStock(sent)
     const query = {
       type: byId ? OrderType.STOCK : OrderType.CUSTOMER,
       sort: 1,
       keyWords: '',
-      select: { createStartTime: [form.startTime, yesterday(since)].sort()[0] },
+      select: { createStartTime: [sent.startTime, yesterday(since)].sort()[0] },
     }
-    for await (const row of allRows((paging) => authenticateService.getAppraisalList({ ...paging, ...query }))) {
-      // Goods are known by their ids, what a customer has brought by its photos.
-      const hasItems = byId
-        ? idsIn(row.products).join() === idsIn(form.products).join()
-        : mayBeSameItems(form.products, row.products)
-      if (!hasItems || (byId && isAppraisalCancelled(row))) continue // what a customer has paid may lie in his wallet
-      const order = await ask(authenticateService.getAppraisalDetail({ id: row.id }))
-      if (!byId && !areSameItems(form.products, order.products)) continue
-      const { id } = row
-      const time = await madeAt(() => authenticateService.getAppraisalRecord({ id, pageIndex: 1, pageSize: 100 }))
-      const found = isAppraisalCancelled(row) ? cancelledSince('鉴定单', order) : order
-      yield { found, id, maker: undefined, time }
+    const rows = allRows((paging) => quietly(() => authenticateService.getAppraisalList({ ...paging, ...query })))
+    for await (const row of rows) {
+      const { id, products } = row
+      const isOver = isAppraisalCancelled(row)
+      const mayBeIt = byId
+        ? !isOver && idsIn(products).join() === idsIn(sent.products).join()
+        : mayBeSameItems(sent.products, products)
+      if (!isNew(row) || !mayBeIt) continue
+      const [order, time] = await Promise.all([
+        ask(() => authenticateService.getAppraisalDetail({ id })),
+        madeAt(() => authenticateService.getAppraisalRecord({ id, pageIndex: 1, pageSize: 100 })),
+      ])
+      if (!byId && !areSameItems(sent.products, order.products)) continue
+      // What a customer has paid may lie in his wallet.
+      yield { found: order, id, maker: undefined, time, ...(isOver && { isOver, news: refunded() }) }
     }
-  },
-  question(found) {
-    // The goods may have had one before, on the same day.
-    const isOver = !!found && isAppraised(found as AppraisalOrder)
-    return sameDocument(isOver ? '已完成的鉴定单' : '鉴定单', '不是，继续新增')(found)
   },
 })
