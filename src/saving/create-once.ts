@@ -151,8 +151,11 @@ export function createOnce<Form extends object, Answer>({
     if (!made) return
     const answer = accept(made)
     if (choice === 'other') return
-    if (text !== (isThisPage ? before.text : attempt.sent))
-      await showTipConfirm(`${toldOf(attempt.sent, made.found)}上次已经保存，本次修改的内容没有保存，请核对`)
+    if (text !== (isThisPage ? before.text : attempt.sent)) {
+      // A new form for an employee makes another password.
+      const unsaved = attempt.sent === withoutSecrets(form) ? '的密码' : '修改的内容'
+      await showTipConfirm(`${toldOf(attempt.sent, made.found)}上次已经保存，本次${unsaved}没有保存，请核对`)
+    }
     return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again
   }
   /** Asks whether the user means the record of an earlier attempt, or another one. Nothing if he goes back. */
