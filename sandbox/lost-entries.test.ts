@@ -42,8 +42,9 @@ const adjustment = (
   async start({ merchant }) {
     const { default: page } = await load()
     const { default: adjustPage } = await import('@/layout-components/money/adjust-page.vue')
+    const { creates } = await import('@/services/changes')
     const { customerId } = merchant.customers[0]!
-    const send = (data: object) => phone.request({ url: `/api/${make}`, data })
+    const send = creates('customerPage', (data: object) => phone.request({ url: `/api/${make}`, data }))
     const { currentBalance: balance, ...given } = scriptOf<{ currentBalance?: object }>(page, { customerId })
     return () => scriptOf<{ book: Save }>(adjustPage, { kind: make, customerId, balance, send, ...given }).book
   },

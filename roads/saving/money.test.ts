@@ -181,9 +181,7 @@ makesOnce([
     page: `customer/${kind}/edit`,
     query: { customerId },
     button,
-    same: '是同一次',
     fill: adjust(type, '生日礼金'),
-    again: adjust(type, '生日'),
   })),
 ])
 

@@ -1,5 +1,6 @@
 import type { Price } from '@/models/good/record'
 import { HIDDEN, isHidden } from '@/models/hidden'
+import { isSameId } from '@/models/source-item'
 import { inYuan } from '@/utils/price'
 
 // How records are named where the user is told that they are saved.
@@ -8,6 +9,10 @@ import { inYuan } from '@/utils/price'
 export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) => ({
   products: products.map(({ productInfo: { name } }) => ({ name })),
 })
+
+/** Says that something was sent for another customer than the open form's, which may look the same. */
+export const whose = (sent: { customerId: string }, customerId: string) =>
+  isSameId(sent.customerId, customerId) ? '' : '另一位客户的'
 
 interface ToldGood {
   name?: string

@@ -13,7 +13,7 @@ const form = (balance: () => Promise<number>, points = false) => ({
       customerId: '1',
       points,
       balance,
-      toForm: (form: Adjustment) => form,
+      toForm: (form: Adjustment) => ({ ...form, customerId: '1' }),
       changeOf: () => '5',
       send: vi.fn(),
       latest: async () => [],
