@@ -74,8 +74,6 @@ test("a reminder for today shows in the list and in the customer's page, until i
   await pageOnTop(phone).getByPlaceholder('请填写跟进内容').fill('约了今晚看包')
   await pageOnTop(phone).getByRole('switch').tap()
   await loseAnswer(phone, 'AddCustomerFollowinfo', () => tap(phone, '保存'))
-  await tap(phone, '保存')
-  await phone.getByText('是同一条', { exact: true }).tap()
   await expect.poll(clocks).toBe(1)
 
   await row.getByText(name).tap()

@@ -95,6 +95,28 @@ const kinds: Record<string, Kind> = {
     correct: 'OtherCost/SaveOtherCostInfo',
     remove: 'OtherCost/DelOtherCostInfo',
   },
+  'follow-up': {
+    make: 'CustomerFollow/AddCustomerFollowinfo',
+    form: ({ merchant }, { name: followContent, date: followDate }) => ({
+      customerId: merchant.customers[0]!.customerId,
+      followDate,
+      followContent,
+      followTypeId: merchant.entries.followTypes[0]!.id,
+      followStatus: 2,
+      imgList: [],
+    }),
+    async start({ merchant }) {
+      const { creatingFollow } = await import('@/pages/customer/create-follow')
+      return (follow) => {
+        const createFollow = creatingFollow(merchant.customers[0]!.customerId)
+        void createFollow.learn(follow)
+        return createFollow
+      }
+    },
+    records: ({ merchant }) => merchant.customers[0]!.follows,
+    correct: 'CustomerFollow/SaveCustomerFollowinfo',
+    remove: 'CustomerFollow/DeleFollowById',
+  },
   'change of a wallet': adjustment(
     'CustomerWallet/AddAdjustWalletInfo',
     () => import('@/pages/customer/wallet/edit.vue'),

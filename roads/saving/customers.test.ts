@@ -74,7 +74,6 @@ makesOnce([
     operation: 'AddCustomerFollowinfo',
     page: 'customer/edit-follow-type',
     query: { customerId: id },
-    same: '是同一条',
     async fill(phone) {
       await row(phone, '跟进内容').getByRole('textbox').fill('约了今晚看包')
       await row(phone, '跟进类型').locator('.picker-layout').tap()
