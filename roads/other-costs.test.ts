@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { atTop, reads, tapAt } from './hands'
-import { openSignedIn, pageOnTop } from './phone'
+import { agree, open, press, reads, tapAt } from './hands'
+import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
   const good = seededWorld().merchants[0]!.goods.find(
@@ -58,24 +58,27 @@ test('a cost whose types did not come can not be saved, only asked for again', a
   await phone.getByText('保存', { exact: true }).waitFor()
 })
 
-test('a cost whose answer got lost is not booked a second time', async () => {
-  const good = seededWorld().merchants[0]!.goods.find(
+test('a cost whose answer got lost is not taken for an equal one of another item', async () => {
+  const form = 'good/other-cost/edit'
+  const [one, other] = seededWorld().merchants[0]!.goods.filter(
     ({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length,
-  )!
-  const phone = await openSignedIn('boss', `pages/good/other-cost/edit?productId=${good.id}`)
-  let sent = 0
-  await phone.route('**/AddOtherCostInfo', async (route) => {
-    sent++
-    await route.fetch()
-    await route.abort()
-  })
-  await phone.getByPlaceholder('0.00').fill('12.5')
-  await phone.getByRole('button', { name: '快递费' }).tap()
-  const save = phone.getByText('保存', { exact: true })
-  await save.tap()
-  await expect.poll(() => sent).toBe(1)
-  await save.tap()
-  await phone.getByText('是同一笔', { exact: true }).tap()
-  await atTop(phone, 'pages/tab-pages/home/index')
-  expect(sent).toBe(1)
+  )
+  const phone = await openSignedIn('boss', `pages/${form}?productId=${one!.id}`)
+  async function enter() {
+    await pageOnTop(phone, form).getByPlaceholder('0.00').fill('12.5')
+    await press(phone, '快递费', form)
+  }
+  await enter()
+  await loseAnswer(phone, 'AddOtherCostInfo', () => tapAt(phone, form, '保存'), true)
+  await phone.getByText('尚不知道成本（¥12.5').waitFor()
+  await phone.context().setOffline(false)
+  await open(phone, form, { productId: other!.id })
+  await enter()
+  await tapAt(phone, form, '保存')
+  await phone.getByText('上次提交的另一件商品的成本（¥12.5').waitFor()
+  await agree(phone, '不是，继续保存')
+  await pageOnTop(phone, form).waitFor({ state: 'detached' })
+  const ask = await askAs(phone)
+  for (const { id } of [one!, other!])
+    expect((await ask('Product/GetComprehensiveCost', { id })).otherCostData).toMatchObject([{ amount: '12.5' }])
 })

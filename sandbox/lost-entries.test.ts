@@ -85,9 +85,10 @@ const kinds: Record<string, Kind> = {
       imgList: [],
     }),
     async start({ merchant }) {
-      const { createCost } = await import('@/pages/good/other-cost/create-cost')
-      return () => {
-        createCost.learn({ productId: merchant.goods[0]!.id })
+      const { creatingCost } = await import('@/pages/good/other-cost/create-cost')
+      return (cost) => {
+        const createCost = creatingCost(merchant.goods[0]!.id)
+        void createCost.learn(cost)
         return createCost
       }
     },

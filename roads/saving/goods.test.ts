@@ -102,7 +102,6 @@ makesOnce([
     operation: 'AddOtherCostInfo',
     page: 'good/other-cost/edit',
     query: { productId: good.id },
-    same: '是同一笔',
     async fill(phone) {
       await pageOnTop(phone, 'good/other-cost/edit').getByPlaceholder('0.00').fill('12.5')
       await press(phone, '快递费', 'good/other-cost/edit')

@@ -1,6 +1,7 @@
 import type { GivenCollection } from './collection'
 import type { Price } from './good/record'
 import type { sentCollection } from './order/payload'
+import { inBrief } from './named'
 import type { SourceItem } from './source-item'
 import { inYuan } from '@/utils/price'
 
@@ -149,5 +150,5 @@ export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string
 export const notesOf = ({ remark = '', account = '' }: { remark?: string; account?: string }) =>
   [remark.trim(), account.trim()].filter(Boolean).join('，')
 /** An income or a cost as its form was sent. */
-export const toldEntry = ({ amount, date, ...notes }: Pick<DailyExpense, 'amount' | 'date' | 'remark' | 'account'>) =>
-  [inYuan(amount), notesOf(notes), date].filter(Boolean).join('，')
+export const toldEntry = ({ amount, date, ...notes }: Partial<Omit<DailyExpense, 'id'>>) =>
+  [inYuan(amount), inBrief(notesOf(notes)), date].filter(Boolean).join('，')
