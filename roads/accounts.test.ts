@@ -4,6 +4,7 @@ import { seededWorld } from '../sandbox/seed/world'
 import { today, yesterday } from '../src/utils/day'
 import { agree, atTop, back, collectCash, open, reads, row, tapAt } from './hands'
 import { answerTo, askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
+import { countSent } from './saving/saving'
 
 const merchant = seededWorld().merchants[0]!
 const list = 'daily-ie/list/list'
@@ -83,25 +84,20 @@ test('an income whose money is entered later, in two parts, counts as received o
   await pageOnTop(phone, detail).getByText('已收', { exact: true }).waitFor()
 })
 
-test('an entry whose answer got lost is booked once', async () => {
+test('an entry that was corrected after its answer had got lost is booked once, as it was sent', async () => {
   const phone = await openSignedIn('boss', `pages/${edit}`)
-  let sent = 0
-  await phone.route('**/AddExpenseInfo', async (route) => {
-    sent++
-    await route.fetch()
-    await route.abort()
-  })
+  const sent = countSent(phone, 'AddExpenseInfo')
   await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('12.5')
   await tapAt(phone, edit, '房租')
-  await tapAt(phone, edit, '保存')
-  await expect.poll(() => sent).toBe(1)
+  await loseAnswer(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'), true)
+  await phone.getByText('尚不知道收支（¥12.5').waitFor()
+  await phone.context().setOffline(false)
   await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('15')
   await tapAt(phone, edit, '保存')
-  await phone.getByText('是同一笔', { exact: true }).tap()
   await phone.getByText('本次修改的内容没有保存').waitFor()
   await phone.getByText('知道了').tap()
   await atTop(phone, 'pages/tab-pages/home/index')
-  expect(sent).toBe(1)
+  expect(sent()).toBe(1)
 })
 
 test.each(['删除', '修改'])('an entry is booked once, also if one like it had %s before', async (change) => {
@@ -124,8 +120,6 @@ test.each(['删除', '修改'])('an entry is booked once, also if one like it ha
 
   await enter()
   await loseAnswer(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
-  await tapAt(phone, edit, '保存')
-  await agree(phone, '是同一笔')
   await atTop(phone, list)
 })
 
@@ -152,20 +146,10 @@ test('an entry for yesterday that never arrived is not taken for an equal one of
 test('a category whose answer got lost comes back to the entry, picked', async () => {
   const phone = await openSignedIn('boss', `pages/${edit}`)
   const category = 'daily-ie/category/edit'
-  let sent = 0
-  await phone.route('**/AddExpenseTypeInfo', async (route) => {
-    sent++
-    await route.fetch()
-    await route.abort()
-  })
   await tapAt(phone, edit, '新增')
   await pageOnTop(phone, category).getByRole('textbox').fill('停车费')
-  await tapAt(phone, category, '保存')
-  await expect.poll(() => sent).toBe(1)
-  await tapAt(phone, category, '保存')
-  await phone.getByText('是同一个', { exact: true }).tap()
+  await loseAnswer(phone, 'AddExpenseTypeInfo', () => tapAt(phone, category, '保存'))
   await pageOnTop(phone, edit).getByRole('button', { name: '停车费', pressed: true }).waitFor()
-  expect(sent).toBe(1)
 })
 
 test('a type in use stays, a new one gets an account, and a frozen account takes no money', async () => {

@@ -61,7 +61,6 @@ makesOnce([
   {
     operation: 'AddCustomerInfo',
     page: 'customer/edit/edit',
-    same: '是同一位',
     async fill(phone) {
       await fill(phone, { 名称: '沈清如', 客户编号: '5678' })
       await row(phone, '所属门店').locator('.picker-layout').tap()
@@ -83,7 +82,6 @@ makesOnce([
   {
     operation: 'AddGradeInfo',
     page: 'setting/customer-operate/customer-level/edit',
-    same: '是同一个',
     fill: (phone) => fill(phone, { 名称: '黑金', 最低消费: '660000' }),
   },
 ])

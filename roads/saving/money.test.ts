@@ -138,7 +138,6 @@ makesOnce([
     operation: 'AddSettlementAccountInfo',
     page: 'settlement-account/edit',
     button: '确认新增',
-    same: '是同一个',
     async fill(phone) {
       await tapAt(phone, 'settlement-account/edit', '请选择')
       await tapAt(phone, 'picker-pages/account-type', '现金')
@@ -156,7 +155,6 @@ makesOnce([
   {
     operation: 'AddExpenseTypeInfo',
     page: 'daily-ie/category/edit',
-    same: '是同一个',
     fill: fillIn('daily-ie/category/edit', { 名称: '停车费' }),
   },
   {

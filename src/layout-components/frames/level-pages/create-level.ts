@@ -1,16 +1,17 @@
 import type { CustomersGrade } from '@/models/customer/level'
-import { allRows } from '@/saving/all-rows'
-import { createOnce, ofUnknownOrigin, sameName } from '@/saving/old-create-once'
+import { createOnce } from '@/saving/create-once'
 import { customerOperateService } from '@/services/customer-operate'
+import { compare } from '@/utils/money'
 
-/** Adds a member level, once: a lost one is recognised by its name. */
-export const createLevel = createOnce({
+/** Adds a member level, once. */
+export const createLevel = createOnce<Omit<CustomersGrade, 'id' | 'customerCount'>, unknown>({
   kind: 'level',
-  subject: ({ name }: Omit<CustomersGrade, 'id' | 'customerCount'>) => name.trim(),
+  tell: ({ name }) => `会员等级「${name.trim()}」`,
   send: (level) => customerOperateService.addGradeInfo(level),
-  async *find({ name }) {
-    for await (const level of allRows(customerOperateService.getGradeInfoList))
-      if (level.name === name.trim()) yield* ofUnknownOrigin([level])
+  async *find({ name, minAmount }, ask) {
+    const { list } = await ask(() => customerOperateService.getGradeInfoList({ pageIndex: -1, pageSize: 100 }))
+    for (const found of list)
+      if (found.name.trim() === name.trim() && compare(found.minAmount, minAmount) === 0)
+        yield { found, id: found.id, maker: undefined, time: undefined }
   },
-  question: sameName('会员等级'),
 })

@@ -1,29 +1,26 @@
 import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/models/customer/record'
+import { nameWithCode } from '@/models/source-item'
 import { allRows } from '@/saving/all-rows'
-import { createOnce } from '@/saving/old-create-once'
+import { createOnce } from '@/saving/create-once'
 import { customerService } from '@/services/customer'
-import { ifAllowed } from '@/utils/request/request'
+import { quietly } from '@/utils/request/request'
+import type { Paging } from '@/utils/request/types'
 
-/** Creates a customer, once: a lost one is recognised by name and code. */
-export const createCustomer = createOnce({
+/** Creates a customer, once: his name and code are recognised. */
+export const createCustomer = createOnce<SentCustomer, NewCustomer>({
   kind: 'customer',
-  subject: ({ name, codeName }: SentCustomer) => [name, codeName],
+  tell: (customer) => `客户「${nameWithCode(customer)}」`,
   send: (customer) => customerService.addCustomer(customer),
+  idOf: ({ customerCode }) => customerCode,
   async *find({ name, codeName, customerType }) {
     const query = { keyWords: name, customerType, type: SelectCustomerType.sell }
+    const load = (paging: Paging) => quietly(() => customerService.getCommonCustomers({ ...paging, ...query }))
     // In a large shop many have the same name, such as 李女士, and regular customers stand first.
-    for await (const row of allRows((paging) => customerService.getCommonCustomers({ ...paging, ...query }))) {
+    for await (const row of allRows(load)) {
       if (row.name !== name || row.codeName !== codeName) continue
       const { customerId: id, customerGrade, points } = row
-      const found: NewCustomer = { customerCode: id, customerGrade, points }
-      const { data } = await ifAllowed(() => customerService.getCustomerBaseInfo({ id }))
-      yield { found, id, maker: data?.createUser, time: data?.createTime }
+      const { data } = await quietly(() => customerService.getCustomerBaseInfo({ id }))
+      yield { found: { customerCode: id, customerGrade, points }, id, maker: data?.createUser, time: data?.createTime }
     }
   },
-  question: () => ({
-    title: '客户可能已创建',
-    message: '上次提交没有收到结果，已有名称和编号相同的客户，是同一位吗？',
-    cancelText: '不是，继续创建',
-    confirmText: '是同一位',
-  }),
 })
