@@ -1,12 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import type { ComprehensiveCost } from '@/models/good/record'
+import type { ChangeRecord } from '@/models/operate-log'
 import { creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { confirm } from '@/utils/dialogs'
 import { RequestFailure } from '@/utils/request/transport'
 import { session, setSession } from '@/utils/request/session'
+import type { PageData } from '@/utils/request/types'
 import { creatingCost } from './create-cost'
 
 const form = { route: {} }
@@ -31,6 +33,10 @@ test.each<[string, Partial<OtherCost>, { isOld?: boolean; sent: number; asked: s
     ok({ otherCost: 12, otherCostData: [...rows] } as unknown as ComprehensiveCost),
   )
   vi.spyOn(goodService, 'getGoodOtherCostDetail').mockResolvedValue(ok(cost as unknown as OtherCost))
+  const history = ['2026-12-31 09:00:00', ...(more.amount ? ['2026-12-31 09:05:00'] : [])]
+  vi.spyOn(goodService, 'getGoodOtherCostRecord').mockResolvedValue(
+    ok({ list: history.map((operateTime) => ({ operateTime })) } as PageData<ChangeRecord>),
+  )
   const add = vi.fn().mockResolvedValue(ok(null))
   vi.spyOn(goodService, 'addGoodOtherCost').mockImplementation(creates('otherCost', add))
   vi.mocked(confirm).mockReset().mockResolvedValue('confirm')

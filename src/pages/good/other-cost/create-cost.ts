@@ -3,6 +3,7 @@ import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/hidden'
 import { isSameId } from '@/models/source-item'
 import { type Ask, createOnce } from '@/saving/create-once'
+import { historyOf } from '@/saving/origin'
 import { goodService } from '@/services/good'
 import { compare } from '@/utils/money'
 
@@ -27,10 +28,15 @@ export const creatingCost = (productId: string) =>
     async *find(sent, ask, _, isNew) {
       const rows = await costsOf(sent, ask)
       if (!rows) return yield null
-      const load = ({ id }: { id: string }) => ask(() => goodService.getGoodOtherCostDetail({ id }))
-      for (const cost of await Promise.all(rows.filter(isNew).map(load))) {
-        const news = isLike(cost, sent) ? undefined : `后改为${toldEntry(cost)}`
-        yield { found: cost, id: cost.id, maker: cost.creator, time: undefined, news }
+      const load = ({ id }: { id: string }) =>
+        Promise.all([
+          ask(() => goodService.getGoodOtherCostDetail({ id })),
+          historyOf(() => goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 100 })),
+        ])
+      for (const [found, [entering, ...changes]] of await Promise.all(rows.filter(isNew).map(load))) {
+        const origin = { found, id: found.id, maker: found.creator, time: entering?.operateTime }
+        if (isLike(found, sent)) yield origin
+        else if (changes.length) yield { ...origin, news: `后改为${toldEntry(found)}` }
       }
     },
   })
