@@ -84,13 +84,18 @@ test('an income whose money is entered later, in two parts, counts as received o
   await pageOnTop(phone, detail).getByText('已收', { exact: true }).waitFor()
 })
 
-test('an entry that was corrected after its answer had got lost is booked once, as it was sent', async () => {
+/** Fills in a new entry. */
+async function fillIn(phone: Page, amount: string) {
+  await pageOnTop(phone, edit).getByPlaceholder('0.00').fill(amount)
+  await tapAt(phone, edit, '房租')
+}
+
+test('an entry that was lost along with the line is booked once, whatever was corrected since', async () => {
   const phone = await openSignedIn('boss', `pages/${edit}`)
   const sent = countSent(phone, 'AddExpenseInfo')
-  await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('12.5')
-  await tapAt(phone, edit, '房租')
+  await fillIn(phone, '12.5')
   await loseAnswer(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'), true)
-  await phone.getByText('尚不知道收支（¥12.5').waitFor()
+  await phone.getByText('尚不知道').waitFor()
   await phone.context().setOffline(false)
   await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('15')
   await tapAt(phone, edit, '保存')
@@ -100,12 +105,26 @@ test('an entry that was corrected after its answer had got lost is booked once, 
   expect(sent()).toBe(1)
 })
 
+test('who leaves a form while it is saved hears by name that it was', async () => {
+  const phone = await openSignedIn('boss', `pages/${edit}`)
+  await fillIn(phone, '12.5')
+  let answer = () => {}
+  await phone.route('**/AddExpenseInfo', async (route) => {
+    await new Promise<void>((done) => (answer = done))
+    await route.continue()
+  })
+  await Promise.all([phone.waitForRequest('**/AddExpenseInfo'), tapAt(phone, edit, '保存')])
+  await phone.goBack()
+  await pageOnTop(phone, edit).getByRole('alertdialog').getByText('确认', { exact: true }).tap()
+  await atTop(phone, 'pages/tab-pages/home/index')
+  await reads(phone, /^收支（¥12.5，.*）已保存$/, async () => answer())
+})
+
 test.each(['删除', '修改'])('an entry is booked once, also if one like it had %s before', async (change) => {
   const phone = await openSignedIn('boss', `pages/${list}`)
   const enter = async () => {
     await tapAt(phone, list, '新增收支')
-    await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('77.7')
-    await tapAt(phone, edit, '房租')
+    await fillIn(phone, '77.7')
   }
   await enter()
   await tapAt(phone, edit, '保存')
@@ -136,20 +155,28 @@ test('an entry for yesterday that never arrived is not taken for an equal one of
   await row(phone, '支出日期', edit).locator('.picker-layout').tap()
   await phone.locator(`[aria-label="${date}"]`).tap()
   await answerTo(phone, 'GetExpenseList', () => tapAt(phone, edit, '确定'))
-  const lost = phone.waitForEvent('requestfailed')
   await phone.route('**/AddExpenseInfo', (route) => route.abort(), { times: 1 })
-  await tapAt(phone, edit, '保存')
-  await lost
+  await reads(phone, '没有查到', () => tapAt(phone, edit, '保存'))
   await answerTo(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
 })
 
 test('a category whose answer got lost comes back to the entry, picked', async () => {
   const phone = await openSignedIn('boss', `pages/${edit}`)
   const category = 'daily-ie/category/edit'
+  let sent = 0
+  await phone.route('**/AddExpenseTypeInfo', async (route) => {
+    sent++
+    await route.fetch()
+    await route.abort()
+  })
   await tapAt(phone, edit, '新增')
   await pageOnTop(phone, category).getByRole('textbox').fill('停车费')
-  await loseAnswer(phone, 'AddExpenseTypeInfo', () => tapAt(phone, category, '保存'))
+  await tapAt(phone, category, '保存')
+  await expect.poll(() => sent).toBe(1)
+  await tapAt(phone, category, '保存')
+  await phone.getByText('是同一个', { exact: true }).tap()
   await pageOnTop(phone, edit).getByRole('button', { name: '停车费', pressed: true }).waitFor()
+  expect(sent).toBe(1)
 })
 
 test('a type in use stays, a new one gets an account, and a frozen account takes no money', async () => {
