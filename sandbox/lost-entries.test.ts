@@ -6,7 +6,7 @@ import { payment, prices, reservation, sale, wish } from './chains/forms'
 import { Desk } from './chains/shop'
 import type { Content, Kind, Save } from './lost-answers/day'
 import { phone } from './lost-answers/phone'
-import { elsewhere, play, random, shortest } from './lost-answers/play'
+import { type Move, elsewhere, play, random, shortest } from './lost-answers/play'
 import { isCancelled } from './store/orders'
 import { day } from './utils/time'
 
@@ -240,29 +240,31 @@ const kinds: Record<string, Kind> = {
 const stories = Number(process.env.STORIES ?? 60)
 const first = Number(process.env.SEED ?? 1)
 
-// Now and then nobody can tell which of two equal entries was lost, such as if the list didn't load when the form opened.
-const PER_FAILURE = Number(process.env.PER ?? 500)
-
 it.each(Object.entries(kinds))(
   'has each %s in the book once, whatever answers get lost',
   { timeout: 60_000 + stories * 300 },
   async (_, kind) => {
     vi.spyOn(console, 'error').mockReturnValue()
     const failed = []
-    let asked = 0
     for (let seed = first; seed < first + stories; seed++) {
       const moves = random(seed)
-      const { complaint, story } = await play(kind, moves)
-      asked += story.match(/, (confirm|cancel)$/gm)?.length ?? 0
-      if (complaint && moves.every(({ step }) => step !== elsewhere)) failed.push({ seed, moves, complaint })
+      const { complaint } = await play(kind, moves)
+      if (complaint) failed.push({ seed, moves, complaint })
     }
-    console.info(_, failed.length, asked)
-    const isTooMuch = failed.length > stories / PER_FAILURE
     const told = []
-    for (const { seed, moves, complaint } of isTooMuch ? failed.slice(0, 5) : []) {
+    for (const { seed, moves, complaint } of tooMany(failed).slice(0, 5)) {
       const { story } = await play(kind, await shortest(kind, moves, complaint))
       told.push(`SEED=${seed} STORIES=1: ${complaint}\n${story}`)
     }
-    expect(isTooMuch, `${failed.length} of ${stories} stories fail, such as these:\n\n${told.join('\n\n')}`).toBe(false)
+    expect(told.length, `${failed.length} of ${stories} stories fail, such as these:\n\n${told.join('\n\n')}`).toBe(0)
   },
 )
+/**
+ * Now and then nobody can tell which of two equal entries was lost, such as if the list didn't load when the form opened, and
+ * more often if the other one comes from another phone of the same user.
+ */
+function tooMany<Story extends { moves: Move[] }>(failed: Story[]) {
+  const isShared = ({ moves }: Story) => moves.some(({ step }) => step === elsewhere)
+  const [shared, others] = [failed.filter(isShared), failed.filter((story) => !isShared(story))]
+  return [...(others.length > stories / 500 ? others : []), ...(shared.length > stories / 10 ? shared : [])]
+}

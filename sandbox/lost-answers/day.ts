@@ -1,4 +1,5 @@
 import { vi } from 'vitest'
+import { ok } from '@/services/testing'
 import type { ConfirmOptions } from '@/utils/dialogs'
 import type { ApiResponse, RequestOptions } from '@/utils/request/types'
 import { Desk, openWorld } from '../chains/shop.ts'
@@ -29,14 +30,15 @@ export interface Kind {
   remove?: string
 }
 
-/** What becomes of the request that makes a record. */
+/** What becomes of a record that is sent. One that arrives late does so after the app has looked for it. */
 export type Fate = 'arrives' | 'gets lost' | 'arrives late' | 'loses its answer' | 'is answered after he has left'
 
 /** How a save fares. */
 export interface Luck {
   fate?: Fate
-  /** Nothing else is answered either, until he tries again. */
+  /** After the record nothing is answered any more, until the user tries again. */
   staysDown?: boolean
+  /** The first search for an earlier record gets no answer. */
   searchFails?: boolean
 }
 
@@ -61,7 +63,7 @@ export class Day {
   /** The form on the screen. */
   #form?: { wish: Wish; save: Save }
   #sending?: { wish: Wish; fate: Fate; staysDown: boolean }
-  /** How many of the next requests get no answer, apart from the one that makes a record. */
+  /** How many of the next requests get no answer, apart from the one that sends a record. */
   #failing = 0
   /** What still travels to the server. */
   #late: (() => void)[] = []
@@ -108,24 +110,31 @@ export class Day {
     return answer
   }
 
-  async #request({ url, data = {} }: RequestOptions): Promise<ApiResponse> {
+  async #request({ url, data }: RequestOptions): Promise<ApiResponse> {
     const { RequestFailure } = await import('@/utils/request/transport')
     const operation = url.replace(/^\/api\//i, '')
-    const { wish, fate, staysDown } = (operation === this.kind.make && this.#sending) || {}
-    const form = withTextIds(data)
-    const make = () => this.#make(this.owner, wish!, form)
-    if (fate === 'arrives late') this.#late.push(make)
-    const isLost = fate ? /lost|late/.test(fate) : this.#failing-- > 0
+    const form = withTextIds(data ?? {})
     const asked = Date.now()
     vi.setSystemTime(asked + 600)
-    const answer = isLost ? undefined : fate ? make() : this.#ask(this.owner, operation, form)
-    if (isLost || fate === 'loses its answer') {
-      if (staysDown) this.#failing = Infinity
-      throw new RequestFailure(-1, '')
-    }
-    if (fate === 'is answered after he has left') this.leave()
+    const answer = operation === this.kind.make ? this.#receive(form) : this.#look(operation, form)
+    if (!answer) throw new RequestFailure(-1, '')
     await this.#learnTime(asked)
-    return { code: 200, msg: '', data: roughly(answer ?? null) }
+    return ok(roughly(answer.data))
+  }
+  /** The answer to what a page loads, if there is any. */
+  #look = (operation: string, form: object) =>
+    this.#failing-- > 0 ? undefined : { data: this.#ask(this.owner, operation, form) ?? null }
+  /** The answer to the record that the user sends, if there is any. */
+  #receive(form: object) {
+    const { wish, fate, staysDown } = this.#sending!
+    const make = () => this.#make(this.owner, wish, form)
+    if (staysDown) this.#failing = Infinity
+    if (fate === 'gets lost') return
+    if (fate === 'arrives late') return void this.#late.push(make)
+    const data = make() ?? null
+    if (fate === 'loses its answer') return
+    if (fate === 'is answered after he has left') this.leave()
+    return { data }
   }
   /** The phone learns the server's time by each answer. */
   async #learnTime(asked = Date.now()) {

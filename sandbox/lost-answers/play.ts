@@ -13,16 +13,14 @@ const contents = [
   { ...usual, date: '2027-02-28' },
 ]
 const isSeldom = ({ number }: Desk) => number(9) === 9
+const fates = ['arrives', 'loses its answer', 'loses its answer', 'gets lost', 'arrives late'] as const
 /** Who wants to leave while something is saved is asked whether he means it. */
 const luckOf = (chance: Desk): Luck =>
   isSeldom(chance)
     ? { fate: 'is answered after he has left' }
-    : {
-        fate: chance.one(['arrives', 'loses its answer', 'loses its answer', 'gets lost', 'arrives late'] as const),
-        staysDown: chance.one([false, true]),
-      }
+    : { fate: chance.one(fates), staysDown: chance.one([false, true]) }
 
-/** Of two equal records from phones that share a login, nobody can tell which one was lost. */
+/** Nobody can tell which of two equal records from phones of the same user was lost. */
 export const elsewhere = 'The user enters something on another phone'
 /** What can happen, with choices by chance, of which 0 is the plainest. */
 const often: Record<string, (day: Day, chance: Desk) => unknown> = {
@@ -46,7 +44,7 @@ const seldom: typeof often = {
 }
 const steps = { ...often, ...seldom }
 
-interface Move {
+export interface Move {
   step: string
   choices: number[]
 }
