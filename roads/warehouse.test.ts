@@ -43,8 +43,6 @@ test('a warehouse is opened for a department and somebody by name, is there once
     visibleDeptList: [expect.any(String)],
     visibleShopIds: { length: 3 },
   })
-  await press(phone, '保存')
-  await press(phone, '是同一个')
 
   const card = pageOnTop(phone).locator('.dated-card', { hasText: '二楼样品间' })
   const people = pageOnTop(phone).getByRole('dialog', { name: '可见明细' })

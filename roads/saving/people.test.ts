@@ -80,7 +80,6 @@ makesOnce([
   {
     operation: 'AddWarehouseInfo',
     page: 'warehouse/list/edit',
-    same: '是同一个',
     fill: (phone) => row(phone, '名称').getByRole('textbox').fill('二楼仓'),
   },
 ])
