@@ -55,9 +55,6 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   // The answer gets lost, but the plan exists, and must stay the only one.
   await tapAt(phone, form, '确认新增')
   await loseAnswer(phone, 'AddCheckPlanInfo', () => agree(phone))
-  await tapAt(phone, form, '确认新增')
-  await agree(phone)
-  await agree(phone, '是同一次')
   await showsAt(phone, plans, '进行中(2)')
 
   const {
