@@ -17,8 +17,8 @@ const drawer = 'pages/peer-allocation/receive/receive-drawer'
 const sent = 'pages/peer-allocation/send/detail'
 
 /**
- * Puts three items into a batch and answers its code, with which a peer can fetch them. The first answer gets lost: whoever
- * sends them again finds the batch.
+ * Puts three items into a batch and answers its code, with which a peer can fetch them. The answer gets lost: the app finds the
+ * batch.
  */
 async function send(phone: Page) {
   const [setting, goods] = ['pages/peer-allocation/send/setting', 'pages/peer-allocation/send/select-good']
@@ -34,8 +34,6 @@ async function send(phone: Page) {
   await tapAt(phone, setting, '下一步：选择商品')
   for (const at of [0, 1, 3]) await pageOnTop(phone, goods).locator('.good-row').nth(at).getByRole('checkbox').tap()
   await loseAnswer(phone, 'AddAllocation', () => tapAt(phone, goods, '确认调拨'))
-  await tapAt(phone, goods, '确认调拨')
-  await tapAt(phone, 'modal/confirm', '是同一个')
   await showsAt(phone, list, /待提取3商品数.*月底结款&100%/)
   return pageOnTop(phone, list).locator('h2').first().innerText()
 }

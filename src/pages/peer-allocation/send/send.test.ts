@@ -1,15 +1,24 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startPages, openPage, tapText } from '@/components/testing'
-import { type AllocationDetail, type AllocationQuery, type PeerAllocation, AllocationType } from '@/models/allocation'
+import {
+  type AllocationDetail,
+  type AllocationQuery,
+  type NewAllocation,
+  type PeerAllocation,
+  AllocationType,
+} from '@/models/allocation'
 import type { GoodListItem } from '@/models/good/list'
 import type { GoodForm } from '@/models/good/record'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
+import { creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { wareHouseService } from '@/services/warehouse'
 import { useUserStore } from '@/store/user'
+import { RequestFailure } from '@/utils/request/transport'
+import type { ApiResponse } from '@/utils/request/types'
 import Detail from './detail.vue'
 import SelectGood from './select-good.vue'
 import Setting from './setting.vue'
@@ -41,14 +50,23 @@ test('who may see no price at all is told why there is none to choose', async ()
   await expect.element(page.getByText('暂无权限，请联系管理员')).toBeVisible()
 })
 
+/** Lets the server answer new batches. */
+function answerNew(answer: () => Promise<ApiResponse<string>> = async () => ok('87654321')) {
+  const add = vi.fn((_: NewAllocation) => answer())
+  vi.spyOn(allocationService, 'addAllocation').mockImplementation(creates('allocation', add))
+  return add
+}
+
 test.each([
-  ['the same goods', ['2', '1'], 1],
-  ['others', ['1', '3'], 2],
-])('goods whose batch got no answer go out once: another one has %s', async (_, products, sent) => {
-  const add = vi
-    .spyOn(allocationService, 'addAllocation')
-    .mockRejectedValueOnce(new Error('no reception'))
-    .mockResolvedValue(ok('87654321'))
+  ['is found, and its code copied', ['2', '1'], 1, '12345678'],
+  ['is no batch of others', ['1', '3'], 2, '87654321'],
+])('a batch whose answer got lost %s', async (_, products, sent, code) => {
+  const batches: PeerAllocation[] = []
+  const add = answerNew(async () => {
+    if (batches.length) return ok('87654321')
+    batches.push({ id: products.join(), fetchCode: '12345678' } as PeerAllocation)
+    throw new RequestFailure(-1, '')
+  })
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(ok({ list: [] }))
   vi.spyOn(allocationService, 'getCanBeAllocationProducts').mockResolvedValue(
@@ -57,9 +75,7 @@ test.each([
       total: 2,
     }),
   )
-  vi.spyOn(allocationService, 'getAllocationList').mockResolvedValue(
-    ok({ list: [{ id: '7', fetchCode: '12345678' } as PeerAllocation], total: 1 }),
-  )
+  vi.spyOn(allocationService, 'getAllocationList').mockImplementation(async () => ok({ list: batches, total: 1 }))
   vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
     ok({
       list: products.map((productCode) => ({ productCode, count: 3 })),
@@ -67,28 +83,23 @@ test.each([
       allTotal: products.length * 3, // pieces
     } as AllocationDetail),
   )
-  const shell = await startPages({ home: blank, setting: blank, goods: SelectGood, 'pages/modal/confirm': Confirm })
+  const shell = await startPages({ home: blank, setting: blank, goods: SelectGood })
   await openPage('setting')
   await openPage('goods', { fields: { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#' } })
   await expect.element(page.getByText('900').first()).toBeVisible()
   await tapText('全选')
   await tapText('确认调拨')
-  await vi.waitFor(() =>
-    expect(add).toHaveBeenCalledExactlyOnceWith({
-      priceType: 3,
-      imgType: 1,
-      hasOldProductShowCode: 1,
-      remark: 'A & 5%\n#',
-      products: ['1', '2'],
-    }),
-  )
-  await tapText('确认调拨')
-  if (sent === 1) await tapText('是同一个')
+  if (sent === 2) {
+    await expect.element(page.getByText('没有查到同行调拨（共2件），请重试')).toBeVisible()
+    await tapText('确认调拨')
+  }
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(add).toHaveBeenCalledTimes(sent)
-  await vi.waitFor(() =>
-    expect(navigator.clipboard.writeText).toHaveBeenCalledWith(sent === 1 ? '12345678' : '87654321'),
+  expect(add.mock.calls).toEqual(
+    Array(sent).fill([
+      { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#', products: ['1', '2'] },
+    ]),
   )
+  await vi.waitFor(() => expect(navigator.clipboard.writeText).toHaveBeenCalledWith(code))
 })
 
 test('goods at a price that the user may not see are named before they are sent', async () => {
@@ -107,7 +118,7 @@ test('goods at a price that the user may not see are named before they are sent'
 })
 
 test('goods without a price go to a peer for nothing only if the user wants that', async () => {
-  const add = vi.spyOn(allocationService, 'addAllocation').mockResolvedValue(ok('87654321'))
+  const add = answerNew()
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(ok({ list: [] }))
   const prices = ['900', '', '0.00']
