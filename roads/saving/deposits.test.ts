@@ -59,7 +59,6 @@ makesOnce([
       product: { id: bag.id, showCode: bag.showCode, name: bag.name, imgUrl: '', sellPrice: '9000', productCount: 1 },
     },
     button: '确认预订',
-    same: '是同一单',
     async fill(phone) {
       await chooseBuyer(phone, merchant.customers[3]!.name)
       await pageOnTop(phone, 'reserve/edit/edit').getByPlaceholder('定金').fill('100')
@@ -67,5 +66,5 @@ makesOnce([
       await chooseShop(phone, merchant.shops[0]!.shopName)
     },
   },
-  { operation: 'AddDepositMatch', page: 'find-goods/edit/edit', button: '确认新增', same: '是同一单', fill: wish },
+  { operation: 'AddDepositMatch', page: 'find-goods/edit/edit', button: '确认新增', fill: wish },
 ])

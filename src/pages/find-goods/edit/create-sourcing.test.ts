@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import type { DepositMatch, DepositMatchPayload, DepositMatchRow } from '@/models/sourcing'
+import { type DepositMatch, type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
+import { creates } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { timeOf } from '@/utils/day'
 import { confirm } from '@/utils/dialogs'
+import { RequestFailure } from '@/utils/request/transport'
 import { createSourcing } from './create-sourcing'
 
 const form = { route: {} }
@@ -22,29 +24,48 @@ const rowOf = (id: string, { productInfo: { name }, depositAmount, budgetAmount 
     createTime: timeOf(Date.now()),
     products: [{ productInfo: { name }, depositPrice: depositAmount, budgetAmount }],
   }) as DepositMatchRow
+const watch = wish('手表', '80000')
 
-test('a lost sourcing order is asked about although a colleague has corrected its budget; one saved before it is not', async () => {
-  const [bag, watch] = [wish('手提包', '60000'), wish('手表', '80000')]
-  const rows = [rowOf('first', bag)]
+test.each<[string, DepositMatchRow, RegExp[], string]>([
+  ['is found', rowOf('lost', watch), [], 'lost'],
+  [
+    'is asked about after a colleague has corrected its budget',
+    rowOf('corrected', wish('手表', '85000')),
+    [/ZH-corrected（手表，¥80000）.*后改为（手表，¥85000）.*就是这条/],
+    'corrected',
+  ],
+  [
+    'is told of after a colleague has cancelled it',
+    { ...rowOf('cancelled', watch), matchStatus: SourcingState.CANCELLED },
+    [/ZH-cancelled（手表，¥80000）.*被取消.*钱包.*仍要提交/],
+    'new',
+  ],
+  ["isn't another wish of the same customer", rowOf("a colleague's", wish('项链', '85000')), [], 'new'],
+])('a sourcing order whose answer got lost %s', async (_, lost, questions, id) => {
+  const first = rowOf('first', watch)
+  const rows = [first]
   vi.spyOn(orderService, 'getFindGoodList').mockImplementation(async () => ok({ list: rows, total: 1 }) as never)
   vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(async ({ id }) =>
     ok({ id, showCode: `ZH-${id}` } as DepositMatch),
   )
   vi.spyOn(orderService, 'findGoodRecord').mockImplementation(async ({ id }) =>
-    ok({ list: Array(id === 'lost' ? 2 : 1).fill({ operateTitle: '', operateTime: '', contents: [] }) }),
+    ok({ list: Array(id === 'corrected' ? 2 : 1).fill({ operateTitle: '', operateTime: '', contents: [] }) }),
   )
-  const send = vi.spyOn(orderService, 'serverFindGood').mockResolvedValueOnce(ok({ id: 'first', showCode: '' }))
-  vi.mocked(confirm).mockResolvedValue('confirm')
-  await createSourcing(bag)
+  vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
+  const send = vi.fn().mockResolvedValueOnce(ok({ id: 'first', showCode: '' }))
+  vi.spyOn(orderService, 'serverFindGood').mockImplementation(creates('sourcing', send))
+  await createSourcing(watch) // an equal one isn't taken for the next
 
-  send.mockRejectedValue(new Error('no answer'))
-  for (let time = 0; time < 2; time++) await expect(createSourcing(watch)).rejects.toThrow('no answer')
-  expect(confirm).not.toHaveBeenCalled() // it hasn't arrived
-
-  rows.push(rowOf("a colleague's", wish('项链', '85000')), rowOf('lost', wish('手表', '85000')))
-  expect((await createSourcing(watch)).data).toMatchObject({ id: 'lost' })
-  expect(confirm).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ message: expect.stringContaining('ZH-lost（手表，¥85000）') }),
+  send
+    .mockImplementationOnce(async () => {
+      rows.push(lost)
+      throw new RequestFailure(-1, '')
+    })
+    .mockResolvedValue(ok({ id: 'new', showCode: '' }))
+  const answer = await createSourcing(watch)
+  const { data } = answer.code === 200 ? answer : await createSourcing(watch)
+  expect(data).toMatchObject({ id })
+  expect(vi.mocked(confirm).mock.calls.map(([{ message }]) => message)).toEqual(
+    questions.map((question) => expect.stringMatching(question)),
   )
-  expect(send).toHaveBeenCalledTimes(3)
 })

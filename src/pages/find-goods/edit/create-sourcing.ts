@@ -1,10 +1,12 @@
-import { type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
-import { cancelledSince, createOnce, goodsOf, hasAmount, sameDocument } from '@/saving/old-create-once'
+import { hasAmount } from '@/models/hidden'
+import { type DepositMatch, type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
+import { createOnce } from '@/saving/create-once'
 import { historyOf, isMadeSince } from '@/saving/origin'
+import { refunded, toldDocument } from '@/saving/told-records'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
 
-const isSame = (
+const isLike = (
   { products: [wanted] }: DepositMatchRow,
   { productInfo, depositAmount, budgetAmount }: DepositMatchPayload,
 ) =>
@@ -12,17 +14,24 @@ const isSame = (
   hasAmount(wanted.depositPrice, depositAmount) &&
   hasAmount(wanted.budgetAmount, budgetAmount)
 
+/** What has become of an order since it was sent. */
+function newsOf({ matchStatus, products }: DepositMatchRow, isCorrected: boolean) {
+  if (matchStatus === SourcingState.CANCELLED) return { isOver: true, news: refunded() }
+  return isCorrected ? { news: toldDocument('后改为', { products, price: products[0]?.budgetAmount }) } : {}
+}
+
 /**
  * Creates a sourcing order, once: a lost one is recognised by name and amounts, or else as one that the customer has got
- * since and a colleague has corrected. The customer's next one is asked about, because the name may be typed another way.
+ * since and a colleague has corrected.
  */
-export const createSourcing = createOnce({
+export const createSourcing = createOnce<DepositMatchPayload, Pick<DepositMatch, 'id' | 'showCode'>>({
   kind: 'sourcing',
-  subject: ({ customerId }: DepositMatchPayload) => customerId,
+  tell: ({ productInfo, budgetAmount }, found) =>
+    toldDocument('找货单', { ...found, products: [productInfo], price: budgetAmount }),
   send: (form) => orderService.serverFindGood(form),
   idOf: ({ id }) => id,
-  async *find(sent, ask, since) {
-    const { list } = await ask(
+  async *find(sent, ask, since, isNew) {
+    const { list } = await ask(() =>
       orderService.getFindGoodList({
         pageIndex: 1,
         pageSize: 20,
@@ -30,16 +39,14 @@ export const createSourcing = createOnce({
         select: { ...toSourcingSelect({}), customerId: [sent.customerId] },
       }),
     )
-    const lately = list.filter(({ createTime }) => isMadeSince(createTime, since))
-    const alike = lately.filter((row) => isSame(row, sent))
+    const lately = list.filter((row) => isNew(row) && isMadeSince(row.createTime, since))
+    const alike = lately.filter((row) => isLike(row, sent))
     for (const row of alike.length ? alike : lately) {
-      const history = alike.length ? [] : await historyOf(() => orderService.findGoodRecord({ id: row.id }))
+      const isCorrected = !alike.length
+      const history = isCorrected ? await historyOf(() => orderService.findGoodRecord({ id: row.id })) : []
       if (history.length === 1) continue // it is as it was entered: another wish
-      const { id, showCode } = await ask(orderService.getFindGoodDetail({ id: row.id }))
-      const order = { id, showCode, ...goodsOf(row), price: row.products[0]?.budgetAmount }
-      const found = row.matchStatus === SourcingState.CANCELLED ? cancelledSince('找货单', order) : order
-      yield { found, id, maker: undefined, time: row.createTime }
+      const { id, showCode } = await ask(() => orderService.getFindGoodDetail({ id: row.id }))
+      yield { found: { id, showCode }, id, maker: undefined, time: row.createTime, ...newsOf(row, isCorrected) }
     }
   },
-  question: sameDocument('找货单', '不是，继续新增'),
 })

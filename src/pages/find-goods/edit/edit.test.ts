@@ -3,8 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { tap } from '@/components/testing'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
-import { type DepositMatch, type DepositMatchRow, type EditedMatch, SourcingState } from '@/models/sourcing'
-import { changes } from '@/services/changes'
+import type { DepositMatch, DepositMatchPayload, EditedMatch } from '@/models/sourcing'
+import { changes, creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
@@ -79,7 +79,8 @@ async function fill() {
 }
 
 test("a new sourcing order lies in the seller's first shop; its name fills in only what was not chosen", async () => {
-  const send = vi.spyOn(orderService, 'serverFindGood').mockResolvedValue(ok({ id: 'm1', showCode: 'ZH1' }))
+  const send = vi.fn(async (_: DepositMatchPayload) => ok({ id: 'm1', showCode: 'ZH1' }))
+  vi.spyOn(orderService, 'serverFindGood').mockImplementation(creates('sourcing', send))
   const shell = await fill()
   await pick('收款明细', collection, {
     accounts: [{ ...newLine(), accountId: 'a', amount: '100.5', colType: 2 }],
@@ -117,57 +118,6 @@ test("a new sourcing order lies in the seller's first shop; its name fills in on
   )
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success-gathering'))
 })
-
-test.each([
-  ['', 'lost', SourcingState.SEARCHING, /ZH-lost（Kelly，¥900）.*是同一单吗/, 1, 'lost'],
-  [
-    ', also if a colleague has cancelled it',
-    'cancelled',
-    SourcingState.CANCELLED,
-    /ZH-cancelled（Kelly，¥900）.*随后被取消.*钱包/,
-    2,
-    'm2',
-  ],
-])(
-  'a sourcing order whose answer got lost is looked for before it is created again%s',
-  async (_, lost, matchStatus, question, times, id) => {
-    vi.spyOn(console, 'error').mockReturnValue()
-    const send = vi
-      .spyOn(orderService, 'serverFindGood')
-      .mockRejectedValueOnce(new Error('no answer'))
-      .mockResolvedValue(ok({ id: 'm2', showCode: 'ZH-m2' }))
-    const of = (id: string, depositPrice: number) =>
-      ({
-        id,
-        matchStatus,
-        createTime: '',
-        products: [{ productInfo: { name: 'Kelly' }, depositPrice, budgetAmount: 900 }],
-      }) as DepositMatchRow
-    vi.spyOn(orderService, 'getFindGoodList').mockResolvedValue(
-      ok({
-        list: [of('m0', 100), of(lost, 100.5)],
-        total: 2,
-        orderQuantity: '',
-        timeoutQuantity: '',
-        depositAmount: '',
-      }),
-    )
-    vi.spyOn(orderService, 'getFindGoodDetail').mockImplementation(async ({ id }) =>
-      ok({ id, showCode: `ZH-${id}` } as DepositMatch),
-    )
-    const shell = await fill()
-    await tap('确认新增')
-    await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-    await flushPromises()
-    await tap('确认新增')
-    await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/find-goods/edit/success'))
-    expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
-      [expect.stringMatching(question)],
-      times,
-      expect.objectContaining({ id, showCode: `ZH-${id}` }),
-    ])
-  },
-)
 
 test.each([
   ['the same customer', undefined],

@@ -6,14 +6,16 @@ import { answers, asked, openForm, pick, row, type } from '@/layout-components/f
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder } from '@/models/order/record'
-import type { BookedOrder, BookedOrderListRow, EditedBooking } from '@/models/reservation'
-import { edits } from '@/services/changes'
+import type { BookedOrder, BookedOrderListRow, EditedBooking, NewBooking } from '@/models/reservation'
+import { creates, edits } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
 import { bus, type Query } from '@/shell'
 import { useUserStore } from '@/store/user'
+import { RequestFailure } from '@/utils/request/transport'
+import type { ApiResponse } from '@/utils/request/types'
 import Edit from './edit.vue'
 
 const customer = { id: 'c1', name: '张婉', codeName: '0001', customerGrade: '金卡', points: 50 }
@@ -98,8 +100,16 @@ async function fill(sellPrice = '1000') {
   return shell
 }
 
+const created = { id: 'b1', showCode: 'YD1' }
+/** Lets the server answer new reservations. */
+function answerNew(answer: () => Promise<ApiResponse<typeof created>> = async () => ok(created)) {
+  const send = vi.fn((_: NewBooking) => answer())
+  vi.spyOn(orderService, 'serverOrder').mockImplementation(creates('reservation', send))
+  return send
+}
+
 test("more pieces than there are aren't reserved, nor fewer without a word", async () => {
-  const send = vi.spyOn(orderService, 'serverOrder').mockResolvedValue(ok({ id: 'b1', showCode: 'YD1' }))
+  const send = answerNew()
   const shell = await fill()
   type(field('数量'), '5')
   await tap('确认预订')
@@ -126,7 +136,7 @@ test("more pieces than there are aren't reserved, nor fewer without a word", asy
 })
 
 test.each(['***', '0'])('a price that is hidden or missing (%s) can be agreed on in the form', async (sellPrice) => {
-  const send = vi.spyOn(orderService, 'serverOrder').mockResolvedValue(ok({ id: 'b1', showCode: 'YD1' }))
+  const send = answerNew()
   await fill(sellPrice)
   await tap('确认预订')
   expect(document.body.textContent).toContain('请填写预计成交价')
@@ -163,7 +173,7 @@ test('an item is reserved at its present price, though the page that handed it o
 })
 
 test("another customer doesn't pay from the former one's wallet, and a changed deposit is asked about", async () => {
-  const send = vi.spyOn(orderService, 'serverOrder').mockResolvedValue({ code: 500, msg: '', data: null })
+  const send = answerNew(async () => ({ code: 500, msg: '', data: null }))
   await fill()
   await pick('收款明细', collection, {
     accounts: [{ ...newLine(), accountId: 'a', amount: '50.5' }],
@@ -260,9 +270,8 @@ test('a deposit that a colleague has collected, too, is asked about although the
   expect(send).not.toHaveBeenCalled()
 })
 
-test('a reservation whose answer got lost is looked for before it is made again', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  const send = vi.spyOn(orderService, 'serverOrder').mockRejectedValue(new Error('no answer'))
+test('a reservation whose answer got lost is found', async () => {
+  const send = answerNew(() => Promise.reject(new RequestFailure(-1, '')))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   vi.spyOn(orderService, 'getReserveList').mockResolvedValue(
     ok({
@@ -281,12 +290,9 @@ test('a reservation whose answer got lost is looked for before it is made again'
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...data!, id: 'lost' }))
   const shell = await fill()
   await tap('确认预订')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
-  await flushPromises()
-  await tap('确认预订')
   await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
   expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
-    [expect.stringContaining('YD1（Kelly，¥100.5）')],
+    [],
     1,
     expect.objectContaining({ id: 'lost', showCode: 'YD1' }),
   ])
