@@ -57,8 +57,6 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await delivery.getByText('确认发货').tap()
   // The answer gets lost, but the transfer exists, and must stay the only one.
   await loseAnswer(phone, 'AddTransferInfo', () => tapAt(phone, form, '确认移库'))
-  await tapAt(phone, form, '确认移库')
-  await agree(phone, '是同一单')
   const row = list.locator('.dated-card', { hasText: 'SF1234567890123' })
   await expect.poll(() => row.innerText()).toContain('移库在途')
 

@@ -2,7 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { type Component, createSSRApp, ssrContextKey } from 'vue'
 import { AdjustType, WalletType } from '@/models/customer/ledger'
 import { DailyKind } from '@/models/finance'
-import { payment, prices, reservation, sale, wish } from './chains/forms'
+import type { PurchaseReturnPayload } from '@/models/purchase-return'
+import { payment, prices, reservation, sale, shipment, wish } from './chains/forms'
 import { Desk } from './chains/shop'
 import type { Content, Kind, Save } from './lost-answers/day'
 import { phone } from './lost-answers/phone'
@@ -234,6 +235,44 @@ const kinds: Record<string, Kind> = {
       ),
     records: ({ merchant }) => merchant.goods.filter(({ deleteTime }) => !deleteTime),
     remove: 'Product/DeleteProductInfo',
+  },
+  transfer: {
+    make: 'StockTransfer/AddTransferInfo',
+    form: (desk, content) => ({
+      warehouseId: desk.merchant.warehouses[1]!.warehouseId,
+      memo: '',
+      inTransitStatus: 2,
+      products: [{ id: goodOf(desk, content).id, count: '1' }],
+    }),
+    async start() {
+      const { createTransfer } = await import('@/pages/shifting-parking/edit/create-transfer')
+      return () => {
+        void createTransfer.learn({})
+        return createTransfer
+      }
+    },
+    records: ({ merchant }) => merchant.transfers,
+  },
+  'return to a provider': {
+    make: 'PurchaseReturn/AddPurchaseReturn',
+    form: (desk, content) => ({
+      customerId: goodOf(desk, content).productProvider,
+      returnTime: content.date,
+      reason: 4,
+      memo: '',
+      products: [{ id: goodOf(desk, content).id, count: content.amount === '1000' ? '1' : '2' }],
+      returnAmount: content.amount,
+      shipmentStatus: 1,
+      shipment,
+    }),
+    async start() {
+      const { createReturn } = await import('@/pages/purchase-return/create-return')
+      return ({ customerId }: PurchaseReturnPayload) => {
+        void createReturn.learn({ customerId })
+        return createReturn
+      }
+    },
+    records: ({ merchant }) => merchant.purchaseReturns,
   },
 }
 

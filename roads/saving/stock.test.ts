@@ -50,7 +50,6 @@ makesOnce([
     page: 'purchase-return/create',
     query: { customer: { id: bag.productProvider, name: '来源方' }, product },
     button: '确认退货',
-    same: '是同一单',
     fill: (phone) => tapAt(phone, 'purchase-return/create', '请选择', '成色不符'),
   },
   {
@@ -58,7 +57,6 @@ makesOnce([
     page: 'shifting-parking/edit/edit',
     query: { product, warehouseId: target.warehouseId, warehouseName: target.name },
     button: '确认移库',
-    same: '是同一单',
     fill: (phone) => pageOnTop(phone, 'shifting-parking/edit/edit').getByText(bag.name, { exact: true }).waitFor(),
   },
 ])

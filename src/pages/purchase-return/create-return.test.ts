@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import type { GoodListItem } from '@/models/good/list'
 import type { PurchaseReturnPayload, PurchaseReturnRow } from '@/models/purchase-return'
+import { creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { confirm } from '@/utils/dialogs'
+import { RequestFailure } from '@/utils/request/transport'
 import { createReturn } from './create-return'
 
 const form = { route: {} }
@@ -21,22 +23,25 @@ test.each([
 ])('after an answer got lost a return %s', async (_, count, sent) => {
   const straps = [1, count].map((count, at) => ({ productInfo: { id: `${at}`, showCode: '60' }, count }))
   vi.spyOn(inventoryService, 'loadOperationRecord').mockResolvedValue(ok({ list: [] }))
-  const row = { id: 'lost', products: straps } as Partial<PurchaseReturnRow> as PurchaseReturnRow
-  vi.spyOn(inventoryService, 'loadPurchaseList').mockResolvedValue(ok({ list: [row], total: 1 }))
+  const row = { id: `lost ${count}`, returnTime: '2026-12-01 00:00', products: straps } as PurchaseReturnRow
+  const rows: PurchaseReturnRow[] = []
+  vi.spyOn(inventoryService, 'loadPurchaseList').mockImplementation(async () => ok({ list: [...rows], total: 1 }))
   const listed = ['0', '1'].map((id) => ({ id, showCode: '60' }) as GoodListItem)
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: listed, total: 2 }))
   const send = vi
-    .spyOn(inventoryService, 'createPurchaseReturn')
-    .mockReset()
-    .mockRejectedValueOnce(new Error('no answer'))
-    .mockResolvedValue(ok(null))
-  vi.mocked(confirm).mockResolvedValue('confirm')
+    .fn(async () => ok(null))
+    .mockImplementationOnce(async () => {
+      rows.push(row)
+      throw new RequestFailure(-1, '')
+    })
+  vi.spyOn(inventoryService, 'createPurchaseReturn').mockImplementation(creates('purchaseReturn', send))
   const products = [
     { id: '0', count: '1' },
     { id: '1', count: '2' },
   ]
-  const given = { customerId: `provider ${count}`, returnTime: '2026-12-01', products } as PurchaseReturnPayload
-  await expect(createReturn(given)).rejects.toThrow('no answer')
-  await createReturn(given)
+  const given = { customerId: 'provider', returnTime: '2026-12-01', products } as PurchaseReturnPayload
+  await createReturn.learn(given)
+  if ((await createReturn(given)).code !== 200) await createReturn(given)
   expect(send).toHaveBeenCalledTimes(sent)
+  expect(confirm).not.toHaveBeenCalled()
 })

@@ -1,12 +1,12 @@
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
-import { allRows } from '@/saving/all-rows'
-import { createOnce, sameDocument } from '@/saving/old-create-once'
+import { type Ask, createOnce } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
+import { toldDocument } from '@/saving/told-records'
 import { inventoryService } from '@/services/inventory'
-import { today, yesterday } from '@/utils/day'
+import { dayIn } from '@/utils/day'
 import { toReturnQuery } from './sections'
 
 /** The conditions for goods that can be returned to a provider: in stock, his, and not locked by a marketplace. */
@@ -22,26 +22,30 @@ export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
 const piecesOf = (goods: readonly (Numbered & { count: number | string })[], item: Numbered) =>
   goods.reduce((sum, good) => sum + (isSameGood(good, item) ? Number(good.count) : 0), 0)
 
-/**
- * Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. What he gets back
- * next is asked about, because it may be another bag of the same kind.
- */
-export const createReturn = createOnce({
+/** The latest returns to a provider. */
+async function list({ customerId }: Partial<PurchaseReturnPayload>, ask: Ask) {
+  const query = toReturnQuery({ from: [{ customerId }] })
+  return (await ask(() => inventoryService.loadPurchaseList({ ...query, pageIndex: 1, pageSize: 20 }))).list
+}
+
+/** Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. */
+export const createReturn = createOnce<PurchaseReturnPayload, unknown>({
   kind: 'purchaseReturn',
-  subject: ({ customerId }: PurchaseReturnPayload) => customerId,
+  // The day tells which of two equal ones was found.
+  tell: ({ returnTime, returnAmount: price }, found) =>
+    toldDocument(found ? `${returnTime}的退货单` : '退货单', { price, ...(found as object) }),
   send: (form) => inventoryService.createPurchaseReturn(form),
-  async *find({ customerId, products, returnTime }, ask, since) {
-    const days = [returnTime, yesterday(since), today()].sort()
-    const query = toReturnQuery({ from: [{ customerId }], returnTimeRange: [days[0], days[2]] })
-    const sent = await withNumbers(ask, products)
-    for await (const row of allRows((paging) => inventoryService.loadPurchaseList({ ...paging, ...query }))) {
-      const goods = (row.products ?? []).map(({ productInfo, count }) => ({ ...productInfo, count }))
-      const isWhole = (one: Numbered) => piecesOf(goods, one) === piecesOf(sent, one)
-      if (!areSameGoods(goods, sent) || !sent.every(isWhole)) continue
+  list,
+  async *find(sent, ask, _, isNew) {
+    const [rows, products] = await Promise.all([list(sent, ask), withNumbers(ask, sent.products)])
+    for (const row of rows) {
       const { id, createUser: maker } = row
+      const goods = (row.products ?? []).map(({ productInfo, count }) => ({ ...productInfo, count }))
+      const isWhole = (one: Numbered) => piecesOf(goods, one) === piecesOf(products, one)
+      if (!isNew({ id, creator: maker }) || !areSameGoods(goods, products) || !products.every(isWhole)) continue
       const time = await madeAt(() => inventoryService.loadOperationRecord({ id, pageIndex: -1 }))
-      yield { found: row, id, maker, time }
+      const day = dayIn(row.returnTime)
+      yield { found: row, id, maker, time, news: day === sent.returnTime ? undefined : `退货时间后改为${day}` }
     }
   },
-  question: sameDocument('退货单', '不是，继续退货'),
 })

@@ -4,9 +4,10 @@ import { startPages, tap, tapText } from '@/components/testing'
 import { answers, asked, openForm, pick } from '@/layout-components/forms/testing'
 import { type ReceivablesInfo, emptyCollection, newLine } from '@/models/collection'
 import { ReceiptType } from '@/models/finance'
-import type { PurchaseReturn } from '@/models/purchase-return'
+import type { PurchaseReturn, PurchaseReturnPayload } from '@/models/purchase-return'
 import type { GoodListItem } from '@/models/good/list'
 import type { ProductBase } from '@/models/good/record'
+import { creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
@@ -21,6 +22,7 @@ const named = { id: '1', name: '' }
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(ok({ provider: named } as ProductBase))
+  vi.spyOn(inventoryService, 'loadPurchaseList').mockResolvedValue(ok({ list: [], total: 0 }))
 })
 
 test.each([
@@ -112,12 +114,19 @@ test.each([
   expect(asked).toEqual(['该单已发货或已收款，不能再修改'])
 })
 
+/** Lets the server accept new returns. */
+function acceptNew() {
+  const create = vi.fn(async (_: PurchaseReturnPayload) => ok(null))
+  vi.spyOn(inventoryService, 'createPurchaseReturn').mockImplementation(creates('purchaseReturn', create))
+  return create
+}
+
 test.each([
   ['an unpaid bag is booked nowhere, and the user knows it', 1, 300, []],
   ['a bag whose cost the user may not see is booked', 2, '***', [expect.objectContaining({ accountId: 'a' })]],
 ])('what the provider pays for %s', async (_, paymentStatus, costPrice, accounts) => {
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  const create = acceptNew()
   const product = { ...line, id: '1', count: '1', costPrice }
   const page = 'pages/picker-pages/collection-detail'
   await openForm(ReturnCreate, { product, paymentStatus, customer: named }, { asks: [page], next: [] })
@@ -154,7 +163,7 @@ test.each([
 ])('an item goes back to %s', async (_, answer, provider) => {
   vi.spyOn(goodService, 'getGoodDetail').mockResolvedValue(answer)
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  const create = acceptNew()
   let choice: unknown
   const picker = { setup: () => ((choice = usePage().query), blank.render) }
   const pages = { home: blank, create: ReturnCreate, 'pages/picker-pages/good-batch-picker': picker }
@@ -210,7 +219,7 @@ test('a cost that was paid while the form was open is claimed, and seen before t
   const rows = (costPaymentStatus: number) =>
     ok({ list: [{ id: '1', costPrice: 300, costPaymentStatus }] as GoodListItem[], total: 1 })
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(rows(1)).mockResolvedValue(rows(2))
-  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
+  const create = acceptNew()
   const product = { ...line, id: '1', count: '1', costPrice: 300 }
   await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
   await tapText('请选择', '成色不符')
@@ -274,8 +283,7 @@ test('a form with such a bag can still be saved after the way back to it on a br
 test('a bag that has gone back with the lost first attempt is not said to be held', async () => {
   const row = (status: number) => ok({ list: [{ id: '1', name: 'Kelly', status }] as GoodListItem[], total: 1 })
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(row(3)).mockResolvedValue(row(4))
-  const create = vi.spyOn(inventoryService, 'createPurchaseReturn').mockResolvedValue(ok(null))
-  vi.spyOn(inventoryService, 'loadPurchaseList').mockResolvedValue(ok({ list: [], total: 0 }))
+  const create = acceptNew()
   const product = { ...line, id: '1', count: '1', costPrice: 300 }
   await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
   await tapText('请选择', '成色不符')

@@ -1,35 +1,34 @@
 import type { NewTransfer } from '@/models/transfer'
-import { allRows } from '@/saving/all-rows'
-import { createOnce, sameDocument } from '@/saving/old-create-once'
+import { type Ask, createOnce } from '@/saving/create-once'
 import { isMadeSince } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
+import { toldDocument } from '@/saving/told-records'
 import { inventoryService } from '@/services/inventory'
-import { yesterday } from '@/utils/day'
 import { toTransferQuery } from '../sections'
+
+/** The user's latest transfers. */
+async function list(_: unknown, ask: Ask) {
+  const own = toTransferQuery({ iQueryOwn: 1 })
+  return (await ask(() => inventoryService.getTransferList({ ...own, pageIndex: 1, pageSize: 20 }))).list
+}
 
 /**
  * Creates a transfer, once: a lost one is recognised by the numbers of its goods, because pieces that leave others behind
- * get an id of their own. What goes to the same warehouse next is asked about: it may be another bag of the same kind.
+ * get an id of their own.
  */
-export const createTransfer = createOnce({
+export const createTransfer = createOnce<NewTransfer, unknown>({
   kind: 'transfer',
-  subject: ({ warehouseId }: NewTransfer) => warehouseId,
+  tell: (sent, found) => toldDocument('移库单', found ?? sent),
   send: (transfer) => inventoryService.addTransferInfo(transfer),
-  async *find({ warehouseId, products }, ask, since) {
-    const lately = toTransferQuery({
-      iQueryOwn: 1,
-      wareHouseIds: [warehouseId],
-      operateTimeRange: [yesterday(since), undefined],
-    })
-    const sent = await withNumbers(ask, products)
-    const rows = allRows((paging) => inventoryService.getTransferList({ ...paging, ...lately }))
-    for await (const { id, operator: maker, operateTime: time } of rows) {
-      // The same goods may have gone there and come back earlier that day.
-      if (!isMadeSince(time, since)) continue
-      const found = await ask(inventoryService.getFindGoodDetail({ id }))
+  list,
+  async *find(sent, ask, since, isNew) {
+    const [rows, products] = await Promise.all([list(sent, ask), withNumbers(ask, sent.products)])
+    for (const { id, operator: maker, operateTime: time } of rows) {
+      if (!isNew({ id, creator: maker }) || !isMadeSince(time, since)) continue
+      const found = await ask(() => inventoryService.getFindGoodDetail({ id }))
       const goods = found.products.flatMap(({ productInfo }) => productInfo)
-      if (areSameGoods(goods, sent)) yield { found, id, maker, time }
+      const fate = found.isBack ? { isOver: true, news: '随后已移回原库' } : {}
+      if (areSameGoods(goods, products)) yield { found, id, maker, time, ...fate }
     }
   },
-  question: sameDocument('移库单', '不是，继续移库'),
 })

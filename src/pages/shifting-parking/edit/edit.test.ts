@@ -1,15 +1,17 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { tap } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
 import { answers, asked, openForm, pick, row } from '@/layout-components/forms/testing'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
-import type { StockTransfer, TransferListRow } from '@/models/transfer'
+import type { NewTransfer, StockTransfer, TransferListRow } from '@/models/transfer'
+import { creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { bus } from '@/shell'
 import { toUrl } from '@/shell/address'
-import type { PageData } from '@/utils/request/types'
+import { RequestFailure } from '@/utils/request/transport'
+import type { ApiResponse, PageData } from '@/utils/request/types'
 import Edit from './edit.vue'
 
 const logistics = 'pages/shifting-parking/edit/logistics'
@@ -32,8 +34,17 @@ const record = (answer: '是' | '否') =>
     .find(({ textContent }) => textContent.trim() === answer)!
     .click()
 
+beforeEach(() => void vi.spyOn(inventoryService, 'getTransferList').mockResolvedValue(ok({ list: [], total: 0 })))
+
+/** Lets the server answer new transfers. */
+function answerNew(answer: () => Promise<ApiResponse> = async () => ok(null)) {
+  const send = vi.fn((_: NewTransfer) => answer())
+  vi.spyOn(inventoryService, 'addTransferInfo').mockImplementation(creates('transfer', send))
+  return send
+}
+
 test('a delivery is sent only while it is recorded, and begins anew each time', async () => {
-  const send = vi.spyOn(inventoryService, 'addTransferInfo').mockResolvedValue({ code: 500, msg: '', data: null })
+  const send = answerNew(async () => ({ code: 500, msg: '', data: null }))
   await open(toUrl('', { product, warehouseId: 'w1', warehouseName: '徐汇门店仓' }).slice(1))
   await tap('确认移库')
   await vi.waitFor(() =>
@@ -112,38 +123,28 @@ test('goods move back with the delivery that they came with; leaving asks', asyn
   await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
 })
 
-test.each([
-  ['taken for the one that was lost, also if its piece has left others behind', 0, 1],
-  ['not taken for one from before, with the same goods', 600_000, 0],
-])('a transfer without an answer is %s', async (_, age, questions) => {
-  const send = vi
-    .spyOn(inventoryService, 'addTransferInfo')
-    .mockReset()
-    .mockRejectedValueOnce(new Error('no reception'))
-    .mockResolvedValue(ok(null))
+test('a transfer whose answer got lost is found, also if its piece has left others behind', async () => {
+  const rows: TransferListRow[] = []
+  const send = answerNew(() => {
+    rows.push({ id: 't1', operateTime: new Date().toISOString() } as TransferListRow)
+    return Promise.reject(new RequestFailure(-1, ''))
+  })
   const sent = { id: 'g1', showCode: '1' } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [sent], total: 1 }))
-  const row = { id: 't1', operateTime: new Date(Date.now() - age).toISOString() } as TransferListRow
-  const find = vi.spyOn(inventoryService, 'getTransferList').mockResolvedValue(ok({ list: [row], total: 1 }))
+  vi.spyOn(inventoryService, 'getTransferList').mockImplementation(async () => ok({ list: rows, total: 1 }))
   vi.spyOn(inventoryService, 'getFindGoodDetail').mockResolvedValue(
     ok({ products: [{ productInfo: [{ id: 'g2', showCode: '1' }] }] } as StockTransfer),
   )
-  await open(toUrl('', { product, warehouseId: `w${age}`, warehouseName: '直播间仓' }).slice(1))
+  const shell = await open(toUrl('', { product, warehouseId: 'w0', warehouseName: '直播间仓' }).slice(1))
   await tap('确认移库')
-  await tap('确认移库')
-  await vi.waitFor(() =>
-    expect([find.mock.calls.length > 0, asked.length, send.mock.calls.length]).toEqual([
-      true,
-      questions,
-      2 - questions,
-    ]),
-  )
+  await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
+  expect([asked, send.mock.calls.length]).toEqual([[], 1])
 })
 
 test('the pieces that are left go, after the user has seen how many, also on the pages below', async () => {
   const changed = vi.fn()
   onTestFinished(bus.on(GlobalEvents.REFRESH_EVENT, (keys) => changed(keys)))
-  const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
+  const send = answerNew()
   const left = { id: 'g1', productCount: 2 } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [left], total: 1 }))
   await open(toUrl('', { product: { ...product, count: '3' }, warehouseId: 'w3', warehouseName: '杭州仓' }).slice(1))
@@ -158,7 +159,7 @@ test('the pieces that are left go, after the user has seen how many, also on the
 })
 
 test('of all goods of a list those go that lie elsewhere, after the user has seen how many', async () => {
-  const send = vi.spyOn(inventoryService, 'addTransferInfo').mockReset().mockResolvedValue(ok(null))
+  const send = answerNew()
   // The last one lies in another shop, whose warehouse has the same name.
   const places = ['直播间仓', '柜台', '柜台', '柜台']
   const goods = places.map((wareHouse, at) => ({ id: `g${at}`, name: '', wareHouse, productCount: 1 }) as GoodListItem)
