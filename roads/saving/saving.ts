@@ -212,13 +212,10 @@ interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
   /** How the record is entered again, if the form has kept the values. */
   again?: (phone: Page) => Promise<unknown>
-  /** The answer that says it is the same record. */
-  same?: string
 }
 /** Loses the answer to a new record. The app finds out by itself, or asks who enters it again after a restart: there is only one. */
 export function makesOnce(forms: NewForm[]) {
-  const found = forms.filter(({ same }) => !same)
-  test.each(found)(
+  test.each(forms)(
     '$operation is found out at once without an answer',
     async ({ operation, page, query, button, fill }) => {
       const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
@@ -231,17 +228,17 @@ export function makesOnce(forms: NewForm[]) {
   )
   test.each(forms)(
     '$operation makes what is entered twice once',
-    async ({ operation, page, query, button = '保存', fill, again = fill, same }) => {
+    async ({ operation, page, query, button = '保存', fill, again = fill }) => {
       const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
       const sent = countSent(phone, operation)
       await fill(phone)
-      await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }), !same)
-      if (!same) await phone.getByText('尚不知道').first().waitFor()
+      await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }), true)
+      await phone.getByText('尚不知道').first().waitFor()
       await phone.context().setOffline(false)
       await open(phone, page, query)
       await again(phone)
       await press(phone, button, page)
-      await tapAt(phone, 'modal/confirm', same ?? '就是这条')
+      await tapAt(phone, 'modal/confirm', '就是这条')
       await pageOnTop(phone, page).waitFor({ state: 'detached' })
       expect(sent()).toBe(1)
     },

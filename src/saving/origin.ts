@@ -1,5 +1,5 @@
 import type { ChangeHistory } from '@/models/operate-log'
-import { readTime, timeOf } from '@/utils/day'
+import { readTime } from '@/utils/day'
 import { quietly } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
@@ -11,8 +11,6 @@ export interface Origin {
   maker: string | undefined
   /** When it was entered: not the day that its form names. */
   time: string | undefined
-  /** Somebody has changed it since, so that it may not be like the lost one any more. */
-  isChanged?: boolean
 }
 
 /**
@@ -24,12 +22,6 @@ export const isMadeSince = (time = '', since: number) =>
 
 /** Whether the signed-in user may have made what this employee has made. */
 export const isOwn = (maker?: string) => !maker || !session.userName() || maker === session.userName()
-
-/** When a record was made, and whether it is as it was then: this tells the user which of two equal ones is meant. */
-export function toldOrigin({ time, isChanged }: Partial<Origin>) {
-  const moment = time?.includes(':') && readTime(time)
-  return moment ? `（${timeOf(moment).slice(5, 16)}录入${isChanged ? '，后有修改' : ''}）` : ''
-}
 
 /** The entries of a history, which servers answer in any order, beginning with the one that says how the record was made. */
 export function fromBeginning<Entry>(entries: readonly Entry[], timeOf: (entry: Entry) => string) {
@@ -43,18 +35,3 @@ export async function historyOf(load: () => Promise<ApiResponse<ChangeHistory>>)
 }
 /** When a record was made, as its history says. */
 export const madeAt = async (load: () => Promise<ApiResponse<ChangeHistory>>) => (await historyOf(load))[0]?.operateTime
-
-/** Some records with their origin, the latest first. */
-export async function withOrigin<Found extends { id: string; creator?: string }>(
-  records: readonly Found[],
-  load: (record: { id: string }) => Promise<ApiResponse<ChangeHistory>>,
-) {
-  const rows = await Promise.all(
-    records.map(async (found) => {
-      const [entering, ...changes] = await historyOf(() => load({ id: found.id }))
-      const origin = { id: found.id, maker: found.creator, time: entering?.operateTime }
-      return { ...origin, found, isChanged: changes.length > 0 }
-    }),
-  )
-  return rows.toSorted((one, other) => (other.time ?? '').localeCompare(one.time ?? ''))
-}

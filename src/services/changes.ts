@@ -284,5 +284,5 @@ export const once = <Sent, Answer>(sent: Sent, find: Outcome<Answer>) => ({ ...s
 /** An operation that creates a record which must not exist twice. What shows it loads again once its outcome is known. */
 export const creates = <Key extends RefreshKey, Sent, Answer>(key: Key, operation: Operation<[Sent], Answer>) =>
   changes(key, ({ [outcome]: find, ...sent }: Once<Sent>) =>
-    find ? (find as unknown as Outcome<Answer>)(() => operation(sent as Sent)) : operation(sent as Sent),
+    (find as unknown as Outcome<Answer>)(() => operation(sent as Sent)),
   ) as (sent: Once<Sent>, patch?: (answer: Answer | null) => Patch<Key>) => Promise<ApiResponse<Answer>>
