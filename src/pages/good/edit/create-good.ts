@@ -49,8 +49,8 @@ const create = createOnce<GoodRecord, NewGood>({
     learnRecords('good', list) // none of them is taken for what is sent later, such as a copy
     for (const good of list.filter(isNew)) {
       const isLike = hasPhotoOf(good, sent)
-      if (!isLike && good.name !== sent.name) continue
-      const stockIn = await stockInOf(good, ask)
+      const stockIn = isLike || good.name === sent.name ? await stockInOf(good, ask) : undefined
+      if (!isLike && !stockIn) continue // another one of its name may be anybody's, and older
       const news = isLike ? undefined : '图片不同'
       yield { found: good, id: good.id, maker: stockIn?.operator, time: stockIn?.operateTime, news }
     }
