@@ -24,12 +24,9 @@ export async function otherTabs(): Promise<(string | undefined)[]> {
 const PATIENCE = 20_000
 /** What this tab does in its turn. */
 const turns = new Set<string>()
-/** Does something that only one tab should do at a time. The others wait, but not forever: then they aren't alone. */
-export async function oneTabAtATime<Result>(
-  name: string,
-  work: (isAlone: boolean) => Promise<Result>,
-): Promise<Result> {
-  if (!locks || turns.has(name)) return work(true)
+/** Does something that only one tab should do at a time. The others wait, but not forever. */
+export async function oneTabAtATime<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
+  if (!locks || turns.has(name)) return work()
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), PATIENCE)
   let hasBegun = false
@@ -37,11 +34,11 @@ export async function oneTabAtATime<Result>(
     hasBegun = true
     clearTimeout(timer)
     turns.add(name)
-    return work(true).finally(() => turns.delete(name))
+    return work().finally(() => turns.delete(name))
   }
   return locks.request(name, { signal: patience.signal }, begin).catch((error) => {
     if (hasBegun) throw error
-    return work(!patience.signal.aborted)
+    return work()
   })
 }
 
