@@ -156,13 +156,13 @@ test.each(['before', 'after'])(
   },
 )
 
-test('an old code keeps its letters when it is changed', async () => {
-  vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(ok({ ...customer, codeName: 'A012' }))
+test.each(['A01', '北01', '12-'])('an old code keeps its "%s" when its end is changed', async (start) => {
+  vi.mocked(customerService.getCustomerEditDetail).mockResolvedValue(ok({ ...customer, codeName: `${start}2` }))
   const send = update()
   await open('id=c1')
   await userEvent.type(field('客户编号'), '{Backspace}3')
   await save()
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ codeName: 'A013' })))
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ codeName: `${start}3` })))
 })
 
 test('rights that come after the form has opened bring their fields', async () => {
