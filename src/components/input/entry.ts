@@ -18,7 +18,7 @@ export function useEntry({
 }: {
   bound: () => string | number | null | undefined
   read: Reading
-  /** How many characters may be meant; any number if it's below 0. */
+  /** How many characters may be meant; any number if it's below 0. An amount may have more of them for its cents. */
   limit: (meant: string) => number
   take: (meant: string) => void
 }) {
@@ -59,7 +59,7 @@ export function useEntry({
     } else if (!isComposing) {
       field.value = written.value
       field.setSelectionRange(...selection)
-      if (isTooLong) showToast({ message: `最多${most}位` })
+      if (isTooLong) showToast({ message: `最多${limit('')}位` })
     }
   }
   /** Shows what was meant, if something was written. */

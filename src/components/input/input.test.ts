@@ -162,7 +162,12 @@ test('a sign that has lost its number can be deleted, too, and is no price', asy
 })
 
 test('an amount has as many digits as can be calculated with, and cents', async () => {
+  const told = vi.fn()
+  onTestFinished(bus.on(GlobalEvents.SHOW_TOAST, told))
   const { value, field } = show({ type: 'digit' })
   await userEvent.type(field, '1234567890123.99')
+  field.select()
+  await paste(field, '1234567890123.99')
   expect(value.value).toBe('123456789012.99')
+  expect(told.mock.calls).toEqual([[{ message: '最多12位' }], [{ message: '最多12位' }]])
 })
