@@ -124,17 +124,17 @@ export function serversOf(folder: string) {
   }
 }
 
-/** Ends the build with some lines: a thrown error would bury them in the builder's stack. */
-function stopIf(lines: string[], heading: string) {
-  if (!lines.length) return
-  console.error([heading, ...lines].join('\n'))
-  process.exit(1)
-}
-/** Checks the settings before anything is built with them. */
+/** Checks the settings before anything is built or started with them. */
 export const checkedSettings = (): Plugin => ({
   name: 'checked-settings',
-  apply: 'build',
-  config({ root = process.cwd() }, { mode }) {
+  config({ root = process.cwd() }, { command, isPreview, mode }) {
+    if (isPreview) return // it shows what was built
+    /** Ends a build with some lines: a thrown error would bury them in the builder's stack. Who starts the app reads them. */
+    function stopIf(lines: string[], heading: string) {
+      if (!lines.length) return
+      console.error([heading, ...lines].join('\n'))
+      if (command === 'build') process.exit(1)
+    }
     const settings = loadEnv(mode, root)
     const file = resolve(root, '.env.local')
     const losses = existsSync(file) ? lossesIn(readFileSync(file, 'utf8')) : []
