@@ -220,6 +220,15 @@ test.each<[string, Partial<Booked>, number]>([
   expect(book).toHaveLength(count)
 })
 
+test('what the form has corrected by itself before it was sent is no change of the user', async () => {
+  const create = await startApp()
+  ;[fates, line] = [['unanswered'], 'down']
+  await create(scarf, async () => other) // the form shows it from then on
+  line = 'up'
+  expect((await create(other)).code).toBe(200)
+  expect([book.length, ...times(phone.ask, phone.warn)]).toEqual([1, 0, 0])
+})
+
 test('nothing else of its kind is sent before it is known what has become of a gift', async () => {
   const create = await startApp()
   await lose(create)

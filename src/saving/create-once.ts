@@ -125,7 +125,7 @@ export function createOnce<Form extends object, Answer>({
         if (answer) return answer
       }
       const current = await renewed()
-      return current ? sendNew(current, filled) : notSent
+      return current ? sendNew(current, page) : notSent
     })
     const hasLeft = !isOpen(page)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
@@ -178,11 +178,12 @@ export function createOnce<Form extends object, Answer>({
   }
 
   /** Sends a form, and finds out what has become of it if there is no answer. */
-  async function sendNew(form: Form, filled: Filled) {
+  async function sendNew(form: Form, page?: object) {
+    const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
     const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), !isListed)
     async function outcome(sendIt: () => Promise<ApiResponse<Answer>>) {
       const answer = await answerOrRecord(unlessLost(sendIt), attempt).catch((error) => {
-        if (error instanceof RequestFailure) return findOut(attempt, filled.page)
+        if (error instanceof RequestFailure) return findOut(attempt, page)
         throw error // such as the end of the session
       })
       if (answer === notSent) return answer
