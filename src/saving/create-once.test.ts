@@ -178,6 +178,8 @@ test.each([
       answer ? [expect.stringMatching(/^上次提交的赠品「方巾」已于\d\d-\d\d \d\d:\d\d保存，本次提交的就是/)] : [],
     )
     expect([book.length, phone.warn.mock.calls.flat()]).toEqual([count, warnings])
+    const { toldOfForm } = await import('@/utils/told')
+    expect(toldOfForm.has(phone.forms[0]!), 'no "操作成功" after a warning').toBe(warnings.length > 0)
     phone.ask.mockReset().mockReturnValue('cancel')
     openForm()
     await create(scarf)

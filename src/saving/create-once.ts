@@ -155,6 +155,7 @@ export function createOnce<Form extends object, Answer>({
       // A new form for an employee makes another password.
       const unsaved = attempt.sent === withoutSecrets(form) ? '的密码' : '修改的内容'
       await showTipConfirm(`${toldOf(attempt.sent, made.found)}上次已经保存，本次${unsaved}没有保存，请核对`)
+      if (page) toldOfForm.add(page) // "操作成功" would deny it
     }
     return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again
   }
