@@ -24,11 +24,12 @@ export interface Attempt {
 
 const KEY = StorageTypes.VNX_ATTEMPTS
 const MONTH = 30 * 86_400_000
-/** What the phone has stored. That of older builds of the app lacks some values. */
-type Stored = Pick<Attempt, 'userId' | 'kind' | 'time'> & Partial<Attempt>
+/** What the phone has stored. Older builds of the app lack some values, and have kept what was answered late. */
+type Stored = Pick<Attempt, 'userId' | 'kind' | 'time'> & Partial<Attempt> & { isAnswered?: boolean }
 const readable = (stored: unknown) =>
   (Array.isArray(stored) ? stored : [])
     .filter((one: Stored | null) => one && one.time > serverNow() - MONTH && typeof (one.sent ?? '') === 'string')
+    .filter(({ isAnswered }: Stored) => !isAnswered)
     .map((one: Stored): Attempt => ({ id: `${one.kind} ${one.time}`, sent: '', since: one.time, before: [], ...one }))
 const change = (to: (attempts: Attempt[]) => Attempt[]) =>
   storage.updateStorage<unknown>(KEY, (stored) => to(readable(stored))).catch(console.error)

@@ -362,7 +362,7 @@ test('if the list has not loaded, the user says which of two equal gifts it is',
 
 test.each([
   ['has no id', [{ sent: '{"name":"方巾"}' }], 1],
-  ['was answered when the user had left', [{ id: '1', sent: '{"name":"方巾"}', isAnswered: true, before: [] }], 1],
+  ['was answered when the user had left', [{ id: '1', sent: '{"name":"方巾"}', isAnswered: true, before: [] }], 0],
   ['had another form', [{ sent: '{"gift":{"name":"方巾"}}' }], 0],
   ["can't be read", [{ sent: '{"name":' }], 1],
   ['was no list', { 方巾: 1 }, 0],
