@@ -77,7 +77,7 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
         if (options.stays) throw error
         console.error(error) // it is saved: who heard of a failure would enter the same again
       }
-    if (!toldOfForm.has(page)) showToast({ type: 'success', message: options.successText ?? '操作成功' })
+    if (!toldOfForm.delete(page)) showToast({ type: 'success', message: options.successText ?? '操作成功' })
     if (options.stays) return false
     timer = setTimeout(() => leaveDone(page, () => void closePage(page, options.closes)), LEAVE_AFTER)
     return true

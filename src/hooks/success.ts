@@ -20,5 +20,5 @@ export const prepareSuccess = (...paths: PagePath[]) => afterPaint(() => void pr
 export async function showSuccess(page: Page, path: PagePath, query?: Query, message = '操作成功') {
   const shown = await leaveDone(page, () => replacePage(page, path, query))
   const isSeen = shown?.route.path === path && shown.view
-  if (!isSeen && !toldOfForm.has(page)) showToast({ type: 'success', message })
+  if (!isSeen && !toldOfForm.delete(page)) showToast({ type: 'success', message })
 }

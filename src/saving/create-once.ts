@@ -179,25 +179,28 @@ export function createOnce<Form extends object, Answer>({
   }
 
   /** Sends a form, and finds out what has become of it if there is no answer. */
-  async function sendNew(form: Form, page?: object) {
-    const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
-    const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), !isListed)
-    async function outcome(sendIt: () => Promise<ApiResponse<Answer>>) {
-      const answer = await answerOrRecord(unlessLost(sendIt), attempt).catch((error) => {
-        if (error instanceof RequestFailure) return findOut(attempt, page)
-        throw error // such as the end of the session
-      })
-      if (answer === notSent) return answer
-      await settle(attempt)
-      if (answer.code === 200) {
-        if (answer.data) keepMade(kind, { id: idOf?.(answer.data) })
-        void learn(form)
-      }
-      return answer
+  const sendNew = (form: Form, page?: object) =>
+    send(
+      once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
+        const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), !isListed)
+        const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
+        const sending = outcomeOf(attempt, unlessLost(sendIt), form, page)
+        forms.set(attempt, { ...filled, sending })
+        return sending.finally(() => forms.set(attempt, filled))
+      }),
+    )
+  async function outcomeOf(attempt: Attempt, answering: Promise<ApiResponse<Answer>>, form: Form, page?: object) {
+    const answer = await answerOrRecord(answering, attempt).catch((error) => {
+      if (error instanceof RequestFailure) return findOut(attempt, page)
+      throw error // such as the end of the session
+    })
+    if (answer === notSent) return answer
+    await settle(attempt)
+    if (answer.code === 200) {
+      if (answer.data) keepMade(kind, { id: idOf?.(answer.data) })
+      void learn(form)
     }
-    const sending = send(once(form, outcome))
-    forms.set(attempt, { ...filled, sending })
-    return sending.finally(() => forms.set(attempt, filled))
+    return answer
   }
   /** The answer or, if it takes long, what the server has made meanwhile. */
   function answerOrRecord(answering: Promise<ApiResponse<Answer>>, attempt: Attempt) {
