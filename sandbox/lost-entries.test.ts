@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { type Component, createSSRApp, ssrContextKey } from 'vue'
+import { type NewAfterSale, AfterSaleKind } from '@/models/after-sale'
 import { AdjustType, WalletType } from '@/models/customer/ledger'
 import { DailyKind } from '@/models/finance'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
@@ -8,6 +9,7 @@ import { Desk } from './chains/shop'
 import type { Content, Kind, Save } from './lost-answers/day'
 import { phone } from './lost-answers/phone'
 import { type Move, elsewhere, play, random, shortest } from './lost-answers/play'
+import { stockIn } from './store/goods'
 import { isCancelled } from './store/orders'
 import { day } from './utils/time'
 
@@ -51,6 +53,21 @@ const adjustment = (
   },
   records,
 })
+
+/** An order with more items of a name than a user returns in a day. */
+function orderWith({ world, who, user, merchant, context, ask }: Desk, { name, amount }: Content) {
+  const ofSuch = ({ memo }: { memo: string }) => memo === name + amount
+  if (!merchant.orders.some(ofSuch)) {
+    const goods = Array.from({ length: 20 }, () => stockIn(context, { ...merchant.goods[0], name }, 3))
+    const choices = goods.map(() => prices.indexOf(Number(amount)))
+    const lines = goods.map(({ id }) => ({ id, count: 1 }))
+    const form = sale(new Desk(world, who, choices, user), merchant.customers[0]!.customerId, lines)
+    ask('Order/AddOrderInfoNew', { ...form, memo: name + amount, shipmentStatus: 1 })
+  }
+  return merchant.orders.find(ofSuch)!
+}
+/** The items for which there is a form: nobody returns one twice. */
+const returning = new WeakSet<object>()
 
 const kinds: Record<string, Kind> = {
   'daily entry': {
@@ -172,6 +189,22 @@ const kinds: Record<string, Kind> = {
       ),
     records: ({ merchant }) => merchant.orders.filter((order) => !isCancelled(order)),
     remove: 'Order/CancelOrder',
+  },
+  'return of one of several equal items': {
+    make: 'AfterSales/AddAfterSalesInfo',
+    form(desk, content) {
+      const { id: orderId, showCode: orderShowCode, lines } = orderWith(desk, content)
+      const { good } = lines.find(({ good }) => !returning.has(good))!
+      returning.add(good)
+      const returnProducts = [{ id: good.id, count: '1' }]
+      return { orderId, orderShowCode, afterSalesType: AfterSaleKind.RETURN, returnProducts, isDeposit: 1 }
+    },
+    async start() {
+      const { createCase, loadBeforeCase } = await import('@/pages/after-sale/create-case')
+      const isLoaded = ({ orderId }: NewAfterSale) => loadBeforeCase(orderId).then(Boolean, () => false)
+      return () => (sent: NewAfterSale) => createCase(sent, async () => ((await isLoaded(sent)) ? sent : undefined))
+    },
+    records: ({ merchant }) => merchant.afterSales,
   },
   reservation: {
     make: 'BookedOrder/AddBookedOrder',

@@ -105,10 +105,14 @@ export class User {
 }
 
 /** Whether something that was sent is like the record in a question, and was sent when that was entered. */
-function mayBe(message: string, { content, tries }: Wish) {
-  const [, amount = content.amount] = /[¥加（](\d+)/.exec(message) ?? []
+function mayBe(message: string, { content, tries, form }: Wish) {
+  const [, amount = content.amount] = /[¥加（](\d+)(?!\d*「)/.exec(message) ?? []
+  const [, number] = /(\d+)「/.exec(message) ?? [] // each item's ends with its id
   const [date = content.date] = /\d{4}-\d\d-\d\d/.exec(message) ?? []
   const [, time] = /已于(.+?)保存/.exec(message) ?? []
   const isThen = (moment: number) => !time || Math.abs(moment - readTime(`2027-${time}`)!) < TWO_MINUTES
-  return message.includes(content.name) && amount === content.amount && date === content.date && tries.some(isThen)
+  const isThis = !number || [...form.matchAll(/"id":"(\d+)"/g)].some(([, id]) => number.endsWith(id!))
+  return (
+    isThis && message.includes(content.name) && amount === content.amount && date === content.date && tries.some(isThen)
+  )
 }

@@ -1,13 +1,13 @@
 import type { Price } from '@/models/good/record'
 import { HIDDEN, isHidden } from '@/models/hidden'
-import { isSameId } from '@/models/source-item'
+import { goodInText, isSameId } from '@/models/source-item'
 import { inYuan } from '@/utils/price'
 
 // How records are named where the user is told that they are saved.
 
-/** The goods of a row with their names. */
-export const goodsOf = ({ products }: { products: readonly { productInfo: { name: string } }[] }) => ({
-  products: products.map(({ productInfo: { name } }) => ({ name })),
+/** The goods of a row with their numbers and names. */
+export const goodsOf = ({ products }: { products: readonly { productInfo: ToldGood }[] }) => ({
+  products: products.map(({ productInfo: { showCode, name } }) => ({ showCode, name })),
 })
 
 /** Says that something was sent for another customer than the open form's, which may look the same. */
@@ -15,6 +15,8 @@ export const whose = (sent: { customerId: string }, customerId: string) =>
   isSameId(sent.customerId, customerId) ? '' : '另一位客户的'
 
 interface ToldGood {
+  /** Tells it from others of the same name. */
+  showCode?: string
   name?: string
   /** Some documents have their goods in here. */
   productInfo?: ToldGood | ToldGood[]
@@ -24,12 +26,13 @@ interface ToldDocument {
   products?: ToldGood[]
   price?: Price
 }
-/** Names a document, such as "销售单 XS1（方巾 等2件，¥980）", as far as the server has answered it, or the form says. */
+/** Names a document, such as "销售单 XS1（601「方巾」 等2件，¥980）", as far as the server has answered it, or the form says. */
 export function toldDocument(what: string, known: unknown) {
   const { showCode, products = [], price = HIDDEN } = (known ?? {}) as ToldDocument
   const [first, ...others] = products.flatMap((product) => product.productInfo ?? product)
+  const name = first?.showCode ? goodInText(first) : first?.name
   const details = [
-    first?.name && `${first.name}${others.length ? ` 等${others.length + 1}件` : ''}`,
+    name && `${name}${others.length ? ` 等${others.length + 1}件` : ''}`,
     !isHidden(price) && inYuan(price),
   ].filter(Boolean)
   return [what, showCode && ` ${showCode}`, details.length > 0 && `（${details.join('，')}）`].filter(Boolean).join('')

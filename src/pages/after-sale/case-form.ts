@@ -29,7 +29,6 @@ import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isShipped } from '@/models/order/states'
 import { nameWithCode } from '@/models/source-item'
 import { changedMeanwhile } from '@/saving/change-once'
-import { learnRecords } from '@/saving/known-records'
 import { type OrderWithMoney, loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
@@ -38,7 +37,7 @@ import { today } from '@/utils/day'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import type { ApiResponse } from '@/utils/request/types'
-import { createCase } from './create-case'
+import { createCase, loadBeforeCase } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -189,9 +188,8 @@ const moneyIn = (order: OrderWithMoney) => ({
  * customer, the form shows that, and the user has to see it first.
  */
 async function isOrderCurrent({ kind, values, order }: Pick<CaseForm, 'kind' | 'values' | 'order'>) {
-  const { code, data } = await loadOrderWithMoney(order.value!.id)
+  const { code, data } = await loadBeforeCase(order.value!.id)
   if (code !== 200 || !data) return false
-  learnRecords('afterSale', data.afterSales ?? []) // if the answer gets lost, the new case is none of these
   if (kind === AfterSaleKind.REFUND && hasCase(data, kind)) {
     await changedMeanwhile('afterSale', '该订单已有退款操作')
     return false

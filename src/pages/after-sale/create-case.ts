@@ -2,7 +2,8 @@ import { type AfterSales, type NewAfterSale, AfterSaleKind, comesBack, kindName 
 import type { Price } from '@/models/good/record'
 import { HIDDEN, hasAmount } from '@/models/hidden'
 import { createOnce } from '@/saving/create-once'
-import { loadRelated } from '@/saving/order-with-money'
+import { learnRecords } from '@/saving/known-records'
+import { loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { areSame } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
 import { afterSaleService } from '@/services/after-sale'
@@ -14,6 +15,13 @@ import { quietly } from '@/utils/request/request'
 const goodsBack = ({ products }: AfterSales) => products.filter(comesBack).map(({ productInfo }) => productInfo)
 /** The kind of the case says who pays. */
 const withoutSign = (amount: Price) => String(amount).replace('-', '')
+
+/** Loads an order right before a case is sent. If the answer gets lost, the new case is none of those that it has now. */
+export async function loadBeforeCase(id: string) {
+  const answer = await loadOrderWithMoney(id)
+  learnRecords('afterSale', answer.data?.afterSales ?? [])
+  return answer
+}
 
 /** Books a return, an exchange or a refund, and only once: its order has the case. */
 export const createCase = createOnce({

@@ -24,7 +24,7 @@ test.each([
   ['waits', 1, [strap], 200, [], 1],
   ['was sold in part', 2, [strap, strap], 200, [], 1],
   ['was sold', 3, [strap], 200, [], 1],
-  ['has another deposit by now', 1, [strap], 300, [/YD1（表带，¥200）.*定金后改为¥300.*就是这条/], 1],
+  ['has another deposit by now', 1, [strap], 300, [/YD1（60「表带」，¥200）.*定金后改为¥300.*就是这条/], 1],
   ['was cancelled, so that its deposit may lie in the wallet', 4, [strap], 200, [/YD1.*被取消.*仍要提交/], 2],
 ])(
   'a reservation of several pieces whose answer got lost %s',
