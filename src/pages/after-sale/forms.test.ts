@@ -149,7 +149,9 @@ test('the question about an exchange whose answer got lost before a restart name
   await open(Return, 'orderId=o1')
   await tap('确认退货')
   await vi.waitFor(() =>
-    expect(asked[1]).toMatch(/^上次提交的换货单 SH1（60101「Kelly 1」 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/),
+    expect(asked[1]).toMatch(
+      /^上次提交的换货单 SH1（60101「Kelly 1」 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/,
+    ),
   )
 })
 
