@@ -10,6 +10,7 @@ const optional: Record<string, string> = {
   '/api/CustomerPoints/GetPointsDetailsNew': 'only tells the change that gets lost from those before',
   '/api/CustomerWallet/GetWalletDetails': 'the same',
   '/api/OtherConsumption/GetOtherConsumptionList': 'the same',
+  '/api/PurchaseReturn/GetPurchaseReturnList': 'the same',
   '/api/Customers/GetCustomerNameByIds': 'proposes an account',
   '/api/CustomerWallet/GetBalance': 'the wallet pays nothing',
   '/api/MiniProgramSetting/GetB2BSetting': 'is asked again before saving',
