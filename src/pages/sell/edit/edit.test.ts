@@ -26,6 +26,7 @@ import { useUserStore } from '@/store/user'
 import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import Edit from './edit.vue'
+import { createOrder } from './create-order'
 
 const good = (id: string) => ({
   id,
@@ -189,6 +190,7 @@ test('of two reserved bags the one that is being counted is named until it is un
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1', '2')))
   const row = { id: '1', name: 'Kelly 1', isBooked: 1, status: 3, checkStatus: 1 } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [row], total: 1 }))
+  vi.spyOn(createOrder, 'sentAmong').mockResolvedValue([]) // other tests lose sales meanwhile, in the same browser
   await open('bookId=B1')
   await vi.waitFor(() => expect(document.body.textContent).toContain('「Kelly 1」盘点锁定中，暂时不能开单'))
   document.querySelector<HTMLElement>('.form-good [role=checkbox]')!.click()
