@@ -267,8 +267,8 @@ export function createOnce<Form extends object, Answer>({
     try {
       learnRecords(kind, await latest)
       isListed ||= listing === latest
-    } catch (error) {
-      console.error(error)
+    } catch {
+      // He may not read the list, or the line is down: the time of entry tells then.
     }
   }
 
