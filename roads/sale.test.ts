@@ -167,6 +167,33 @@ test('who serves somebody else in the middle of a sale finds it again', async ()
   await expect.poll(() => price(phone).inputValue()).toBe('1234.5')
 })
 
+test('who serves the next customer while nobody knows whether a sale is saved has sold each bag once', async () => {
+  const several = free.find(({ productCount }) => productCount > 2)!
+  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${several.id}`)
+  await begin(phone)
+  await loseAnswer(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'), true)
+  await phone.getByText('尚不知道').first().waitFor()
+  await phone.context().setOffline(false)
+  await tap(phone, '搜索添加')
+  const search = pageOnTop(phone, 'good-batch-picker').getByPlaceholder('商品名称')
+  await search.fill(bag!.showCode)
+  await search.press('Enter')
+  await pageOnTop(phone).getByText(bag!.name).tap()
+  await begin(phone)
+  await tap(phone, '确认开单')
+  await agree(phone, '不是，继续保存')
+  await tap(phone, '查看/打印 销售单')
+  await back(phone, 'sell/detail/detail')
+  await tapAt(phone, 'good-batch-picker', '完成')
+  await tapAt(phone, 'sell/edit/edit', '确认开单')
+  await pageOnTop(phone, 'sell/edit/success').waitFor()
+  const { list } = await (await askAs(phone))('Order/GetOrderDataList', { pageIndex: 1, pageSize: 3 })
+  const names = list.map(
+    ({ products }: { products: { productInfo: { name: string } }[] }) => products[0]!.productInfo.name,
+  )
+  expect(names.filter((name: string) => name === several.name)).toHaveLength(1)
+})
+
 test('who serves somebody while choosing goods for a tag finds them chosen', async () => {
   const choice = 'tag/tag-shiftIn'
   const phone = await openSignedIn('boss', 'pages/tag/list')

@@ -102,10 +102,9 @@ const kinds: Record<string, Kind> = {
       account: '',
       imgList: [],
     }),
-    async start({ merchant }) {
-      const { creatingCost } = await import('@/pages/good/other-cost/create-cost')
+    async start() {
+      const { createCost } = await import('@/pages/good/other-cost/create-cost')
       return (cost) => {
-        const createCost = creatingCost(merchant.goods[0]!.id)
         void createCost.learn(cost)
         return createCost
       }
@@ -124,10 +123,9 @@ const kinds: Record<string, Kind> = {
       followStatus: 2,
       imgList: [],
     }),
-    async start({ merchant }) {
-      const { creatingFollow } = await import('@/pages/customer/create-follow')
+    async start() {
+      const { createFollow } = await import('@/pages/customer/create-follow')
       return (follow) => {
-        const createFollow = creatingFollow(merchant.customers[0]!.customerId)
         void createFollow.learn(follow)
         return createFollow
       }

@@ -18,8 +18,8 @@ export interface Attempt {
   since: number
   /** The records of this kind that the phone knew then: the new one is none of them. */
   before: string[]
-  /** The phone may not have known them all. */
-  isUnsure?: boolean
+  /** If the phone may not have known them all: how many of the same content it had just made, whose ids it didn't know. */
+  unlisted?: number
 }
 
 const KEY = StorageTypes.VNX_ATTEMPTS
@@ -37,17 +37,18 @@ const change = (to: (attempts: Attempt[]) => Attempt[]) =>
 /** What this tab has sent: its forms may still be open, whatever other tabs settle, or whether the phone can store it. */
 let own: Attempt[] = []
 
-export async function remember(kind: string, sent: string, before: string[] = [], isUnsure = false) {
+export async function remember(kind: string, sent: string, before: string[] = [], unlisted?: number) {
   const { userId } = session.ids()
   const moments = { time: serverNow(), since: lastAnswered() }
-  const attempt: Attempt = { id: newId(), userId, kind, sent, ...moments, before, isUnsure }
+  const attempt: Attempt = { id: newId(), userId, kind, sent, ...moments, before, unlisted }
   await change((attempts) => [...attempts, attempt])
   own.push(attempt)
   return attempt
 }
-export async function settle({ id }: Attempt) {
+/** With `staysOwn` this tab goes on knowing it. */
+export async function settle({ id }: Attempt, staysOwn = false) {
   const others = (attempts: Attempt[]) => attempts.filter((one) => one.id !== id)
-  own = others(own)
+  if (!staysOwn) own = others(own)
   await change(others)
 }
 /** The user's open attempts at a kind of record, also those of other tabs. */

@@ -37,6 +37,7 @@ const openForm = () => (phone.forms = [{ route: {} }])
 interface Gift {
   name: string
   memo?: string
+  shopId?: string
   userPwd?: string
 }
 /** A gift on the server, with what is known of its origin and its fate. */
@@ -113,7 +114,8 @@ async function startApp({ lists = false, userId = 'anna' } = {}) {
     kind: 'gift',
     tell: ({ name }) => `赠品「${name}」`,
     send: creates('gift', add),
-    idOf: (gift) => gift!.id,
+    owner: 'shopId',
+    idOf: lists ? undefined : (gift) => gift!.id,
     ...(lists && { list: async (form, ask) => (await ask(loadBook)).filter(({ name }) => name === form.name) }),
     async *find({ name }, ask) {
       for (const found of await ask(loadBook))
@@ -249,6 +251,32 @@ test('nothing else of its kind is sent before it is known what has become of a g
   expect(book).toMatchObject([scarf, { memo: '蓝' }])
 })
 
+test('a form that another one lies over has its gift once, whatever that one has settled', async () => {
+  const create = await startApp()
+  await lose(create)
+  const below = phone.forms
+  phone.forms = [...below, { route: {} }]
+  phone.ask.mockReturnValue('cancel')
+  for (const name of ['丝带', '皮带']) await create({ name })
+  phone.forms = below
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([3, 1])
+})
+
+test("a gift of another shop isn't asked about, but still is in its own", async () => {
+  const create = await startApp()
+  await lose(create, { ...scarf, shopId: '1' })
+  phone.ask.mockReturnValue('confirm')
+  for (const [shopId, count, asked] of [
+    ['2', 2, 0],
+    ['1', 2, 1],
+  ] as const) {
+    openForm()
+    expect((await create({ ...scarf, shopId })).code).toBe(200)
+    expect([book.length, ...times(phone.ask)]).toEqual([count, asked])
+  }
+})
+
 test('an answer that takes long is looked for each ten seconds, until the gift is there', async () => {
   const create = await startApp()
   fates = ['answered late']
@@ -344,6 +372,20 @@ test.each<[string, Fate, number, number]>([
   fates = [fate]
   if ((await create(scarf)).code !== 200) await create(scarf)
   expect([book.length, ...times(phone.ask)]).toEqual([count, 0])
+})
+test.each<[Fate, number]>([
+  ['lost', 0],
+  ['unanswered', 1],
+])('of two equal gifts the first is none of the second one, which is %s, while no list loads', async (fate, asked) => {
+  const create = await startApp({ lists: true })
+  line = 'down'
+  await create(scarf)
+  openForm()
+  await create.learn(scarf)
+  await lose(create, scarf, fate)
+  phone.ask.mockReturnValue('confirm')
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([2, asked])
 })
 test('if the list has not loaded, the user says which of two equal gifts it is', async () => {
   enter(scarf)

@@ -1,7 +1,9 @@
 import { NetworkType, getNetworkType } from '@/device/network'
 import { isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
+import { isSameId } from '@/models/source-item'
 import { type Once, once } from '@/services/changes'
 import { openPages } from '@/shell'
+import { lastAnswered } from '@/utils/clock'
 import { readTime, timeOf } from '@/utils/day'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { quietly, unlessLost } from '@/utils/request/request'
@@ -52,6 +54,8 @@ interface CreateOnceOptions<Form, Answer> {
    * `learn`, aren't taken for the new one.
    */
   list?: (form: Partial<Form>, ask: Ask) => Promise<readonly { id: string }[]>
+  /** What a record belongs to, such as its customer. The user isn't asked about what he has sent for another one. */
+  owner?: keyof Form & `${string}Id`
 }
 
 /** What has become of an attempt, as far as the app can find out. */
@@ -67,8 +71,14 @@ interface Filled {
   /** With passwords, which aren't kept on the phone. */
   text: string
 }
-/** The forms of attempts, as long as the app runs, and the requests until they have ended. */
-const forms = new WeakMap<Attempt, Filled & { sending?: Promise<unknown> }>()
+interface Sent extends Filled {
+  /** Until the request has ended. */
+  sending?: Promise<unknown>
+  /** Another form has found out what has become of it. This one, which is still open, finds it out again. */
+  isSettled?: boolean
+}
+/** The forms of attempts, as long as the app runs. */
+const forms = new WeakMap<Attempt, Sent>()
 
 const withoutSecrets = (form: object) =>
   JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
@@ -98,6 +108,7 @@ export function createOnce<Form extends object, Answer>({
   find,
   idOf,
   list,
+  owner,
 }: CreateOnceOptions<Form, Answer>) {
   type Made = Candidate<Answer>
   function toldOf(sent: string, found?: Answer | null) {
@@ -105,6 +116,14 @@ export function createOnce<Form extends object, Answer>({
       return tell(JSON.parse(sent) as Form, found)
     } catch {
       return '内容' // an older build of the app had another form
+    }
+  }
+
+  function isOfOther({ sent }: Attempt, form: Form) {
+    try {
+      return !!owner && !isSameId((JSON.parse(sent) as Form)[owner], form[owner])
+    } catch {
+      return false // an older build of the app has kept it otherwise
     }
   }
 
@@ -120,7 +139,9 @@ export function createOnce<Form extends object, Answer>({
       await recallMade(kind)
       const earlier = withoutDoubles([...same, ...(await openAttempts(kind))])
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
-      for (const attempt of earlier.filter((one) => !forms.get(one)?.sending)) {
+      for (const attempt of earlier) {
+        const before = forms.get(attempt)
+        if (before?.sending || (before?.isSettled && before.page !== page) || isOfOther(attempt, form)) continue
         const answer = await settleEarlier(attempt, form, filled)
         if (answer) return answer
       }
@@ -147,7 +168,9 @@ export function createOnce<Form extends object, Answer>({
     const isMeant = is === 'found' && isThisPage
     const choice = isMeant ? 'this' : is === 'missing' ? 'other' : await askAbout(attempt, made)
     if (!choice) return notSent
-    await settle(attempt)
+    const staysOpen = !!before && !isThisPage && isOpen(before.page)
+    await settle(attempt, staysOpen)
+    if (staysOpen) before.isSettled = true
     if (!made) return
     const answer = accept(made)
     if (choice === 'other') return
@@ -182,7 +205,8 @@ export function createOnce<Form extends object, Answer>({
   const sendNew = (form: Form, page?: object) =>
     send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), !isListed)
+        const sent = withoutSecrets(form)
+        const attempt = await remember(kind, sent, knownRecords(kind), isListed ? undefined : countUnlisted(sent))
         const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
         const sending = outcomeOf(attempt, unlessLost(sendIt), form, page)
         forms.set(attempt, { ...filled, sending })
@@ -197,7 +221,8 @@ export function createOnce<Form extends object, Answer>({
     if (answer === notSent) return answer
     await settle(attempt)
     if (answer.code === 200) {
-      if (answer.data) keepMade(kind, { id: idOf?.(answer.data) })
+      if (answer.data && idOf) keepMade(kind, { id: idOf(answer.data) })
+      else if (!found.has(answer)) unlisted = [...unlisted, attempt]
       void learn(form)
     }
     return answer
@@ -228,24 +253,29 @@ export function createOnce<Form extends object, Answer>({
     return notSent
   }
 
+  const found = new WeakSet<ApiResponse>()
   /** The answer that a found record stands for. The record isn't taken for the next one. */
-  function accept(made: Made): ApiResponse<Answer> {
+  function accept(made: Made) {
     keepMade(kind, made)
-    return { code: 200, msg: '', data: made.found }
+    const answer: ApiResponse<Answer> = { code: 200, msg: '', data: made.found }
+    found.add(answer)
+    return answer
   }
   /** Looks for what an attempt has made. */
-  async function look({ sent, since, before, isUnsure }: Attempt): Promise<Fate<Made>> {
+  async function look({ sent, since, before, unlisted }: Attempt): Promise<Fate<Made>> {
     const number = session.number()
     const isNew: IsNew = ({ id, creator }) => !before.includes(String(id)) && isOwn(creator)
     const mayBeIt = ({ id = '', maker, time }: Made) =>
-      isNew({ id, creator: maker }) && ((!!list && !isUnsure) || isMadeSince(time, since))
+      isNew({ id, creator: maker }) && ((!!list && unlisted === undefined) || isMadeSince(time, since))
+    const alike: Made[] = []
     let changed: Made | undefined
     try {
       for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
         if (!made) return { is: 'hidden' }
         if (!mayBeIt(made)) continue
-        if (!made.news) return { is: isUnsure ? 'alike' : 'found', made }
-        changed ??= made
+        if (made.news) changed ??= made
+        else if (alike.push(made) > (unlisted ?? 0))
+          return { is: unlisted === undefined ? 'found' : 'alike', made: alike[0]! }
       }
       return changed ? { is: 'alike', made: changed } : { is: 'missing' }
     } catch (error) {
@@ -259,13 +289,18 @@ export function createOnce<Form extends object, Answer>({
   /** The phone knows the latest records: none of them is taken for the new one. */
   let isListed = !list
   let listing: unknown
+  /** What it has made since, without an id in the answer. */
+  let unlisted: Attempt[] = []
+  const countUnlisted = (sent: string) =>
+    unlisted.filter((one) => one.sent === sent && isMadeSince(timeOf(one.time), lastAnswered())).length
   /** Called by a form when it opens, too. Nobody waits for it. */
   async function learn(form: Partial<Form>) {
     if (!list) return
     isListed = false
-    const latest = (listing = list(form, ask))
+    const [latest, answered] = [(listing = list(form, ask)), unlisted]
     try {
       learnRecords(kind, await latest)
+      unlisted = unlisted.filter((one) => !answered.includes(one))
       isListed ||= listing === latest
     } catch {
       // He may not read the list, or the line is down: the time of entry tells then.

@@ -1,6 +1,6 @@
 import type { Price } from '@/models/good/record'
 import { HIDDEN, isHidden } from '@/models/hidden'
-import { goodInText, isSameId } from '@/models/source-item'
+import { goodInText } from '@/models/source-item'
 import { inYuan } from '@/utils/price'
 
 // How records are named where the user is told that they are saved.
@@ -9,10 +9,6 @@ import { inYuan } from '@/utils/price'
 export const goodsOf = ({ products }: { products: readonly { productInfo: ToldGood }[] }) => ({
   products: products.map(({ productInfo: { showCode, name } }) => ({ showCode, name })),
 })
-
-/** Says that something was sent for another customer than the open form's, which may look the same. */
-export const whose = (sent: { customerId: string }, customerId: string) =>
-  isSameId(sent.customerId, customerId) ? '' : '另一位客户的'
 
 interface ToldGood {
   /** Tells it from others of the same name. */

@@ -31,6 +31,7 @@ async function list({ customerId }: Partial<PurchaseReturnPayload>, ask: Ask) {
 /** Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. */
 export const createReturn = createOnce<PurchaseReturnPayload, unknown>({
   kind: 'purchaseReturn',
+  owner: 'customerId',
   // The day tells which of two equal ones was found.
   tell: ({ returnTime, returnAmount: price }, found) =>
     toldDocument(found ? `${returnTime}的退货单` : '退货单', { price, ...(found as object) }),

@@ -9,7 +9,7 @@ import { confirm } from '@/utils/dialogs'
 import { RequestFailure } from '@/utils/request/transport'
 import { session, setSession } from '@/utils/request/session'
 import type { PageData } from '@/utils/request/types'
-import { creatingCost } from './create-cost'
+import { createCost } from './create-cost'
 
 const form = { route: {} }
 vi.mock('@/shell', async (original) => ({
@@ -41,7 +41,6 @@ test.each<[string, Partial<OtherCost>, { isOld?: boolean; sent: number; asked: s
   vi.spyOn(goodService, 'addGoodOtherCost').mockImplementation(creates('otherCost', add))
   vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
 
-  const createCost = creatingCost(productId)
   await createCost.learn(entered)
   add.mockImplementationOnce(async () => {
     if (!isOld) rows.push({ id: productId, type: 1 })

@@ -18,25 +18,25 @@ const isLike = (cost: OtherCost, sent: OtherCostForm) =>
   cost.date === sent.date &&
   notesOf(cost) === notesOf(sent)
 
-/** Adds costs to an item, each once. */
-export const creatingCost = (productId: string) =>
-  createOnce<OtherCostForm, unknown>({
-    kind: 'otherCost',
-    tell: (sent) => `${isSameId(sent.productId, productId) ? '' : '另一件商品的'}成本（${toldEntry(sent)}）`,
-    send: (cost) => goodService.addGoodOtherCost(cost),
-    list: async (form, ask) => (await costsOf(form, ask)) ?? [],
-    async *find(sent, ask, _, isNew) {
-      const rows = await costsOf(sent, ask)
-      if (!rows) return yield null
-      const load = ({ id }: { id: string }) =>
-        Promise.all([
-          ask(() => goodService.getGoodOtherCostDetail({ id })),
-          historyOf(() => goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 100 })),
-        ])
-      for (const [found, [entering, ...changes]] of await Promise.all(rows.filter(isNew).map(load))) {
-        const origin = { found, id: found.id, maker: found.creator, time: entering?.operateTime }
-        if (isLike(found, sent)) yield origin
-        else if (changes.length) yield { ...origin, news: `后改为${toldEntry(found)}` }
-      }
-    },
-  })
+/** Adds a cost to an item, once. */
+export const createCost = createOnce<OtherCostForm, unknown>({
+  kind: 'otherCost',
+  owner: 'productId',
+  tell: (sent) => `成本（${toldEntry(sent)}）`,
+  send: (cost) => goodService.addGoodOtherCost(cost),
+  list: async (form, ask) => (await costsOf(form, ask)) ?? [],
+  async *find(sent, ask, _, isNew) {
+    const rows = await costsOf(sent, ask)
+    if (!rows) return yield null
+    const load = ({ id }: { id: string }) =>
+      Promise.all([
+        ask(() => goodService.getGoodOtherCostDetail({ id })),
+        historyOf(() => goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 100 })),
+      ])
+    for (const [found, [entering, ...changes]] of await Promise.all(rows.filter(isNew).map(load))) {
+      const origin = { found, id: found.id, maker: found.creator, time: entering?.operateTime }
+      if (isLike(found, sent)) yield origin
+      else if (changes.length) yield { ...origin, news: `后改为${toldEntry(found)}` }
+    }
+  },
+})
