@@ -23,7 +23,7 @@ vi.mock('@/saving/known-records', () => ({
   knownRecords: () => [],
   learnRecords: vi.fn(),
   keepMade: vi.fn(),
-  recallMade: vi.fn(),
+  recallRecords: vi.fn(),
 }))
 
 const noAnswer = new Error('no answer')

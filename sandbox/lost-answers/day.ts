@@ -190,7 +190,7 @@ export class Day {
     this.#tell(fate, ...(staysDown ? ['the line stays down'] : []), ...(searchFails ? ['the search fails'] : []))
     this.#sending = { wish, fate, staysDown }
     this.#failing = searchFails ? 1 : 0
-    wish.tries.push(Date.now() - this.#ahead)
+    wish.tries.push([Date.now(), Date.now() - this.#ahead])
     const result = await this.#send(save, wish)
     this.user.hears(wish, result)
     if (result === 'saved') this.leave()

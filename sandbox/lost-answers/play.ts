@@ -2,6 +2,7 @@ import { vi } from 'vitest'
 import type { Desk } from '../chains/shop.ts'
 import { dice } from '../seed/random.ts'
 import { type Content, Day, type Kind, type Luck } from './day.ts'
+import { phone } from './phone.ts'
 
 const usual: Content = { name: '方巾', amount: '1000', date: '2027-03-01' }
 const contents = [
@@ -74,6 +75,8 @@ export async function play(kind: Kind, moves: Move[]) {
       if (!wish.isDone) await day.save({}, wish)
     }
   vi.useRealTimers()
+  phone.request = () => new Promise(() => {}) // whatever the app still does is no part of the next day
+  await new Promise((done) => setTimeout(done))
   return { complaint: day.user.complaint, story: day.story.join('\n') }
 }
 

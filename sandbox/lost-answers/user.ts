@@ -7,8 +7,8 @@ export interface Wish {
   content: Content
   /** The filled form, as text. */
   form: string
-  /** When he has sent it, as far as he knows. */
-  tries: number[]
+  /** When he has sent it, as far as he knows: by his phone, whose clock may be wrong, and by the one on the wall. */
+  tries: number[][]
   /** The last try got no answer, and he wasn't asked about it since. */
   isUnanswered?: boolean
   /** He knows that it is saved. */
@@ -113,6 +113,10 @@ function mayBe(message: string, { content, tries, form }: Wish) {
   const isThen = (moment: number) => !time || Math.abs(moment - readTime(`2027-${time}`)!) < TWO_MINUTES
   const isThis = !number || [...form.matchAll(/"id":"(\d+)"/g)].some(([, id]) => number.endsWith(id!))
   return (
-    isThis && message.includes(content.name) && amount === content.amount && date === content.date && tries.some(isThen)
+    isThis &&
+    message.includes(content.name) &&
+    amount === content.amount &&
+    date === content.date &&
+    tries.flat().some(isThen)
   )
 }

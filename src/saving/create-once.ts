@@ -3,7 +3,6 @@ import { isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
 import { isSameId } from '@/models/source-item'
 import { type Once, once } from '@/services/changes'
 import { openPages } from '@/shell'
-import { lastAnswered } from '@/utils/clock'
 import { readTime, timeOf } from '@/utils/day'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { quietly, unlessLost } from '@/utils/request/request'
@@ -13,7 +12,7 @@ import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { toldOfForm } from '@/utils/told'
 import { type Attempt, openAttempts, remember, settle, withoutDoubles } from './attempts'
-import { keepMade, knownRecords, learnRecords, recallMade } from './known-records'
+import { keepMade, knownRecords, learnRecords, recallRecords } from './known-records'
 import { type Origin, isMadeSince, isOwn } from './origin'
 
 /** Answers the data of an operation, or throws. The user isn't told of a failure: he hasn't asked for it. */
@@ -136,7 +135,7 @@ export function createOnce<Form extends object, Answer>({
     const same = (await openAttempts(kind)).filter((attempt) => attempt.sent === sent)
     await Promise.allSettled(same.map((attempt) => forms.get(attempt)?.sending))
     const answer = await oneTabAtATime(`${kind} ${sent}`, async () => {
-      await recallMade(kind)
+      await recallRecords(kind)
       const earlier = withoutDoubles([...same, ...(await openAttempts(kind))])
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
       for (const attempt of earlier) {
@@ -205,8 +204,8 @@ export function createOnce<Form extends object, Answer>({
   const sendNew = (form: Form, page?: object) =>
     send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        const sent = withoutSecrets(form)
-        const attempt = await remember(kind, sent, knownRecords(kind), isListed ? undefined : countUnlisted(sent))
+        const others = isListed ? undefined : unlisted.map(({ sent }) => sent)
+        const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), others)
         const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
         const sending = outcomeOf(attempt, unlessLost(sendIt), form, page)
         forms.set(attempt, { ...filled, sending })
@@ -264,20 +263,26 @@ export function createOnce<Form extends object, Answer>({
   /** Looks for what an attempt has made. */
   async function look({ sent, since, before, unlisted }: Attempt): Promise<Fate<Made>> {
     const number = session.number()
-    const isNew: IsNew = ({ id, creator }) => !before.includes(String(id)) && isOwn(creator)
+    const known = new Set(before)
+    const isNew: IsNew = ({ id, creator }) => !known.has(String(id)) && isOwn(creator)
     const mayBeIt = ({ id = '', maker, time }: Made) =>
-      isNew({ id, creator: maker }) && ((!!list && unlisted === undefined) || isMadeSince(time, since))
-    const alike: Made[] = []
-    let changed: Made | undefined
-    try {
-      for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
+      isNew({ id, creator: maker }) && ((!!list && !unlisted) || isMadeSince(time, since))
+    const search = async (form: string): Promise<Fate<Made>> => {
+      let changed: Made | undefined
+      for await (const made of find(JSON.parse(form) as Form, ask, since, isNew)) {
         if (!made) return { is: 'hidden' }
         if (!mayBeIt(made)) continue
-        if (made.news) changed ??= made
-        else if (alike.push(made) > (unlisted ?? 0))
-          return { is: unlisted === undefined ? 'found' : 'alike', made: alike[0]! }
+        if (!made.news) return { is: unlisted ? 'alike' : 'found', made }
+        changed ??= made
       }
       return changed ? { is: 'alike', made: changed } : { is: 'missing' }
+    }
+    try {
+      for (const earlier of unlisted ?? []) {
+        const { made } = await search(earlier)
+        if (made && !made.news) known.add(String(made.id))
+      }
+      return await search(sent)
     } catch (error) {
       if (number !== session.number()) throw error
       if (error instanceof RequestFailure && isPassing(error)) return { is: 'unreached' }
@@ -291,8 +296,6 @@ export function createOnce<Form extends object, Answer>({
   let listing: unknown
   /** What it has made since, without an id in the answer. */
   let unlisted: Attempt[] = []
-  const countUnlisted = (sent: string) =>
-    unlisted.filter((one) => one.sent === sent && isMadeSince(timeOf(one.time), lastAnswered())).length
   /** Called by a form when it opens, too. Nobody waits for it. */
   async function learn(form: Partial<Form>) {
     if (!list) return
