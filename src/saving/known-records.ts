@@ -11,7 +11,7 @@ const known = new Map<string, Set<string>>()
 export const knownRecords = (kind: string) => [...(known.get(kind) ?? [])]
 const learn = (kind: string, ids: string[]) => void known.set(kind, new Set([...knownRecords(kind), ...ids]))
 
-const KEY = StorageTypes.VNX_KNOWN_RECORDS
+const KEY = StorageTypes.VNX_MADE_RECORDS // the key of older builds, which only kept what the phone had made
 const isRecent = ([, time]: [string, number]) => time > serverNow() - 86_400_000
 /** Learns records that there are already: none of them is what is sent from now on. For a day that lasts over a restart. */
 export function learnRecords(kind: string, records: readonly Named[]) {
