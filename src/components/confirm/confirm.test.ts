@@ -56,6 +56,12 @@ test('lines break between words, and within those that are longer than a line', 
   expect(broken.map(({ textContent }) => textContent)).toEqual(['RS20251224000100010001'])
 })
 
+test('a date stays in one line', () => {
+  const heightOf = (text: string) =>
+    mountInPage(WordText, { props: { text }, attrs: { style: 'display: block; width: 60px' } }).element.offsetHeight
+  expect(heightOf('2027-01-02')).toBe(heightOf('2027'))
+})
+
 test('lines also break beside punctuation, which WebKit has to be told', () => {
   const { element } = mountInPage(WordText, { props: { text: '商品（编号601）入库，请核对' } })
   const shown = element.innerHTML.replace(/<wbr>/g, '|').replace(/<.*?>/g, '')
