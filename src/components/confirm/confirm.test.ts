@@ -56,14 +56,16 @@ test('lines break between words, and within those that are longer than a line', 
   expect(broken.map(({ textContent }) => textContent)).toEqual(['RS20251224000100010001'])
 })
 
-test('a date stays in one line', () => {
+test.each(['2027-01-02', '01-02 12:28'])('%s stays in one line', (moment) => {
   const heightOf = (text: string) =>
     mountInPage(WordText, { props: { text }, attrs: { style: 'display: block; width: 60px' } }).element.offsetHeight
-  expect(heightOf('2027-01-02')).toBe(heightOf('2027'))
+  expect(heightOf(moment)).toBe(heightOf('2027'))
 })
 
-test('lines also break beside punctuation, which WebKit has to be told', () => {
-  const { element } = mountInPage(WordText, { props: { text: '商品（编号601）入库，请核对' } })
-  const shown = element.innerHTML.replace(/<wbr>/g, '|').replace(/<.*?>/g, '')
-  expect(shown).toBe('商品|（编号|601）|入库，|请|核对')
+test.each([
+  '商品|（编号|601）|入库，|请|核对', // beside punctuation, which WebKit has to be told
+  '电话|0571-62580011，|2027-01-02|保存',
+])('where lines may break: %s', (broken) => {
+  const { element } = mountInPage(WordText, { props: { text: broken.replaceAll('|', '') } })
+  expect(element.innerHTML.replace(/<wbr>/g, '|').replace(/<.*?>/g, '')).toBe(broken)
 })
