@@ -6,8 +6,11 @@ import { customerService } from '@/services/customer'
 import { quietly } from '@/utils/request/request'
 import type { Paging } from '@/utils/request/types'
 
+/** One that was found after a loss has its own name: the form may have been changed since. */
+export type AddedCustomer = NewCustomer & Partial<Pick<SentCustomer, 'name' | 'codeName'>>
+
 /** Creates a customer, once: his name and code are recognised. */
-export const createCustomer = createOnce<SentCustomer, NewCustomer>({
+export const createCustomer = createOnce<SentCustomer, AddedCustomer>({
   kind: 'customer',
   tell: (customer) => `客户「${nameWithCode(customer)}」`,
   send: (customer) => customerService.addCustomer(customer),
@@ -20,7 +23,8 @@ export const createCustomer = createOnce<SentCustomer, NewCustomer>({
       if (row.name !== name || row.codeName !== codeName) continue
       const { customerId: id, customerGrade, points } = row
       const { data } = await quietly(() => customerService.getCustomerBaseInfo({ id }))
-      yield { found: { customerCode: id, customerGrade, points }, id, maker: data?.createUser, time: data?.createTime }
+      const found = { customerCode: id, customerGrade, points, name, codeName }
+      yield { found, id, maker: data?.createUser, time: data?.createTime }
     }
   },
 })

@@ -1,10 +1,10 @@
 import { useSave } from '@/hooks/save'
-import { type CustomerPickItem, CustomerType, type NewCustomer } from '@/models/customer/record'
+import { type CustomerPickItem, CustomerType } from '@/models/customer/record'
 import { isHidden } from '@/models/hidden'
 import { getDicName, nameWithCode } from '@/models/source-item'
 import { customerService } from '@/services/customer'
 import { showToast } from '@/utils/toast'
-import { createCustomer } from './create-customer'
+import { type AddedCustomer, createCustomer } from './create-customer'
 import type { CustomerForm } from './form'
 import { type CustomerValues, toCustomer } from './values'
 
@@ -57,9 +57,9 @@ export function useCreating(
     send: () => createCustomer({ ...toCustomer(values, fields.value), createWay }),
     done:
       pick &&
-      ((added: NewCustomer | null) => {
-        const { customerCode, customerGrade, points } = added!
-        pick({ id: customerCode, name: nameWithCode(values), customerGrade, points })
+      ((added: AddedCustomer | null) => {
+        const { customerCode, customerGrade, points, ...named } = added!
+        pick({ id: customerCode, name: nameWithCode({ ...values, ...named }), customerGrade, points })
       }),
   })
 }
