@@ -3,6 +3,7 @@ import type { Price } from '@/models/good/record'
 import { HIDDEN, hasAmount } from '@/models/hidden'
 import { createOnce } from '@/saving/create-once'
 import { learnRecords } from '@/saving/known-records'
+import { historyOf } from '@/saving/origin'
 import { loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { areSame } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
@@ -26,6 +27,7 @@ export async function loadBeforeCase(id: string) {
 /** Books a return, an exchange or a refund, and only once: its order has the case. */
 export const createCase = createOnce({
   kind: 'afterSale',
+  owner: 'orderId',
   send: (form: Once<NewAfterSale>) => afterSaleService.addAfterSale(form),
   // The form may know amounts that the user may not see.
   tell: (sent, found) =>
@@ -38,6 +40,8 @@ export const createCase = createOnce({
       if (!isRefund && details && !areSame(goodsBack(details), returnProducts)) continue
       const price = details ? withoutSign(details.afterSalesAmount) : HIDDEN
       const isAsSent = !isRefund || hasAmount(price, withoutSign(afterSalesAmount))
+      const load = () => afterSaleService.getAfterSaleRecord({ id: one.id, pageIndex: 1, pageSize: 100 })
+      if (!isAsSent && (await historyOf(load)).length === 1) continue // another refund: it was entered with this amount
       const news = isAsSent ? undefined : `后改为${inYuan(price)}`
       yield { found: { ...one, ...details, price }, id: one.id, maker: undefined, time: undefined, news }
     }

@@ -138,7 +138,7 @@ test('a return that never arrived is not taken for an earlier one of the same ba
 })
 
 test('the question about an exchange whose answer got lost before a restart names its goods and its difference', async () => {
-  const sent = { orderId: 'o0', orderShowCode: 'XS0', afterSalesType: 2, returnProducts: [{ id: '1', count: '1' }] }
+  const sent = { orderId: 'o1', orderShowCode: 'XS1', afterSalesType: 2, returnProducts: [{ id: '1', count: '1' }] }
   await remember('afterSale', JSON.stringify(sent))
   const exchange = { id: 's1', showCode: 'SH1', afterSalesType: 2 }
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales: [exchange] })))

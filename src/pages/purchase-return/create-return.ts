@@ -2,7 +2,7 @@ import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { type Ask, createOnce } from '@/saving/create-once'
-import { madeAt } from '@/saving/origin'
+import { historyOf } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
 import { inventoryService } from '@/services/inventory'
@@ -44,9 +44,12 @@ export const createReturn = createOnce<PurchaseReturnPayload, unknown>({
       const goods = (row.products ?? []).map(({ productInfo, count }) => ({ ...productInfo, count }))
       const isWhole = (one: Numbered) => piecesOf(goods, one) === piecesOf(products, one)
       if (!isNew({ id, creator: maker }) || !areSameGoods(goods, products) || !products.every(isWhole)) continue
-      const time = await madeAt(() => inventoryService.loadOperationRecord({ id, pageIndex: -1 }))
+      const history = await historyOf(() => inventoryService.loadOperationRecord({ id, pageIndex: -1 }))
       const day = dayIn(row.returnTime)
-      yield { found: row, id, maker, time, news: day === sent.returnTime ? undefined : `退货时间后改为${day}` }
+      const isAsSent = day === sent.returnTime
+      if (!isAsSent && history.length === 1) continue // it was entered for another day: another return
+      const news = isAsSent ? undefined : `退货时间后改为${day}`
+      yield { found: row, id, maker, time: history[0]?.operateTime, news }
     }
   },
 })

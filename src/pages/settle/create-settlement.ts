@@ -11,6 +11,7 @@ import { inPieces } from '@/utils/price'
 /** Creates a settlement, once: a lost one is recognised by consignor and goods. */
 export const createSettlement = createOnce({
   kind: 'settlement',
+  owner: 'customerId',
   send: (form: Once<NewSettlement>) => orderService.addSettleOrder(form),
   // The form may know costs that the user may not see.
   tell: ({ products }, found) =>

@@ -25,6 +25,7 @@ test.each([
   ['was sold in part', 2, [strap, strap], 200, [], 1],
   ['was sold', 3, [strap], 200, [], 1],
   ['has another deposit by now', 1, [strap], 300, [/YD1（60「表带」，¥200）.*定金后改为¥300.*就是这条/], 1],
+  ['never arrived, unlike another one', 1, [strap], 400, [], 2],
   ['was cancelled, so that its deposit may lie in the wallet', 4, [strap], 200, [/YD1.*被取消.*仍要提交/], 2],
 ])(
   'a reservation of several pieces whose answer got lost %s',
@@ -34,6 +35,8 @@ test.each([
       const isAsked = (query as ReserveQuery).shortcut.orderStatus === orderStatus
       return ok({ list: isAsked ? [row as BookedOrderListRow] : [], total: 1 })
     })
+    const history = Array(depositAmount === 400 ? 1 : 2).fill({ operateTitle: '', operateTime: '', contents: [] })
+    vi.spyOn(orderService, 'recordReserve').mockResolvedValue(ok({ list: history }))
     const listed = { id: 'strap', showCode: '60' } as GoodListItem
     vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [listed], total: 1 }))
     vi.spyOn(orderService, 'getReserveDetail').mockResolvedValue(ok({ id: row.id, showCode: 'YD1' } as BookedOrder))

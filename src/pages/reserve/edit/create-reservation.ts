@@ -1,7 +1,7 @@
 import { hasAmount } from '@/models/hidden'
 import { type BookedOrder, type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { createOnce } from '@/saving/create-once'
-import { isMadeSince } from '@/saving/origin'
+import { historyOf, isMadeSince } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { goodsOf, refunded, toldDocument } from '@/saving/told-records'
 import { orderService } from '@/services/order'
@@ -12,10 +12,12 @@ import { toReserveSelect } from '../sections'
 const { OPEN, PARTLY_BILLED, BILLED, CANCELLED } = ReservationState
 const states = [OPEN, PARTLY_BILLED, BILLED, CANCELLED]
 
-/** What has become of a reservation since it was sent. */
-function newsOf({ orderStatus, depositAmount }: BookedOrderListRow, sent: NewBooking) {
+/** What has become of a reservation since it was sent. Nothing if it is another one: it was entered with another deposit. */
+async function fateOf({ id, orderStatus, depositAmount }: BookedOrderListRow, sent: NewBooking) {
   if (orderStatus === CANCELLED) return { isOver: true, news: refunded() }
-  return hasAmount(depositAmount, sent.depositAmount) ? {} : { news: `定金后改为${inYuan(depositAmount)}` }
+  if (hasAmount(depositAmount, sent.depositAmount)) return {}
+  const history = await historyOf(() => orderService.recordReserve({ id }))
+  return history.length === 1 ? undefined : { news: `定金后改为${inYuan(depositAmount)}` }
 }
 
 /** Creates a reservation, once: a lost one is recognised by its goods. */
@@ -32,14 +34,12 @@ export const createReservation = createOnce<NewBooking, Pick<BookedOrder, 'id' |
     for (const row of lists.flatMap(({ list }) => list)) {
       const goods = row.products.map(({ productInfo }) => productInfo)
       if (!isNew(row) || !isMadeSince(row.createTime, since) || !areSameGoods(goods, products)) continue
-      const { id, showCode } = await ask(() => orderService.getReserveDetail({ id: row.id }))
-      yield {
-        found: { id, showCode, ...goodsOf(row) },
-        id,
-        maker: undefined,
-        time: row.createTime,
-        ...newsOf(row, sent),
-      }
+      const [{ id, showCode }, fate] = await Promise.all([
+        ask(() => orderService.getReserveDetail({ id: row.id })),
+        fateOf(row, sent),
+      ])
+      const found = { id, showCode, ...goodsOf(row) }
+      if (fate) yield { found, id, maker: undefined, time: row.createTime, ...fate }
     }
   },
 })

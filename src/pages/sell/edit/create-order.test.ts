@@ -42,6 +42,7 @@ test.each([
   ['one like it that was entered before on another phone', [listed('earlier', 'anna')], 0, 3],
   ['the sale itself', [listed('lost', 'anna')], 0, 2],
   ['the sale itself, which a colleague has made cheaper', [listed('cheaper', 'anna', 250)], 1, 2],
+  ['another one, at another price', [listed('other sale', 'anna', 250)], 0, 3],
   ['the sale itself, which a colleague has cancelled', [listed('gone', 'anna', 300, 3)], 1, 3],
   ['one that has come back', [listed('back', 'anna', 300, 1, 1)], 1, 3],
   ['one that was cancelled, and the sale itself', [listed('gone', 'anna', 300, 3), listed('kept', 'anna')], 0, 2],
@@ -55,8 +56,10 @@ test.each([
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [strap], total: 1 }))
   vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) => ok({ id, showCode: id } as SaleOrder))
   vi.spyOn(orderService, 'getOrderRecord').mockImplementation(async (asked) => {
-    const operateTime = timeOf((asked as { id: string }).id === 'earlier' ? Date.now() - 600_000 : Date.now())
-    return ok({ list: [{ operateTitle: '', operateTime, contents: [] }], total: 1 })
+    const { id } = asked as { id: string }
+    const operateTime = timeOf(id === 'earlier' ? Date.now() - 600_000 : Date.now())
+    const list = Array(id === 'cheaper' ? 2 : 1).fill({ operateTitle: '', operateTime, contents: [] })
+    return ok({ list, total: list.length })
   })
   const send = vi
     .fn()

@@ -1,10 +1,11 @@
 import { hasAmount } from '@/models/hidden'
+import type { ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
 import { isSameId } from '@/models/source-item'
 import { createOnce } from '@/saving/create-once'
-import { madeAt } from '@/saving/origin'
+import { historyOf } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { goodsOf, refunded, toldDocument } from '@/saving/told-records'
 import type { Once } from '@/services/changes'
@@ -13,13 +14,14 @@ import { useUserStore } from '@/store/user'
 import { inYuan } from '@/utils/price'
 import { toSaleSelect } from '../list/sections'
 
-/** What has become of an order with the goods that were sent. */
-function newsOf(row: SaleOrderListRow, sent: (Numbered & { dealPrice: string })[]) {
+/** What has become of an order with the goods that were sent. Nothing if it is another one: it was entered with other prices. */
+function fateOf(row: SaleOrderListRow, sent: (Numbered & { dealPrice: string })[], history: ChangeRecord[]) {
   if (!isKept(row)) return { news: refunded(isCancelled(row) ? undefined : '全部退货'), isOver: true }
   const isAsSent = row.products.every(({ productInfo, dealPrice }) =>
     sent.some((product) => isSameGood(product, productInfo) && hasAmount(dealPrice, product.dealPrice)),
   )
-  return isAsSent ? {} : { news: `后改为${inYuan(row.realAmount)}` }
+  if (isAsSent) return {}
+  return history.length === 1 ? undefined : { news: `后改为${inYuan(row.realAmount)}` }
 }
 
 /** Creates an order, once: a lost one is recognised by its day, its customer, its seller and its goods. */
@@ -40,12 +42,13 @@ export const createOrder = createOnce({
       const [id, goods] = [row.orderId, row.products.map(({ productInfo }) => productInfo)]
       const isOther = !!row.mainSeller?.id && !!mainSellerId && !isSameId(row.mainSeller.id, mainSellerId)
       if (isOther || !isNew({ id }) || !areSameGoods(goods, sent)) continue
-      const [{ showCode }, time] = await Promise.all([
+      const [{ showCode }, history] = await Promise.all([
         ask(() => orderService.getOrderDetail({ id })),
-        madeAt(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 100 })),
+        historyOf(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 100 })),
       ])
       const order = { id, showCode, ...goodsOf(row), price: row.realAmount }
-      yield { found: { order }, id, maker: undefined, time, ...newsOf(row, sent) }
+      const fate = fateOf(row, sent, history)
+      if (fate) yield { found: { order }, id, maker: undefined, time: history[0]?.operateTime, ...fate }
     }
   },
 })
