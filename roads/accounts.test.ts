@@ -99,7 +99,7 @@ test('an entry that was lost along with the line is booked once, whatever was co
   await phone.context().setOffline(false)
   await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('15')
   await tapAt(phone, edit, '保存')
-  await phone.getByText('本次修改的内容没有保存').waitFor()
+  await phone.getByText('不同的内容').waitFor()
   await phone.getByText('知道了').tap()
   await atTop(phone, 'pages/tab-pages/home/index')
   expect(sent()).toBe(1)

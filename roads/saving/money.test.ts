@@ -126,7 +126,7 @@ makesOnce([
             productInfo: { id: good.id, name: good.name, source: {}, saleType: 1 },
             count: line.count,
             costPrice: good.costPrice,
-            orderNo: order.id,
+            orderNo: order.showCode,
           },
         ],
       },

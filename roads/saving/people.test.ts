@@ -60,6 +60,7 @@ makesOnce([
   },
   {
     operation: 'AddUserInfo',
+    differs: true, // the password
     page: 'orgnization/employee/edit',
     query: { copyId: employee.userId },
     async fill(phone) {

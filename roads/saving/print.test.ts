@@ -43,6 +43,7 @@ makesOnce([
   },
   {
     operation: 'AddTemplate',
+    differs: true,
     page: sheet,
     button: '创建',
     async fill(phone) {

@@ -212,7 +212,11 @@ interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
   /** How the record is entered again, if the form has kept the values. */
   again?: (phone: Page) => Promise<unknown>
+  /** What is entered again always differs, such as a photo that is uploaded anew: the user is told that it isn't saved. */
+  differs?: boolean
 }
+const isClosed = (phone: Page, page: string) =>
+  phone.locator(`.page[data-path$="${page}"]`).waitFor({ state: 'detached' })
 /** Loses the answer to a new record. The app finds out by itself, or asks who enters it again after a restart: there is only one. */
 export function makesOnce(forms: NewForm[]) {
   test.each(forms)(
@@ -222,13 +226,13 @@ export function makesOnce(forms: NewForm[]) {
       const sent = countSent(phone, operation)
       await fill(phone)
       await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }))
-      await pageOnTop(phone, page).waitFor({ state: 'detached' })
+      await isClosed(phone, page)
       expect(sent()).toBe(1)
     },
   )
   test.each(forms)(
     '$operation makes what is entered twice once',
-    async ({ operation, page, query, button = '保存', fill, again = fill }) => {
+    async ({ operation, page, query, button = '保存', fill, again = fill, differs }) => {
       const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
       const sent = countSent(phone, operation)
       await fill(phone)
@@ -239,7 +243,8 @@ export function makesOnce(forms: NewForm[]) {
       await again(phone)
       await press(phone, button, page)
       await tapAt(phone, 'modal/confirm', '就是这条')
-      await pageOnTop(phone, page).waitFor({ state: 'detached' })
+      if (differs) await tapAt(phone, 'modal/confirm', '知道了')
+      await isClosed(phone, page)
       expect(sent()).toBe(1)
     },
   )

@@ -100,6 +100,7 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     fill: appraiseOutside('日志型 36'),
+    differs: true,
   },
   {
     operation: 'AddInnerMaintain',
@@ -114,6 +115,7 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     fill: maintainOutside('日志型 36'),
+    differs: true,
   },
 ])
 

@@ -161,7 +161,14 @@ test.each<[Fate, typeof line, number, string[]]>([
 const other = { name: '方巾', memo: '红' }
 test.each([
   ['the same form', scarf, undefined, 200, 1, []],
-  ['the same form, changed', other, undefined, 200, 1, ['赠品「方巾」上次已经保存，本次修改的内容没有保存，请核对']],
+  [
+    'the same form, changed',
+    other,
+    undefined,
+    200,
+    1,
+    ['赠品「方巾」上次已经保存，本次提交中不同的内容（如图片、密码）没有保存，请核对'],
+  ],
   ['a new form, and it is this one', scarf, 'confirm', 200, 1, []],
   ['a new form, and it is this one, changed', other, 'confirm', 200, 1, [expect.stringContaining('没有保存')]],
   ['a new form, and it is a further one', scarf, 'cancel', 200, 2, []],

@@ -174,9 +174,8 @@ export function createOnce<Form extends object, Answer>({
     const answer = accept(made)
     if (choice === 'other') return
     if (text !== (isThisPage ? before.text : attempt.sent)) {
-      // A new form for an employee makes another password.
-      const unsaved = attempt.sent === withoutSecrets(form) ? '的密码' : '修改的内容'
-      await showTipConfirm(`${toldOf(attempt.sent, made.found)}上次已经保存，本次${unsaved}没有保存，请核对`)
+      const told = toldOf(attempt.sent, made.found)
+      await showTipConfirm(`${told}上次已经保存，本次提交中不同的内容（如图片、密码）没有保存，请核对`)
       if (page) toldOfForm.add(page) // "操作成功" would deny it
     }
     return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again
@@ -190,7 +189,7 @@ export function createOnce<Form extends object, Answer>({
     const fate = made ? [saved, made.news].filter(Boolean).join('，') : '没有收到结果，可能已经保存'
     const question = isUsable ? '本次提交的就是这条记录吗？' : '请先核对，避免重复。是否仍要提交？'
     const answer = await confirm({
-      title: '上次提交没有收到结果',
+      title: '请确认是否重复',
       message: `上次提交的${toldOf(attempt.sent, made?.found)}${fate}，${question}`,
       ...(isUsable ? { cancelText: '不是，继续保存', confirmText: '就是这条' } : { confirmText: '仍要提交' }),
       tellDismissal: true,

@@ -39,5 +39,7 @@ it('tells who enters him once more in a new form that its password is none', asy
   pages[0] = { route: {} }
   vi.mocked(confirm).mockResolvedValue('confirm')
   await enter('again', 'the next')
-  expect(showTipConfirm).toHaveBeenCalledWith('员工「沈小满」上次已经保存，本次的密码没有保存，请核对')
+  expect(showTipConfirm).toHaveBeenCalledWith(
+    '员工「沈小满」上次已经保存，本次提交中不同的内容（如图片、密码）没有保存，请核对',
+  )
 })
