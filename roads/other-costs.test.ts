@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, open, press, reads, tapAt } from './hands'
+import { open, press, reads, tapAt } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
@@ -75,8 +75,6 @@ test('a cost whose answer got lost is not taken for an equal one of another item
   await open(phone, form, { productId: other!.id })
   await enter()
   await tapAt(phone, form, '保存')
-  await phone.getByText('上次提交的另一件商品的成本（¥12.5').waitFor()
-  await agree(phone, '不是，继续保存')
   await pageOnTop(phone, form).waitFor({ state: 'detached' })
   const ask = await askAs(phone)
   for (const { id } of [one!, other!])

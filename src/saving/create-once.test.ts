@@ -167,7 +167,7 @@ test.each([
     undefined,
     200,
     1,
-    ['赠品「方巾」上次已经保存，本次提交中不同的内容（如图片、密码）没有保存，请核对'],
+    ['赠品「方巾」上次已经保存，本次提交中不同的内容（包括重传的图片、新密码）没有保存，请核对'],
   ],
   ['a new form, and it is this one', scarf, 'confirm', 200, 1, []],
   ['a new form, and it is this one, changed', other, 'confirm', 200, 1, [expect.stringContaining('没有保存')]],

@@ -175,7 +175,7 @@ export function createOnce<Form extends object, Answer>({
     if (choice === 'other') return
     if (text !== (isThisPage ? before.text : attempt.sent)) {
       const told = toldOf(attempt.sent, made.found)
-      await showTipConfirm(`${told}上次已经保存，本次提交中不同的内容（如图片、密码）没有保存，请核对`)
+      await showTipConfirm(`${told}上次已经保存，本次提交中不同的内容（包括重传的图片、新密码）没有保存，请核对`)
       if (page) toldOfForm.add(page) // "操作成功" would deny it
     }
     return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again

@@ -40,6 +40,6 @@ it('tells who enters him once more in a new form that its password is none', asy
   vi.mocked(confirm).mockResolvedValue('confirm')
   await enter('again', 'the next')
   expect(showTipConfirm).toHaveBeenCalledWith(
-    '员工「沈小满」上次已经保存，本次提交中不同的内容（如图片、密码）没有保存，请核对',
+    '员工「沈小满」上次已经保存，本次提交中不同的内容（包括重传的图片、新密码）没有保存，请核对',
   )
 })

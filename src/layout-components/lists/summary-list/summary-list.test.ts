@@ -128,12 +128,14 @@ test.each([
 
 test('on a bad line the user hears only of what he has asked for himself, not of a renewal and what follows it', async () => {
   const ask = () => post('/api/Product/GetList')() as never
-  const { request, summary, query } = await show({ refreshWhenShown: true, onDrawn: () => void ask() })
   const told = vi.fn()
   onTestFinished(bus.on(GlobalEvents.SHOW_TOAST, told))
   const fetch = vi
     .spyOn(window, 'fetch')
     .mockImplementation(async () => Response.json({ code: 500, msg: '服务器繁忙' }))
+  const { request, summary, query } = await show({ refreshWhenShown: true, onDrawn: () => void ask() })
+  await vi.waitFor(() => expect(told).toHaveBeenCalledOnce())
+  for (const called of [fetch, told]) called.mockClear()
   request.mockImplementation(ask)
   summary.mockImplementation(ask)
   dispatchRefreshEvent('good')

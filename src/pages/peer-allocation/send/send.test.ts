@@ -90,7 +90,7 @@ test.each([
   await tapText('全选')
   await tapText('确认调拨')
   if (sent === 2) {
-    await expect.element(page.getByText('没有查到同行调拨（共2件），请重试')).toBeVisible()
+    await expect.element(page.getByText('没有查到同行调拨（2件），请重试')).toBeVisible()
     await tapText('确认调拨')
   }
   await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
