@@ -64,7 +64,7 @@ test.each<[string, (phone: Page) => Promise<unknown>]>([
   await phone.context().setOffline(true) // the server, whose answers set the time, is still at today
   await phone.clock.setSystemTime(tomorrow)
   await goOn(phone)
-  await form.getByText(day(tomorrow), { exact: true }).waitFor()
+  await form.getByRole('button').getByText(day(tomorrow), { exact: true }).waitFor()
 })
 
 test('a sale paid by points, in cash and by code is the same on every page, to the cent', async () => {
