@@ -220,7 +220,7 @@ export function createOnce<Form extends object, Answer>({
     await settle(attempt)
     if (answer.code === 200) {
       if (answer.data && idOf) keepMade(kind, { id: idOf(answer.data) })
-      else if (!found.has(answer)) unlisted = [...unlisted, attempt]
+      else if (!accepted.has(answer)) unlisted = [...unlisted, attempt]
       void learn(form)
     }
     return answer
@@ -251,12 +251,13 @@ export function createOnce<Form extends object, Answer>({
     return notSent
   }
 
-  const found = new WeakSet<ApiResponse>()
+  /** Answers that stand for found records, whose ids are known. */
+  const accepted = new WeakSet<ApiResponse>()
   /** The answer that a found record stands for. The record isn't taken for the next one. */
   function accept(made: Made) {
     keepMade(kind, made)
     const answer: ApiResponse<Answer> = { code: 200, msg: '', data: made.found }
-    found.add(answer)
+    accepted.add(answer)
     return answer
   }
   /** Looks for what an attempt has made. */

@@ -33,5 +33,7 @@ export async function historyOf(load: () => Promise<ApiResponse<ChangeHistory>>)
   const { data } = await quietly(load)
   return fromBeginning(data?.list ?? [], ({ operateTime }) => operateTime)
 }
+/** Whether a record is still as it was entered. Nobody knows that who may not read its history. */
+export const isUntouched = (history: readonly unknown[]) => history.length === 1
 /** When a record was made, as its history says. */
 export const madeAt = async (load: () => Promise<ApiResponse<ChangeHistory>>) => (await historyOf(load))[0]?.operateTime

@@ -3,7 +3,7 @@ import type { Price } from '@/models/good/record'
 import { HIDDEN, hasAmount } from '@/models/hidden'
 import { createOnce } from '@/saving/create-once'
 import { learnRecords } from '@/saving/known-records'
-import { historyOf } from '@/saving/origin'
+import { historyOf, isUntouched } from '@/saving/origin'
 import { loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { areSame } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
@@ -41,7 +41,7 @@ export const createCase = createOnce({
       const price = details ? withoutSign(details.afterSalesAmount) : HIDDEN
       const isAsSent = !isRefund || hasAmount(price, withoutSign(afterSalesAmount))
       const load = () => afterSaleService.getAfterSaleRecord({ id: one.id, pageIndex: 1, pageSize: 100 })
-      if (!isAsSent && (await historyOf(load)).length === 1) continue // another refund: it was entered with this amount
+      if (!isAsSent && isUntouched(await historyOf(load))) continue // another refund: it was entered with this amount
       const news = isAsSent ? undefined : `后改为${inYuan(price)}`
       yield { found: { ...one, ...details, price }, id: one.id, maker: undefined, time: undefined, news }
     }

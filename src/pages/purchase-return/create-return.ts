@@ -2,7 +2,7 @@ import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { type Ask, createOnce } from '@/saving/create-once'
-import { historyOf } from '@/saving/origin'
+import { historyOf, isUntouched } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
 import { inventoryService } from '@/services/inventory'
@@ -47,7 +47,7 @@ export const createReturn = createOnce<PurchaseReturnPayload, unknown>({
       const history = await historyOf(() => inventoryService.loadOperationRecord({ id, pageIndex: -1 }))
       const day = dayIn(row.returnTime)
       const isAsSent = day === sent.returnTime
-      if (!isAsSent && history.length === 1) continue // it was entered for another day: another return
+      if (!isAsSent && isUntouched(history)) continue // it was entered for another day: another return
       const news = isAsSent ? undefined : `退货时间后改为${day}`
       yield { found: row, id, maker, time: history[0]?.operateTime, news }
     }

@@ -1,7 +1,7 @@
 import { hasAmount } from '@/models/hidden'
 import { type DepositMatch, type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { createOnce } from '@/saving/create-once'
-import { historyOf, isMadeSince } from '@/saving/origin'
+import { historyOf, isMadeSince, isUntouched } from '@/saving/origin'
 import { refunded, toldDocument } from '@/saving/told-records'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
@@ -44,7 +44,7 @@ export const createSourcing = createOnce<DepositMatchPayload, Pick<DepositMatch,
     for (const row of alike.length ? alike : lately) {
       const isCorrected = !alike.length
       const history = isCorrected ? await historyOf(() => orderService.findGoodRecord({ id: row.id })) : []
-      if (history.length === 1) continue // it is as it was entered: another wish
+      if (isUntouched(history)) continue // it is as it was entered: another wish
       const { id, showCode } = await ask(() => orderService.getFindGoodDetail({ id: row.id }))
       yield { found: { id, showCode }, id, maker: undefined, time: row.createTime, ...newsOf(row, isCorrected) }
     }

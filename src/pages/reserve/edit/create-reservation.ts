@@ -1,7 +1,7 @@
 import { hasAmount } from '@/models/hidden'
 import { type BookedOrder, type BookedOrderListRow, type NewBooking, ReservationState } from '@/models/reservation'
 import { createOnce } from '@/saving/create-once'
-import { historyOf, isMadeSince } from '@/saving/origin'
+import { historyOf, isMadeSince, isUntouched } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { goodsOf, refunded, toldDocument } from '@/saving/told-records'
 import { orderService } from '@/services/order'
@@ -17,7 +17,7 @@ async function fateOf({ id, orderStatus, depositAmount }: BookedOrderListRow, se
   if (orderStatus === CANCELLED) return { isOver: true, news: refunded() }
   if (hasAmount(depositAmount, sent.depositAmount)) return {}
   const history = await historyOf(() => orderService.recordReserve({ id }))
-  return history.length === 1 ? undefined : { news: `定金后改为${inYuan(depositAmount)}` }
+  return isUntouched(history) ? undefined : { news: `定金后改为${inYuan(depositAmount)}` }
 }
 
 /** Creates a reservation, once: a lost one is recognised by its goods. */

@@ -5,7 +5,7 @@ import type { SaleOrderListRow } from '@/models/order/record'
 import { isCancelled, isKept } from '@/models/order/states'
 import { isSameId } from '@/models/source-item'
 import { createOnce } from '@/saving/create-once'
-import { historyOf } from '@/saving/origin'
+import { historyOf, isUntouched } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { goodsOf, refunded, toldDocument } from '@/saving/told-records'
 import type { Once } from '@/services/changes'
@@ -21,7 +21,7 @@ function fateOf(row: SaleOrderListRow, sent: (Numbered & { dealPrice: string })[
     sent.some((product) => isSameGood(product, productInfo) && hasAmount(dealPrice, product.dealPrice)),
   )
   if (isAsSent) return {}
-  return history.length === 1 ? undefined : { news: `后改为${inYuan(row.realAmount)}` }
+  return isUntouched(history) ? undefined : { news: `后改为${inYuan(row.realAmount)}` }
 }
 
 /** Creates an order, once: a lost one is recognised by its day, its customer, its seller and its goods. */
