@@ -87,10 +87,11 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
   }
   const unfinished = editing || copying || filled ? undefined : takeUnfinished().catch(console.error)
 
-  const keep = useAfterTyping(() => {
+  function store() {
     const draft = read()
     if (draft) changeCopy([{ tab: ownTab, draft, former: kept.taken }]).catch(console.error)
-  }, 300)
+  }
+  const keep = useAfterTyping(store, 300)
   const isFilled = () => !editing && (!copying || !!loaded.value)
   const stop = watch([isFilled, values], ([isFilled], [wasFilled]) => isFilled && wasFilled && keep())
 
@@ -100,6 +101,8 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     /** The draft with which the user goes on, and its former versions, so that they may be replaced. */
     taken: [] as string[],
     read,
+    /** Stores the phone's copy without waiting for the end of typing, before the item is sent. */
+    store,
     save,
     load,
     /**

@@ -99,6 +99,7 @@ function useNewGood(
   const page = usePage()
   if (!awaited) prepareSuccess('pages/good/success/arrive-success', 'pages/good/success/way-success')
   async function send(status?: StockInStatus) {
+    draft.store()
     const added = await createGood(toRecord(status))
     if (added.code === 200) draft.forget()
     // The server may keep it: the item may have another name and other photos by now, or an earlier attempt has taken it in.
