@@ -1,13 +1,11 @@
 import { expect, it, vi } from 'vitest'
-import { type Component, createSSRApp, ssrContextKey } from 'vue'
 import { type NewAfterSale, AfterSaleKind } from '@/models/after-sale'
 import { AdjustType, WalletType } from '@/models/customer/ledger'
 import { DailyKind } from '@/models/finance'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { payment, prices, reservation, sale, shipment, wish } from './chains/forms'
 import { Desk } from './chains/shop'
-import type { Content, Kind, Save } from './lost-answers/day'
-import { phone } from './lost-answers/phone'
+import type { Content, Kind } from './lost-answers/day'
 import { type Move, elsewhere, play, random, shortest } from './lost-answers/play'
 import { stockIn } from './store/goods'
 import { isCancelled } from './store/orders'
@@ -22,16 +20,11 @@ const goodOf = ({ merchant }: Desk, { name }: Content) => merchant.goods.find((g
 const priced = ({ world, who, user }: Desk, { amount }: Content) =>
   new Desk(world, who, [prices.indexOf(Number(amount))], user)
 
-/** What the script of a page has, without its template. */
-const scriptOf = <Script>(page: unknown, props: object) =>
-  createSSRApp({})
-    .provide(ssrContextKey, {})
-    .runWithContext(() => (page as { setup(...given: object[]): Script }).setup(props, { expose() {} }))
-
+type Adjustments = typeof import('@/pages/customer/create-adjustment')
 /** A customer's wallet, his points or his purchases elsewhere, which are changed by hand. */
 const adjustment = (
   make: string,
-  load: () => Promise<{ default: Component }>,
+  name: 'adjustWallet' | 'adjustPoints' | 'addOutsidePurchase',
   amountOf: (amount: string) => object,
   records: Kind['records'],
 ): Kind => ({
@@ -42,14 +35,12 @@ const adjustment = (
     imgList: [],
     ...amountOf(amount),
   }),
-  async start({ merchant }) {
-    const { default: page } = await load()
-    const { default: adjustPage } = await import('@/layout-components/money/adjust-page.vue')
-    const { creates } = await import('@/services/changes')
-    const { customerId } = merchant.customers[0]!
-    const send = creates('customerPage', (data: object) => phone.request({ url: `/api/${make}`, data }))
-    const { currentBalance: balance, ...given } = scriptOf<{ currentBalance?: object }>(page, { customerId })
-    return () => scriptOf<{ book: Save }>(adjustPage, { kind: make, customerId, balance, send, ...given }).book
+  async start() {
+    const { [name]: adjust }: Adjustments = await import('@/pages/customer/create-adjustment')
+    return ({ customerId }: { customerId: string }) => {
+      void adjust.learn({ customerId })
+      return adjust
+    }
   },
   records,
 })
@@ -136,13 +127,13 @@ const kinds: Record<string, Kind> = {
   },
   'change of a wallet': adjustment(
     'CustomerWallet/AddAdjustWalletInfo',
-    () => import('@/pages/customer/wallet/edit.vue'),
+    'adjustWallet',
     (amount) => ({ amount, type: WalletType.Deduct, adjustType: AdjustType.deduct }),
     ({ merchant }) => merchant.wallet,
   ),
   'change of points': adjustment(
     'CustomerPoints/AddPointsDetailedNew',
-    () => import('@/pages/customer/score/edit.vue'),
+    'adjustPoints',
     (score) => ({ score, type: 1 }),
     ({ merchant }) => merchant.points,
   ),
@@ -157,15 +148,18 @@ const kinds: Record<string, Kind> = {
       remark,
       imgList: [],
     }),
-    async start({ merchant }) {
-      const { default: page } = await import('@/pages/lumea/customer-score/edit.vue')
-      return () => scriptOf<{ give: Save }>(page, { customerId: merchant.customers[0]!.customerId }).give
+    async start() {
+      const { givePoints } = await import('@/pages/lumea/customer-score/give-points')
+      return ({ customerId }: { customerId: string }) => {
+        void givePoints.learn({ customerId })
+        return givePoints
+      }
     },
     records: ({ merchant }) => merchant.points,
   },
   'purchase elsewhere': adjustment(
     'OtherConsumption/AddOtherConsumptionInfo',
-    () => import('@/pages/customer/out-system/edit.vue'),
+    'addOutsidePurchase',
     (amount) => ({ amount, type: 1, files: [] }),
     ({ merchant }) => merchant.customers[0]!.outside,
   ),

@@ -118,7 +118,7 @@ export function createOnce<Form extends object, Answer>({
     }
   }
 
-  function isOfOther({ sent }: Attempt, form: Form) {
+  function isOfOther({ sent }: Attempt, form: Partial<Form>) {
     try {
       return !!owner && !isSameId((JSON.parse(sent) as Form)[owner], form[owner])
     } catch {
@@ -303,7 +303,7 @@ export function createOnce<Form extends object, Answer>({
     const [latest, answered] = [(listing = list(form, ask)), unlisted]
     try {
       learnRecords(kind, await latest)
-      unlisted = unlisted.filter((one) => !answered.includes(one))
+      unlisted = unlisted.filter((one) => !answered.includes(one) || isOfOther(one, form))
       isListed ||= listing === latest
     } catch {
       // He may not read the list, or the line is down: the time of entry tells then.

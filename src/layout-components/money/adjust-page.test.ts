@@ -1,22 +1,26 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { startPages, tap } from '@/components/testing'
+import { createOnce } from '@/saving/create-once'
 import { usePage } from '@/shell'
 import AdjustPage, { type Adjustment } from './adjust-page.vue'
 
 const empty = { render: () => null }
+const book = createOnce<{ customerId: string; remark: string }, unknown>({
+  kind: 'wallet',
+  tell: String,
+  send: vi.fn(),
+  async *find() {},
+})
 const form = (balance: () => Promise<number>, points = false) => ({
   render: () =>
     h(AdjustPage, {
       title: '',
-      kind: 'wallet',
       customerId: '1',
       points,
       balance,
       toForm: (form: Adjustment) => ({ ...form, customerId: '1' }),
-      changeOf: () => '5',
-      send: vi.fn(),
-      latest: async () => [],
+      book,
     }),
 })
 function fillAndSave() {
