@@ -116,10 +116,10 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
       if (data && versions.includes(data)) await quietly(() => save(''))
     },
     /** Deletes the phone's copy, because the item is in stock or the user has decided about the draft. */
-    forget() {
+    async forget() {
       stop()
       keep.cancel()
-      changeCopy().catch(console.error)
+      await changeCopy().catch(console.error)
     },
   }
   return kept

@@ -101,7 +101,7 @@ function useNewGood(
   async function send(status?: StockInStatus) {
     draft.store()
     const added = await createGood(toRecord(status))
-    if (added.code === 200) draft.forget()
+    if (added.code === 200) await draft.forget()
     // The server may keep it: the item may have another name and other photos by now, or an earlier attempt has taken it in.
     if (added.code === 200 && draft.taken.length) draft.drop(draft.taken).catch(console.error)
     if (added.code === 200 && awaited) answer(added.data!)
