@@ -18,8 +18,8 @@ export interface Attempt {
   since: number
   /** The records of this kind that the phone knew then: the new one is none of them. */
   before: string[]
-  /** If the phone may not have known them all: the forms of those that it had just made, and whose ids it didn't learn. */
-  unlisted?: string[]
+  /** If the phone may not have known them all: those that it had just made, and whose ids it didn't learn. */
+  unlisted?: Pick<Attempt, 'sent' | 'since'>[]
 }
 
 const KEY = StorageTypes.VNX_ATTEMPTS
@@ -37,7 +37,7 @@ const change = (to: (attempts: Attempt[]) => Attempt[]) =>
 /** What this tab has sent: its forms may still be open, whatever other tabs settle, or whether the phone can store it. */
 let own: Attempt[] = []
 
-export async function remember(kind: string, sent: string, before: string[] = [], unlisted?: string[]) {
+export async function remember(kind: string, sent: string, before: string[] = [], unlisted?: Attempt['unlisted']) {
   const { userId } = session.ids()
   const moments = { time: serverNow(), since: lastAnswered() }
   const attempt: Attempt = { id: newId(), userId, kind, sent, ...moments, before, unlisted }

@@ -258,6 +258,37 @@ test('nothing else of its kind is sent before it is known what has become of a g
   expect(book).toMatchObject([scarf, { memo: '蓝' }])
 })
 
+test("a gift that is saved while the app looks for another one isn't asked about", async () => {
+  const create = await startApp()
+  ;[fates, line] = [['unanswered', 'answered late'], 'down']
+  const lost = create(scarf)
+  await isSent()
+  openForm()
+  const late = create({ name: '丝带' })
+  await isSent()
+  await lost
+  line = 'slow'
+  openForm()
+  phone.ask.mockReturnValue('cancel')
+  await Promise.all([late, create({ name: '皮带' })])
+  expect([book.length, ...times(phone.ask)]).toEqual([3, 1])
+})
+
+test('who has left a form while the app looks for a lost gift is asked once he saves again, not in another form', async () => {
+  const create = await startApp()
+  await lose(create)
+  openForm()
+  line = 'slow'
+  const again = create(scarf)
+  openForm()
+  expect((await again).code).toBe(0)
+  expect(phone.tell).toHaveBeenLastCalledWith('赠品「方巾」没有提交，请重试')
+  expect([book.length, ...times(phone.ask)]).toEqual([1, 0])
+  phone.ask.mockReturnValue('confirm')
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([1, 1])
+})
+
 test('a form that another one lies over has its gift once, whatever that one has settled', async () => {
   const create = await startApp()
   await lose(create)
@@ -393,6 +424,18 @@ test.each<[Fate, number]>([
   phone.ask.mockReturnValue('confirm')
   expect((await create(scarf)).code).toBe(200)
   expect([book.length, ...times(phone.ask)]).toEqual([2, asked])
+})
+test('a gift that has arrived is found, though an equal one was saved minutes before, while no list loads', async () => {
+  const create = await startApp({ lists: true })
+  line = 'down'
+  await create(scarf)
+  await pass(300)
+  openForm()
+  await create.learn(scarf)
+  await lose(create)
+  phone.ask.mockReturnValue('confirm')
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
 })
 test('if the list has not loaded, the user says which of two equal gifts it is', async () => {
   enter(scarf)

@@ -23,6 +23,8 @@ const ask: Ask = async (load) => {
   return data
 }
 
+const momentOf = ({ time = '' }: Origin) => readTime(time) ?? 0
+
 /** A record that may be the one that was sent. */
 interface Candidate<Answer> extends Origin {
   /** Stands for the lost answer. */
@@ -141,7 +143,10 @@ export function createOnce<Form extends object, Answer>({
       for (const attempt of earlier) {
         const before = forms.get(attempt)
         if (before?.sending || (before?.isSettled && before.page !== page) || isOfOther(attempt, form)) continue
-        const answer = await settleEarlier(attempt, form, filled)
+        const fate = await look(attempt)
+        // Its answer may have come meanwhile, or another form has settled it. The same content is asked about all the same.
+        if (!same.includes(attempt) && !(await openAttempts(kind)).some(({ id }) => id === attempt.id)) continue
+        const answer = await settleEarlier(attempt, fate, form, filled)
         if (answer) return answer
       }
       const current = await renewed()
@@ -156,15 +161,19 @@ export function createOnce<Form extends object, Answer>({
   }
 
   /** Answers the record of an earlier attempt if the user means that, `notSent` if he has to wait, and otherwise nothing. */
-  async function settleEarlier(attempt: Attempt, form: Form, { page, text }: Filled) {
+  async function settleEarlier(attempt: Attempt, { is, made }: Fate<Made>, form: Form, { page, text }: Filled) {
     const before = forms.get(attempt)
     const isThisPage = !!page && before?.page === page
-    const { is, made } = await look(attempt)
     if (is === 'unreached') {
       tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
       return notSent
     }
     const isMeant = is === 'found' && isThisPage
+    if (!isMeant && is !== 'missing' && !isOpen(page)) {
+      // He has left the form, and would answer the question for the one that he is in now.
+      tellUser(`${toldOf(withoutSecrets(form))}没有提交，请重试`)
+      return notSent
+    }
     const choice = isMeant ? 'this' : is === 'missing' ? 'other' : await askAbout(attempt, made)
     if (!choice) return notSent
     const staysOpen = !!before && !isThisPage && isOpen(before.page)
@@ -203,7 +212,7 @@ export function createOnce<Form extends object, Answer>({
   const sendNew = (form: Form, page?: object) =>
     send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        const others = isListed ? undefined : unlisted.map(({ sent }) => sent)
+        const others = isListed ? undefined : unlisted.map(({ sent, since }) => ({ sent, since }))
         const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), others)
         const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
         const sending = outcomeOf(attempt, unlessLost(sendIt), form, page)
@@ -261,28 +270,32 @@ export function createOnce<Form extends object, Answer>({
     return answer
   }
   /** Looks for what an attempt has made. */
-  async function look({ sent, since, before, unlisted }: Attempt): Promise<Fate<Made>> {
+  async function look(attempt: Attempt): Promise<Fate<Made>> {
     const number = session.number()
+    const { before, unlisted } = attempt
     const known = new Set(before)
     const isNew: IsNew = ({ id, creator }) => !known.has(String(id)) && isOwn(creator)
-    const mayBeIt = ({ id = '', maker, time }: Made) =>
-      isNew({ id, creator: maker }) && ((!!list && !unlisted) || isMadeSince(time, since))
-    const search = async (form: string): Promise<Fate<Made>> => {
+    /** What is like a sent form: the first that is listed or, of several that were sent one after the other, the oldest. */
+    async function search({ sent, since }: Pick<Attempt, 'sent' | 'since'>, isEarlier = false): Promise<Fate<Made>> {
+      let like: Made | undefined
       let changed: Made | undefined
-      for await (const made of find(JSON.parse(form) as Form, ask, since, isNew)) {
+      for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
         if (!made) return { is: 'hidden' }
-        if (!mayBeIt(made)) continue
-        if (!made.news) return { is: unlisted ? 'alike' : 'found', made }
-        changed ??= made
+        const { id = '', maker, time, news } = made
+        if (!isNew({ id, creator: maker }) || !((list && !unlisted) || isMadeSince(time, since))) continue
+        if (news) changed ??= made
+        else if (!like || momentOf(made) <= momentOf(like)) like = made
+        if (like && !isEarlier) break
       }
+      if (like) return { is: unlisted ? 'alike' : 'found', made: like }
       return changed ? { is: 'alike', made: changed } : { is: 'missing' }
     }
     try {
       for (const earlier of unlisted ?? []) {
-        const { made } = await search(earlier)
+        const { made } = await search(earlier, true)
         if (made && !made.news) known.add(String(made.id))
       }
-      return await search(sent)
+      return await search(attempt)
     } catch (error) {
       if (number !== session.number()) throw error
       if (error instanceof RequestFailure && isPassing(error)) return { is: 'unreached' }
