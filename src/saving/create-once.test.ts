@@ -116,10 +116,13 @@ async function startApp({ lists = false, userId = 'anna' } = {}) {
     send: creates('gift', add),
     owner: 'shopId',
     idOf: lists ? undefined : (gift) => gift!.id,
-    ...(lists && { list: async (form, ask) => (await ask(loadBook)).filter(({ name }) => name === form.name) }),
-    async *find({ name }, ask) {
+    ...(lists && {
+      list: async (form, ask) =>
+        (await ask(loadBook)).filter(({ name, shopId }) => name === form.name && shopId === form.shopId),
+    }),
+    async *find({ name, shopId }, ask) {
       for (const found of await ask(loadBook))
-        if (found.name === name) yield { maker: undefined, time: undefined, ...found, found }
+        if (found.name === name && found.shopId === shopId) yield { maker: undefined, time: undefined, ...found, found }
     },
   })
   return Object.assign(create, { session })
@@ -437,6 +440,29 @@ test('a gift that has arrived is found, though an equal one was saved minutes be
   expect((await create(scarf)).code).toBe(200)
   expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
 })
+test.each(['answered', 'opened'])(
+  "an old gift isn't taken for a lost one of its shop, whose list has not loaded, once a form of another shop is %s",
+  async (then) => {
+    const create = await startApp({ lists: true })
+    const [here, elsewhere] = [
+      { ...scarf, shopId: '1' },
+      { ...scarf, shopId: '2' },
+    ]
+    enter(here, { time: '2020-01-01 09:00:00' })
+    fates = ['answered late']
+    const late = then === 'answered' && create(elsewhere)
+    if (late) await isSent()
+    openForm()
+    line = 'down'
+    await create.learn(here)
+    line = 'up'
+    await (late || create.learn(elsewhere))
+    await pass(1)
+    fates = ['lost']
+    expect((await create(here)).code).toBe(0)
+    expect(phone.tell).toHaveBeenLastCalledWith('没有查到赠品「方巾」，请重试')
+  },
+)
 test('if the list has not loaded, the user says which of two equal gifts it is', async () => {
   enter(scarf)
   const create = await startApp({ lists: true })

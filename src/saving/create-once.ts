@@ -212,7 +212,9 @@ export function createOnce<Form extends object, Answer>({
   const sendNew = (form: Form, page?: object) =>
     send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        const others = isListed ? undefined : unlisted.map(({ sent, since }) => ({ sent, since }))
+        const made = unlisted.filter((one) => !isOfOther(one, form))
+        const isListed = !list || (await Promise.race([listings.get(ownerOf(form)), false]))
+        const others = isListed && !made.length ? undefined : made.map(({ sent, since }) => ({ sent, since }))
         const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), others)
         const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
         const sending = outcomeOf(attempt, unlessLost(sendIt), form, page)
@@ -229,8 +231,8 @@ export function createOnce<Form extends object, Answer>({
     await settle(attempt)
     if (answer.code === 200) {
       if (answer.data && idOf) keepMade(kind, { id: idOf(answer.data) })
-      else if (!accepted.has(answer)) unlisted = [...unlisted, attempt]
-      void learn(form)
+      else if (list && !accepted.has(answer)) unlisted = [...unlisted, attempt]
+      void learnLatest(form)
     }
     return answer
   }
@@ -304,23 +306,27 @@ export function createOnce<Form extends object, Answer>({
     }
   }
 
-  /** The phone knows the latest records: none of them is taken for the new one. */
-  let isListed = !list
-  let listing: unknown
+  const ownerOf = (form: Partial<Form>) => owner && String(form[owner])
+  /** For each owner whether the phone knows his latest records, since his form has opened: none is taken for the new one. */
+  const listings = new Map<string | undefined, Promise<boolean>>()
   /** What it has made since, without an id in the answer. */
   let unlisted: Attempt[] = []
-  /** Called by a form when it opens, too. Nobody waits for it. */
-  async function learn(form: Partial<Form>) {
-    if (!list) return
-    isListed = false
-    const [latest, answered] = [(listing = list(form, ask)), unlisted]
+  async function learnLatest(form: Partial<Form>) {
+    if (!list) return true
+    const answered = unlisted
     try {
-      learnRecords(kind, await latest)
+      learnRecords(kind, await list(form, ask))
       unlisted = unlisted.filter((one) => !answered.includes(one) || isOfOther(one, form))
-      isListed ||= listing === latest
+      return true
     } catch {
-      // He may not read the list, or the line is down: the time of entry tells then.
+      return false // he may not read the list, or the line is down: the time of entry tells then
     }
+  }
+  /** Called by a form when it opens. Nobody waits for it. */
+  async function learn(form: Partial<Form>) {
+    const latest = learnLatest(form)
+    listings.set(ownerOf(form), latest)
+    await latest
   }
 
   create.learn = learn
