@@ -531,3 +531,16 @@ test('a gift that one tab has lost and another has settled is not sent by the fi
   expect((await first(scarf)).code).toBe(200)
   expect([book.length, ...times(phone.ask)]).toEqual([1, 1])
 })
+test("a lost gift isn't taken for a similar one that another tab has saved while the app looked for that", async () => {
+  const [first, second] = await openTabs()
+  fates = ['answered late', 'lost']
+  const late = first(scarf)
+  await isSent()
+  openForm()
+  line = 'slow'
+  const lost = second(other)
+  await late
+  line = 'up'
+  expect((await lost).code).toBe(0)
+  expect(book).toHaveLength(1)
+})

@@ -137,7 +137,6 @@ export function createOnce<Form extends object, Answer>({
     const same = (await openAttempts(kind)).filter((attempt) => attempt.sent === sent)
     await Promise.allSettled(same.map((attempt) => forms.get(attempt)?.sending))
     const answer = await oneTabAtATime(`${kind} ${sent}`, async () => {
-      await recallRecords(kind)
       const earlier = withoutDoubles([...same, ...(await openAttempts(kind))])
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
       for (const attempt of earlier) {
@@ -150,6 +149,7 @@ export function createOnce<Form extends object, Answer>({
         if (answer) return answer
       }
       const current = await renewed()
+      await recallRecords(kind) // other tabs may just have made some
       return current ? sendNew(current, page) : notSent
     })
     const hasLeft = !isOpen(page)
