@@ -19,8 +19,10 @@ export interface Attempt {
   /** The records of this kind that the phone knew then: the new one is none of them. */
   before: string[]
   /** If the phone may not have known them all: those that it had just made, and whose ids it didn't learn. */
-  unlisted?: Pick<Attempt, 'sent' | 'since'>[]
+  unlisted?: Sought[]
 }
+/** What a record is looked for by. */
+export type Sought = Pick<Attempt, 'sent' | 'since' | 'before'>
 
 const KEY = StorageTypes.VNX_ATTEMPTS
 const MONTH = 30 * 86_400_000

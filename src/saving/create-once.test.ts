@@ -48,7 +48,7 @@ interface Booked extends Gift {
   news?: string
   isOver?: boolean
 }
-type Fate = 'answered' | 'refused' | 'answered late' | 'unanswered' | 'lost' | 'under way'
+type Fate = 'answered' | 'refused' | 'answered slowly' | 'answered late' | 'unanswered' | 'lost' | 'under way'
 /** The server: its gifts, what becomes of the next ones that are sent, and whether it answers searches. */
 let book: Booked[]
 let fates: Fate[]
@@ -99,6 +99,7 @@ async function startApp({ lists = false, userId = 'anna' } = {}) {
     if (fate === 'refused') return { code: 500, msg: '库存不足', data: null }
     if (fate === 'under way') setTimeout(() => enter(gift), 1000)
     const made = /answered/.test(fate) ? enter(gift) : undefined
+    if (fate === 'answered slowly') await pass(5)
     if (fate === 'answered late') await pass(25)
     if (!made || fate === 'unanswered') throw new RequestFailure(-1, '')
     return ok(lists ? null : made)
@@ -433,6 +434,22 @@ test('a gift that has arrived is found, though an equal one was saved minutes be
   line = 'down'
   await create(scarf)
   await pass(300)
+  openForm()
+  await create.learn(scarf)
+  await lose(create)
+  phone.ask.mockReturnValue('confirm')
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
+})
+test('a gift that has arrived is found, though the phone has learned an equal one before that was answered', async () => {
+  const create = await startApp({ lists: true })
+  fates = ['answered slowly']
+  const slow = create(scarf)
+  await isSent()
+  openForm()
+  await create.learn(scarf)
+  line = 'down'
+  await slow
   openForm()
   await create.learn(scarf)
   await lose(create)

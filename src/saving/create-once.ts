@@ -11,7 +11,7 @@ import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { toldOfForm } from '@/utils/told'
-import { type Attempt, openAttempts, remember, settle, withoutDoubles } from './attempts'
+import { type Attempt, type Sought, openAttempts, remember, settle, withoutDoubles } from './attempts'
 import { keepMade, knownRecords, learnRecords, recallRecords } from './known-records'
 import { type Origin, isMadeSince, isOwn } from './origin'
 
@@ -214,7 +214,8 @@ export function createOnce<Form extends object, Answer>({
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
         const made = unlisted.filter((one) => !isOfOther(one, form))
         const isListed = !list || (await Promise.race([listings.get(ownerOf(form)), false]))
-        const others = isListed && !made.length ? undefined : made.map(({ sent, since }) => ({ sent, since }))
+        const others =
+          isListed && !made.length ? undefined : made.map(({ sent, since, before }) => ({ sent, since, before }))
         const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), others)
         const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
         const sending = outcomeOf(attempt, unlessLost(sendIt), form, page)
@@ -274,11 +275,13 @@ export function createOnce<Form extends object, Answer>({
   /** Looks for what an attempt has made. */
   async function look(attempt: Attempt): Promise<Fate<Made>> {
     const number = session.number()
-    const { before, unlisted } = attempt
-    const known = new Set(before)
-    const isNew: IsNew = ({ id, creator }) => !known.has(String(id)) && isOwn(creator)
+    const { unlisted } = attempt
+    /** What the earlier forms have made. The phone may know it by now. */
+    const taken: string[] = []
     /** What is like a sent form: the first that is listed or, of several that were sent one after the other, the oldest. */
-    async function search({ sent, since }: Pick<Attempt, 'sent' | 'since'>, isEarlier = false): Promise<Fate<Made>> {
+    async function search({ sent, since, before }: Sought, isEarlier = false): Promise<Fate<Made>> {
+      const known = new Set([...before, ...taken])
+      const isNew: IsNew = ({ id, creator }) => !known.has(String(id)) && isOwn(creator)
       let like: Made | undefined
       let changed: Made | undefined
       for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
@@ -295,7 +298,7 @@ export function createOnce<Form extends object, Answer>({
     try {
       for (const earlier of unlisted ?? []) {
         const { made } = await search(earlier, true)
-        if (made && !made.news) known.add(String(made.id))
+        if (made && !made.news) taken.push(String(made.id))
       }
       return await search(attempt)
     } catch (error) {
