@@ -1,12 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
+import { StorageTypes } from '../src/configs/storage-keys'
 import { version as installed } from '../src/configs/version'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { pack } from '../tools/package.mjs'
 import { install } from './container'
 import { atTop, showsAt, tapAt } from './hands'
-import { askAs, openSignedIn, pageOnTop, pass } from './phone'
+import { askAs, kept, openSignedIn, pageOnTop, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 
@@ -118,6 +119,12 @@ async function offer(phone: Page, build: number, damaged = false) {
   )
 }
 
+/** The package is there a moment before the app has written down that the next start installs it. */
+const waits = (phone: Page, build: number) =>
+  expect
+    .poll(() => kept(phone, StorageTypes.VNX_DYNAMIC_WIDGET))
+    .toMatchObject({ version: `${installed.name}-${build}` })
+
 test('an update that came in silence runs from the next start on, in place of older ones; a damaged one is thrown away', async () => {
   const phone = await openSignedIn()
   const { files, runs } = await install(phone)
@@ -136,13 +143,15 @@ test('an update that came in silence runs from the next start on, in place of ol
   runs.from = `/data/NoCloud/ionic_built_snapshots/${installed.name}-${installed.code}`
 
   await start(good)
-  await expect.poll(waiting).toHaveLength(1)
+  await waits(phone, good)
+  expect(waiting()).toHaveLength(1)
   expect(runs.always).toContain(`${installed.code}`)
   await start(bad, true)
   await expect.poll(() => atob(files.get(`${runs.always}/index.html`)!)).toBe(`build ${good}`)
   expect(builds()).toEqual([installed.code, good])
 
-  await expect.poll(waiting).toEqual([`updates/${installed.name}-${bad}.update`])
+  await waits(phone, bad)
+  expect(waiting()).toEqual([`updates/${installed.name}-${bad}.update`])
   await start(installed.code)
   await expect.poll(waiting).toEqual([])
   expect(runs.always).toContain(`${good}`)
@@ -154,7 +163,8 @@ test('a restart leaves an update behind that never came to its first page', asyn
   const build = installed.code + 1
   await offer(phone, build)
   await phone.reload()
-  await expect.poll(() => [...files.keys()]).toHaveLength(1)
+  await waits(phone, build)
+  expect([...files.keys()]).toHaveLength(1)
 
   await phone.route('**/*.js', (route) => (runs.from === 'public' ? route.continue() : route.abort()))
   await phone.reload()
