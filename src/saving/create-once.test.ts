@@ -415,6 +415,15 @@ test.each<[string, Fate, number, number]>([
   if ((await create(scarf)).code !== 200) await create(scarf)
   expect([book.length, ...times(phone.ask)]).toEqual([count, 0])
 })
+/** Enters an equal gift while no list loads, loses it and saves it again: in the end there are both. */
+async function losesEqual(create: Awaited<ReturnType<typeof startApp>>, fate?: Fate, asked = 1) {
+  openForm()
+  await create.learn(scarf)
+  await lose(create, scarf, fate)
+  phone.ask.mockReturnValue('confirm')
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([2, asked])
+}
 test.each<[Fate, number]>([
   ['lost', 0],
   ['unanswered', 1],
@@ -422,24 +431,14 @@ test.each<[Fate, number]>([
   const create = await startApp({ lists: true })
   line = 'down'
   await create(scarf)
-  openForm()
-  await create.learn(scarf)
-  await lose(create, scarf, fate)
-  phone.ask.mockReturnValue('confirm')
-  expect((await create(scarf)).code).toBe(200)
-  expect([book.length, ...times(phone.ask)]).toEqual([2, asked])
+  await losesEqual(create, fate, asked)
 })
 test('a gift that has arrived is found, though an equal one was saved minutes before, while no list loads', async () => {
   const create = await startApp({ lists: true })
   line = 'down'
   await create(scarf)
   await pass(300)
-  openForm()
-  await create.learn(scarf)
-  await lose(create)
-  phone.ask.mockReturnValue('confirm')
-  expect((await create(scarf)).code).toBe(200)
-  expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
+  await losesEqual(create)
 })
 test('a gift that has arrived is found, though the phone has learned an equal one before that was answered', async () => {
   const create = await startApp({ lists: true })
@@ -450,12 +449,7 @@ test('a gift that has arrived is found, though the phone has learned an equal on
   await create.learn(scarf)
   line = 'down'
   await slow
-  openForm()
-  await create.learn(scarf)
-  await lose(create)
-  phone.ask.mockReturnValue('confirm')
-  expect((await create(scarf)).code).toBe(200)
-  expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
+  await losesEqual(create)
 })
 test.each(['answered', 'opened'])(
   "an old gift isn't taken for a lost one of its shop, whose list has not loaded, once a form of another shop is %s",

@@ -213,7 +213,7 @@ export function createOnce<Form extends object, Answer>({
     send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
         const made = unlisted.filter((one) => !isOfOther(one, form))
-        const isListed = !list || (await Promise.race([listings.get(ownerOf(form)), false]))
+        const isListed = !list || (await Promise.race([listings.get(ownerOf(form)), false])) // nobody waits for a list
         const others =
           isListed && !made.length ? undefined : made.map(({ sent, since, before }) => ({ sent, since, before }))
         const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), others)

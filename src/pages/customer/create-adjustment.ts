@@ -60,6 +60,9 @@ const createAdjustment = <Form extends { customerId: string; remark: string }>({
   })
 
 const page = { pageIndex: 1, pageSize: 20 }
+/** The amount with its sign: `type` 1 adds, 2 subtracts. */
+export const signed = <Value extends Amount>({ type, amount }: { type: number; amount: Value }) =>
+  type === 1 ? amount : `-${amount}`
 
 export const adjustWallet = createAdjustment<NewWalletAdjustment>({
   kind: 'wallet',
@@ -74,8 +77,6 @@ export const adjustWallet = createAdjustment<NewWalletAdjustment>({
       .map(({ createTime: time, amount: change, ...entry }) => ({ ...entry, time, change }))
   },
 })
-
-const signed = ({ type, amount }: { type: number; amount: Amount }) => (type === 1 ? amount : `-${amount}`)
 
 export const adjustPoints = createAdjustment<NewPointsAdjustment>({
   kind: 'points',
