@@ -181,7 +181,6 @@ test('who serves the next customer while nobody knows whether a sale is saved ha
   await pageOnTop(phone).getByText(bag!.name).tap()
   await begin(phone)
   await tap(phone, '确认开单')
-  await agree(phone, '不是，继续保存')
   await tap(phone, '查看/打印 销售单')
   await back(phone, 'sell/detail/detail')
   await tapAt(phone, 'good-batch-picker', '完成')

@@ -223,7 +223,7 @@ test('an item from a draft is sent with all that was entered', async () => {
   await press(phone, '返回')
   await press(phone, '确认')
   await phone.goto(`#/${EDIT}?type=1`)
-  await press(phone, '仍使用') // the item that was copied is in stock, and has the same photo
+  await press(phone, '确认')
   expect(await form()).toEqual(entered)
 })
 

@@ -19,12 +19,7 @@ import { Refusal, refuse } from './store/context'
 // A document whose answer got lost is made once, whatever colleagues do before the user saves it again.
 
 /** Each shop numbers its records from 1. */
-vi.mock('@/saving/known-records', () => ({
-  knownRecords: () => [],
-  learnRecords: vi.fn(),
-  keepMade: vi.fn(),
-  recallRecords: vi.fn(),
-}))
+vi.mock('@/saving/made-records', () => ({ isMadeByOther: () => false, keepMade: vi.fn() }))
 
 const noAnswer = new Error('no answer')
 

@@ -1,8 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { type NewAfterSale, AfterSaleKind } from '@/models/after-sale'
+import { AfterSaleKind } from '@/models/after-sale'
 import { AdjustType, WalletType } from '@/models/customer/ledger'
 import { DailyKind } from '@/models/finance'
-import type { PurchaseReturnPayload } from '@/models/purchase-return'
 import { payment, prices, reservation, sale, shipment, wish } from './chains/forms'
 import { Desk } from './chains/shop'
 import type { Content, Kind } from './lost-answers/day'
@@ -35,13 +34,7 @@ const adjustment = (
     imgList: [],
     ...amountOf(amount),
   }),
-  async start() {
-    const { [name]: adjust }: Adjustments = await import('@/pages/customer/create-adjustment')
-    return ({ customerId }: { customerId: string }) => {
-      void adjust.learn({ customerId })
-      return adjust
-    }
-  },
+  start: async () => ((await import('@/pages/customer/create-adjustment')) as Adjustments)[name],
   records,
 })
 
@@ -72,13 +65,7 @@ const kinds: Record<string, Kind> = {
       account: '',
       imgList: [],
     }),
-    async start() {
-      const { createEntry } = await import('@/pages/daily-ie/edit/create-entry')
-      return (entry) => {
-        void createEntry.learn(entry)
-        return createEntry
-      }
-    },
+    start: async () => (await import('@/pages/daily-ie/edit/create-entry')).createEntry,
     records: ({ merchant }) => merchant.dailyEntries,
     correct: 'DailyExpense/SaveExpenseInfo',
     remove: 'DailyExpense/DelExpenseInfo',
@@ -93,13 +80,7 @@ const kinds: Record<string, Kind> = {
       account: '',
       imgList: [],
     }),
-    async start() {
-      const { createCost } = await import('@/pages/good/other-cost/create-cost')
-      return (cost) => {
-        void createCost.learn(cost)
-        return createCost
-      }
-    },
+    start: async () => (await import('@/pages/good/other-cost/create-cost')).createCost,
     records: ({ merchant }) => merchant.goods[0]!.otherCosts,
     correct: 'OtherCost/SaveOtherCostInfo',
     remove: 'OtherCost/DelOtherCostInfo',
@@ -114,13 +95,7 @@ const kinds: Record<string, Kind> = {
       followStatus: 2,
       imgList: [],
     }),
-    async start() {
-      const { createFollow } = await import('@/pages/customer/create-follow')
-      return (follow) => {
-        void createFollow.learn(follow)
-        return createFollow
-      }
-    },
+    start: async () => (await import('@/pages/customer/create-follow')).createFollow,
     records: ({ merchant }) => merchant.customers[0]!.follows,
     correct: 'CustomerFollow/SaveCustomerFollowinfo',
     remove: 'CustomerFollow/DeleFollowById',
@@ -148,13 +123,7 @@ const kinds: Record<string, Kind> = {
       remark,
       imgList: [],
     }),
-    async start() {
-      const { givePoints } = await import('@/pages/lumea/customer-score/give-points')
-      return ({ customerId }: { customerId: string }) => {
-        void givePoints.learn({ customerId })
-        return givePoints
-      }
-    },
+    start: async () => (await import('@/pages/lumea/customer-score/give-points')).givePoints,
     records: ({ merchant }) => merchant.points,
   },
   'purchase elsewhere': adjustment(
@@ -173,12 +142,7 @@ const kinds: Record<string, Kind> = {
       shipmentStatus: 2,
       sellTime: day(),
     }),
-    start: () =>
-      import('@/pages/sell/edit/create-order').then(
-        ({ createOrder }) =>
-          () =>
-            createOrder,
-      ),
+    start: async () => (await import('@/pages/sell/edit/create-order')).createOrder,
     records: ({ merchant }) => merchant.orders.filter((order) => !isCancelled(order)),
     remove: 'Order/CancelOrder',
   },
@@ -188,14 +152,10 @@ const kinds: Record<string, Kind> = {
       const { id: orderId, showCode: orderShowCode, lines } = orderWith(desk, content)
       const { good } = lines.find(({ good }) => !returning.has(good))!
       returning.add(good)
-      const returnProducts = [{ id: good.id, count: '1' }]
-      return { orderId, orderShowCode, afterSalesType: AfterSaleKind.RETURN, returnProducts, isDeposit: 1 }
+      const goods = { returnProducts: [{ id: good.id, count: '1' }], products: [] }
+      return { orderId, orderShowCode, afterSalesType: AfterSaleKind.RETURN, ...goods, isDeposit: 1 }
     },
-    async start() {
-      const { createCase, loadBeforeCase } = await import('@/pages/after-sale/create-case')
-      const isLoaded = ({ orderId }: NewAfterSale) => loadBeforeCase(orderId).then(Boolean, () => false)
-      return () => (sent: NewAfterSale) => createCase(sent, async () => ((await isLoaded(sent)) ? sent : undefined))
-    },
+    start: async () => (await import('@/pages/after-sale/create-case')).createCase,
     records: ({ merchant }) => merchant.afterSales,
   },
   reservation: {
@@ -207,12 +167,7 @@ const kinds: Record<string, Kind> = {
       receiptInfo: payment(desk, Number(content.amount)),
       customerId: customerOf(desk),
     }),
-    start: () =>
-      import('@/pages/reserve/edit/create-reservation').then(
-        ({ createReservation }) =>
-          () =>
-            createReservation,
-      ),
+    start: async () => (await import('@/pages/reserve/edit/create-reservation')).createReservation,
     records: ({ merchant }) => merchant.deposits.filter(({ cancelTime }) => !cancelTime),
     remove: 'BookedOrder/CancelBookedOrder',
   },
@@ -228,12 +183,7 @@ const kinds: Record<string, Kind> = {
         customerId: customerOf(desk),
       }
     },
-    start: () =>
-      import('@/pages/find-goods/edit/create-sourcing').then(
-        ({ createSourcing }) =>
-          () =>
-            createSourcing,
-      ),
+    start: async () => (await import('@/pages/find-goods/edit/create-sourcing')).createSourcing,
     records: ({ merchant }) => merchant.deposits.filter(({ cancelTime }) => !cancelTime),
   },
   item: {
@@ -252,14 +202,15 @@ const kinds: Record<string, Kind> = {
       stockInDate: day(),
       imgUrlList: [{ type: 1, url: `/${name}.jpg` }],
     }),
-    start: () =>
-      import('@/pages/good/edit/create-good').then(
-        ({ createGood }) =>
-          () =>
-            createGood,
-      ),
+    start: async () => (await import('@/pages/good/edit/create-good')).createGood,
     records: ({ merchant }) => merchant.goods.filter(({ deleteTime }) => !deleteTime),
     remove: 'Product/DeleteProductInfo',
+  },
+  gift: {
+    make: 'Gift/AddGiftInfo',
+    form: (_, { name, amount: count }) => ({ name, count, memo: '', imageUrl: '/gift.jpg' }),
+    start: async () => (await import('@/pages/gift/create-gift')).createGift,
+    records: ({ merchant }) => merchant.gifts,
   },
   transfer: {
     make: 'StockTransfer/AddTransferInfo',
@@ -269,13 +220,7 @@ const kinds: Record<string, Kind> = {
       inTransitStatus: 2,
       products: [{ id: goodOf(desk, content).id, count: '1' }],
     }),
-    async start() {
-      const { createTransfer } = await import('@/pages/shifting-parking/edit/create-transfer')
-      return () => {
-        void createTransfer.learn({})
-        return createTransfer
-      }
-    },
+    start: async () => (await import('@/pages/shifting-parking/edit/create-transfer')).createTransfer,
     records: ({ merchant }) => merchant.transfers,
   },
   'return to a provider': {
@@ -290,13 +235,7 @@ const kinds: Record<string, Kind> = {
       shipmentStatus: 1,
       shipment,
     }),
-    async start() {
-      const { createReturn } = await import('@/pages/purchase-return/create-return')
-      return ({ customerId }: PurchaseReturnPayload) => {
-        void createReturn.learn({ customerId })
-        return createReturn
-      }
-    },
+    start: async () => (await import('@/pages/purchase-return/create-return')).createReturn,
     records: ({ merchant }) => merchant.purchaseReturns,
   },
 }
@@ -323,12 +262,9 @@ it.each(Object.entries(kinds))(
     expect(told.length, `${failed.length} of ${stories} stories fail, such as these:\n\n${told.join('\n\n')}`).toBe(0)
   },
 )
-/**
- * Now and then nobody can tell which of two equal entries was lost, such as if the list didn't load when the form opened, and
- * more often if the other one comes from another phone of the same user.
- */
+/** Now and then nobody can tell which of two equal entries was lost, if the other one comes from another phone of the user. */
 function tooMany<Story extends { moves: Move[] }>(failed: Story[]) {
   const isShared = ({ moves }: Story) => moves.some(({ step }) => step === elsewhere)
   const [shared, others] = [failed.filter(isShared), failed.filter((story) => !isShared(story))]
-  return [...(others.length > stories / 500 ? others : []), ...(shared.length > stories / 10 ? shared : [])]
+  return [...others, ...(shared.length > stories / 10 ? shared : [])]
 }

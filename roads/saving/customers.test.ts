@@ -113,6 +113,7 @@ test.each([
   await phone.context().setOffline(false)
   await row(phone, '名称', form).getByRole('textbox').fill('改了名')
   await press(phone, '保存', form)
+  await agree(phone, '就是这条')
   await agree(phone, '知道了')
   await chosen(phone)
 })

@@ -22,8 +22,8 @@ export interface Kind {
   /** The operation that makes a record, and what the form sends to it. */
   make: string
   form: (desk: Desk, content: Content) => object
-  /** Starts the client, and answers what opens its form. */
-  start: (desk: Desk) => Promise<(form: never) => Save>
+  /** Starts the client. */
+  start: () => Promise<Save>
   records: (desk: Desk) => object[]
   /** What else can be done to a record. */
   correct?: string
@@ -59,9 +59,9 @@ export class Day {
   readonly user = new User(() => this.kind.records(this.owner))
   /** How many ms the phone's clock is ahead of the server's. */
   #ahead = 0
-  #openForm!: (form: never) => Save
-  /** The form on the screen. */
-  #form?: { wish: Wish; save: Save }
+  #send!: Save
+  /** What the form on the screen is for. */
+  #wish?: Wish
   #sending?: { wish: Wish; fate: Fate; staysDown: boolean }
   /** How many of the next requests get no answer, apart from the one that sends a record. */
   #failing = 0
@@ -154,50 +154,47 @@ export class Day {
     const { session, setSession } = await import('@/utils/request/session')
     const { userId, userName } = this.owner.user
     setSession({ ...session, ids: () => ({ userId, merchantId: '' }), userName: () => userName })
-    this.#openForm = await this.kind.start(this.owner)
+    this.#send = await this.kind.start()
     this.leave()
   }
   leave() {
-    this.#form = undefined
+    this.#wish = undefined
     phone.page = { ...phone.page, id: phone.page.id + 1 }
   }
   lookUp() {
     this.leave()
     this.user.looksUp()
   }
-  async #open(wish: Wish, isOffline = false) {
+  async #open(wish: Wish) {
     this.leave()
     await this.#learnTime()
-    this.#failing = isOffline ? Infinity : 0
-    this.#form = { wish, save: this.#openForm(JSON.parse(wish.form) as never) }
-    await new Promise((done) => setTimeout(done)) // he fills it in
-    return this.#form
+    this.#wish = wish
   }
   /** The user fills in a form with something new. */
-  async fillIn(content: Content, isOffline: boolean) {
-    this.#tell(...Object.values(content), ...(isOffline ? ['nothing loads'] : []))
+  async fillIn(content: Content) {
+    this.#tell(...Object.values(content))
     const wish: Wish = { content, form: JSON.stringify(this.kind.form(this.owner, content)), tries: [] }
     this.user.wishes.push(wish)
-    await this.#open(wish, isOffline)
+    await this.#open(wish)
   }
   /** He saves the form on the screen, or fills in once more what isn't saved yet. */
   async save(
     { fate = 'arrives', staysDown = false, searchFails = false }: Luck = {},
-    wish = this.#form?.wish ?? this.user.open.at(-1),
+    wish = this.#wish ?? this.user.open.at(-1),
   ) {
     if (!wish) return
-    const { save } = this.#form?.wish === wish ? this.#form : await this.#open(wish)
+    if (this.#wish !== wish) await this.#open(wish)
     this.#tell(fate, ...(staysDown ? ['the line stays down'] : []), ...(searchFails ? ['the search fails'] : []))
     this.#sending = { wish, fate, staysDown }
     this.#failing = searchFails ? 1 : 0
     wish.tries.push([Date.now(), Date.now() - this.#ahead])
-    const result = await this.#send(save, wish)
+    const result = await this.#save(wish)
     this.user.hears(wish, result)
     if (result === 'saved') this.leave()
   }
-  async #send(save: Save, { form }: Wish): Promise<Result> {
+  async #save({ form }: Wish): Promise<Result> {
     phone.message = ''
-    const { code } = await save(JSON.parse(form) as never)
+    const { code } = await this.#send(JSON.parse(form) as never)
     if (code === 200) return 'saved'
     return /尚不知道.*是否已保存$|没有查到/.test(phone.message) ? 'no answer' : 'not sent'
   }

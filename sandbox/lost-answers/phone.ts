@@ -48,6 +48,7 @@ vi.mock('@/utils/request/request', () => {
     quietly: load,
     unlessLost: load,
     inSteps: () => load,
+    beforeSaving: load,
   }
 })
 vi.mock('@/device/storage', () => {

@@ -26,13 +26,13 @@ export const elsewhere = 'The user enters something on another phone'
 /** What can happen, with choices by chance, of which 0 is the plainest. */
 const often: Record<string, (day: Day, chance: Desk) => unknown> = {
   async 'The user enters something'(day, chance) {
-    await day.fillIn(chance.one(contents), isSeldom(chance))
+    await day.fillIn(chance.one(contents))
     await day.save(luckOf(chance))
   },
   'He saves': (day, chance) => day.save({ ...luckOf(chance), searchFails: isSeldom(chance) }),
 }
 const seldom: typeof often = {
-  'The user fills in a form': (day, chance) => day.fillIn(chance.one(contents), isSeldom(chance)),
+  'The user fills in a form': (day, chance) => day.fillIn(chance.one(contents)),
   'He leaves the form': (day) => day.leave(),
   'He starts the app anew': (day) => day.start(),
   'He looks up what is saved': (day) => day.lookUp(),

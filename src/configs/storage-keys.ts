@@ -32,7 +32,6 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_IGNORE_VERSION',
   'VNX_ERROR_STORE',
   'VNX_ATTEMPTS',
-  'VNX_MADE_RECORDS',
   // Chat.
   'VNX_CHAT_TOKEN',
   'VNX_CONVERSATION_USERS',

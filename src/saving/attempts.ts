@@ -16,13 +16,9 @@ export interface Attempt {
   time: number
   /** When the server had answered last: whatever the attempt has made is younger, also if somebody has set the phone's clock. */
   since: number
-  /** The records of this kind that the phone knew then: the new one is none of them. */
-  before: string[]
-  /** If the phone may not have known them all: those that it had just made, and whose ids it didn't learn. */
-  unlisted?: Sought[]
+  /** Records like this that were there already: the new one is none of them. Missing if the server hadn't answered in time. */
+  before?: string[]
 }
-/** What a record is looked for by. */
-export type Sought = Pick<Attempt, 'sent' | 'since' | 'before'>
 
 const KEY = StorageTypes.VNX_ATTEMPTS
 const MONTH = 30 * 86_400_000
@@ -32,17 +28,16 @@ const readable = (stored: unknown) =>
   (Array.isArray(stored) ? stored : [])
     .filter((one: Stored | null) => one && one.time > serverNow() - MONTH && typeof (one.sent ?? '') === 'string')
     .filter(({ isAnswered }: Stored) => !isAnswered)
-    .map((one: Stored): Attempt => ({ id: `${one.kind} ${one.time}`, sent: '', since: one.time, before: [], ...one }))
+    .map((one: Stored): Attempt => ({ id: `${one.kind} ${one.time}`, sent: '', since: one.time, ...one }))
 const change = (to: (attempts: Attempt[]) => Attempt[]) =>
   storage.updateStorage<unknown>(KEY, (stored) => to(readable(stored))).catch(console.error)
 
 /** What this tab has sent: its forms may still be open, whatever other tabs settle, or whether the phone can store it. */
 let own: Attempt[] = []
 
-export async function remember(kind: string, sent: string, before: string[] = [], unlisted?: Attempt['unlisted']) {
+export async function remember(kind: string, sent: string, since = lastAnswered(), before?: string[]) {
   const { userId } = session.ids()
-  const moments = { time: serverNow(), since: lastAnswered() }
-  const attempt: Attempt = { id: newId(), userId, kind, sent, ...moments, before, unlisted }
+  const attempt: Attempt = { id: newId(), userId, kind, sent, time: serverNow(), since, before }
   await change((attempts) => [...attempts, attempt])
   own.push(attempt)
   return attempt

@@ -37,6 +37,7 @@ const openForm = () => (phone.forms = [{ route: {} }])
 interface Gift {
   name: string
   memo?: string
+  imageUrl?: string
   shopId?: string
   userPwd?: string
 }
@@ -48,11 +49,22 @@ interface Booked extends Gift {
   news?: string
   isOver?: boolean
 }
-type Fate = 'answered' | 'refused' | 'answered slowly' | 'answered late' | 'unanswered' | 'lost' | 'under way'
+type Fate =
+  | 'answered'
+  | 'refused'
+  | 'answered slowly'
+  | 'answered late'
+  | 'refused late'
+  | 'unanswered'
+  | 'lost'
+  | 'lost late'
+  | 'under way'
 /** The server: its gifts, what becomes of the next ones that are sent, and whether it answers searches. */
 let book: Booked[]
 let fates: Fate[]
-let line: 'up' | 'slow' | 'down' | 'closed'
+let line: 'up' | 'slow' | 'down' | 'closed' | 'stuck'
+/** What becomes of the line once the next gift is sent. */
+let lineThen: typeof line | undefined
 const sent = vi.fn<(gift: Gift) => void>()
 const searched = vi.fn()
 function enter(gift: Gift, more: Partial<Booked> = {}) {
@@ -70,15 +82,15 @@ beforeEach(() => {
   for (const called of [phone.tell, phone.ask, phone.warn, sent, searched]) called.mockReset()
   phone.stored.clear()
   phone.hasSpace = true
-  ;[book, fates, line] = [[], [], 'up']
+  ;[book, fates, line, lineThen] = [[], [], 'up', undefined]
 })
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
 
-/** Starts the app, which knows no more than the phone has stored, and opens a form. With `lists`, no answer has an id. */
-async function startApp({ lists = false, userId = 'anna' } = {}) {
+/** Starts the app, which knows no more than the phone has stored, and opens a form. */
+async function startApp(userId = 'anna') {
   vi.resetModules()
   openForm()
   const { setSession } = await import('@/utils/request/session')
@@ -96,19 +108,22 @@ async function startApp({ lists = false, userId = 'anna' } = {}) {
   async function add(gift: Gift) {
     sent(gift)
     const fate = fates.shift() ?? 'answered'
-    if (fate === 'refused') return { code: 500, msg: '库存不足', data: null }
+    ;[line, lineThen] = [lineThen ?? line, undefined]
+    if (fate === 'refused late' || fate === 'lost late') await pass(25)
+    if (/refused/.test(fate)) return { code: 500, msg: '库存不足', data: null }
     if (fate === 'under way') setTimeout(() => enter(gift), 1000)
     const made = /answered/.test(fate) ? enter(gift) : undefined
     if (fate === 'answered slowly') await pass(5)
     if (fate === 'answered late') await pass(25)
     if (!made || fate === 'unanswered') throw new RequestFailure(-1, '')
-    return ok(lists ? null : made)
+    return ok(made)
   }
   async function loadBook() {
     searched()
     if (line === 'down') throw new RequestFailure(-1, '')
     if (line === 'closed') return { code: 100401, msg: '', data: null }
-    if (line === 'slow') await pass(60)
+    if (line === 'slow') await pass(4)
+    if (line === 'stuck') await pass(120)
     return ok([...book])
   }
   const create = createOnce<Gift, Booked | null>({
@@ -116,11 +131,7 @@ async function startApp({ lists = false, userId = 'anna' } = {}) {
     tell: ({ name }) => `赠品「${name}」`,
     send: creates('gift', add),
     owner: 'shopId',
-    idOf: lists ? undefined : (gift) => gift!.id,
-    ...(lists && {
-      list: async (form, ask) =>
-        (await ask(loadBook)).filter(({ name, shopId }) => name === form.name && shopId === form.shopId),
-    }),
+    idOf: (gift) => gift!.id,
     async *find({ name, shopId }, ask) {
       for (const found of await ask(loadBook))
         if (found.name === name && found.shopId === shopId) yield { maker: undefined, time: undefined, ...found, found }
@@ -133,7 +144,7 @@ const scarf = { name: '方巾' }
 const unknown = '网络不佳，尚不知道赠品「方巾」是否已保存'
 /** Loses the answer to a gift, and the line with it. It is up again afterwards. */
 async function lose(create: (gift: Gift) => Promise<{ code: number }>, gift: Gift = scarf, fate: Fate = 'unanswered') {
-  ;[fates, line] = [[fate], 'down']
+  ;[fates, lineThen] = [[fate], 'down']
   expect((await create(gift)).code).toBe(0)
   line = 'up'
 }
@@ -150,13 +161,13 @@ test.each<[Fate, typeof line, number, string[]]>([
   ['lost', 'down', 0, [unknown]],
   ['unanswered', 'down', 0, [unknown]],
   ['unanswered', 'closed', 0, [unknown]],
-])('a gift is %s, and the line to the list is %s: the app answers %i', async (fate, lineThen, code, told) => {
+])('a gift is %s, and the line to the list is %s: the app answers %i', async (fate, then, code, told) => {
   const create = await startApp()
-  ;[fates, line] = [[fate], lineThen]
+  ;[fates, lineThen] = [[fate], then]
   expect((await create(scarf)).code).toBe(code)
   expect(phone.tell.mock.calls.flat()).toEqual(told)
   const hasAnswer = fate === 'answered' || fate === 'refused'
-  expect(searched.mock.calls.length > 0).toBe(!hasAnswer)
+  expect(searched.mock.calls.length > 1).toBe(!hasAnswer)
   line = 'up'
   if (code !== 200) expect((await create(scarf)).code).toBe(200) // he taps once more
   expect([book.length, ...times(phone.ask)]).toEqual([1, 0])
@@ -165,26 +176,21 @@ test.each<[Fate, typeof line, number, string[]]>([
 const other = { name: '方巾', memo: '红' }
 test.each([
   ['the same form', scarf, undefined, 200, 1, []],
-  [
-    'the same form, changed',
-    other,
-    undefined,
-    200,
-    1,
-    ['赠品「方巾」上次已经保存，本次提交中不同的内容（包括重传的图片、新密码）没有保存，请核对'],
-  ],
+  ['the same form, changed', other, 'confirm', 200, 1, [expect.stringContaining('没有保存')]],
+  ['the same form, which has something else by now', other, 'cancel', 200, 2, []],
   ['a new form, and it is this one', scarf, 'confirm', 200, 1, []],
   ['a new form, and it is this one, changed', other, 'confirm', 200, 1, [expect.stringContaining('没有保存')]],
   ['a new form, and it is a further one', scarf, 'cancel', 200, 2, []],
   ['a new form, and he goes back', scarf, 'dismiss', 0, 1, []],
-] as const)('the line is back, and he saves %s', async (_, gift, answer, code, count, warnings) => {
-  for (const restarts of answer ? [false, true] : [false]) {
+] as const)('the line is back, and he saves %s', async (form, gift, answer, code, count, warnings) => {
+  const isNew = form.startsWith('a new')
+  for (const restarts of isNew ? [false, true] : [false]) {
     book = []
     phone.warn.mockReset()
     let create = await startApp()
     await lose(create)
     if (restarts) create = await startApp()
-    else if (answer) openForm()
+    else if (isNew) openForm()
     phone.ask.mockReset().mockReturnValue(answer!)
     expect((await create(gift)).code).toBe(code)
     expect(phone.ask.mock.calls.flat()).toEqual(
@@ -217,32 +223,41 @@ test.each<[string, Partial<Booked> | 'hidden', string, 'confirm' | 'cancel', num
   expect(book).toHaveLength(count)
 })
 
-test.each<[string, Partial<Booked>, number]>([
-  ['a colleague has made', { maker: '陈浩' }, 2],
-  ['was there before', { time: '2020-01-01 09:00:00' }, 2],
-  ['the phone knew', { id: 'known' }, 2],
-  ['the phone knew, and whose id is a number', { id: 51 as never }, 2],
-  ['has the id of a record of another kind', { id: 'other' }, 1],
-  ['says nothing of its origin', { maker: undefined, time: undefined }, 1],
-])('a gift like the lost one that %s: %o', async (_, origin, count) => {
+test.each<[string, Partial<Booked>, boolean, number]>([
+  ['a colleague has made', { maker: '陈浩' }, false, 2],
+  ['was there before', {}, true, 2],
+  ['was there before, and whose id is a number', { id: 51 as never }, true, 2],
+  ['says nothing of its origin', { maker: undefined, time: undefined }, false, 1],
+])('a gift like the lost one that %s', async (_, origin, isEarlier, count) => {
   const create = await startApp()
-  const { learnRecords } = await import('./known-records')
-  learnRecords('gift', [{ id: 'known' }, { id: '51' }])
-  learnRecords('another kind', [{ id: 'other' }])
+  if (isEarlier) enter(scarf, origin)
   await lose(create, scarf, 'lost')
-  enter(scarf, origin)
+  if (!isEarlier) enter(scarf, origin)
   await create(scarf)
   expect(book).toHaveLength(count)
 })
 
 test('what the form has corrected by itself before it was sent is no change of the user', async () => {
   const create = await startApp()
-  ;[fates, line] = [['unanswered'], 'down']
+  ;[fates, lineThen] = [['unanswered'], 'down']
   await create(scarf, async () => other) // the form shows it from then on
   line = 'up'
   expect((await create(other)).code).toBe(200)
   expect([book.length, ...times(phone.ask, phone.warn)]).toEqual([1, 0, 0])
 })
+
+test.each([false, true])(
+  'who has gone on without a gift that never arrived hears of it, restarted: %s',
+  async (restarts) => {
+    let create = await startApp()
+    await lose(create, scarf, 'lost')
+    if (restarts) create = await startApp()
+    else openForm()
+    for (const name of ['丝带', '皮带']) expect((await create({ name })).code).toBe(200)
+    expect(phone.warn.mock.calls.flat()).toEqual(['上次提交的赠品「方巾」没有保存，如仍需要，请重新录入'])
+    expect([book.length, ...times(phone.ask)]).toEqual([2, 0])
+  },
+)
 
 test('nothing else of its kind is sent before it is known what has become of a gift', async () => {
   const create = await startApp()
@@ -302,7 +317,7 @@ test('a form that another one lies over has its gift once, whatever that one has
   for (const name of ['丝带', '皮带']) await create({ name })
   phone.forms = below
   expect((await create(scarf)).code).toBe(200)
-  expect([book.length, ...times(phone.ask)]).toEqual([3, 1])
+  expect([book.length, ...times(phone.ask)]).toEqual([3, 0])
 })
 
 test("a gift of another shop isn't asked about, but still is in its own", async () => {
@@ -326,7 +341,41 @@ test('an answer that takes long is looked for each ten seconds, until the gift i
   expect((await create(scarf)).code).toBe(200)
   expect(performance.now() - begun).toBeLessThan(11_000)
   await pass(60)
-  expect([book.length, ...times(searched)]).toEqual([1, 1])
+  expect([book.length, ...times(searched)]).toEqual([1, 2])
+})
+
+test.each<[Fate, string, number]>([
+  ['answered late', '赠品「方巾」已保存', 1],
+  ['refused late', '赠品「方巾」没有保存，库存不足', 2],
+])(
+  'on a line that swallows requests the user can go on, and hears by name that a gift is %s',
+  async (fate, told, count) => {
+    const create = await startApp()
+    ;[fates, lineThen] = [[fate], 'stuck']
+    const begun = performance.now()
+    expect((await create(scarf)).code).toBe(0)
+    expect(performance.now() - begun).toBeLessThan(17_000)
+    expect(phone.tell).toHaveBeenLastCalledWith(unknown)
+    expect((await create(scarf)).code).toBe(0)
+    expect(performance.now() - begun).toBeLessThan(24_000)
+    expect(phone.tell).toHaveBeenLastCalledWith(`${unknown}，本次没有提交`)
+    await pass(10)
+    expect(phone.tell).toHaveBeenLastCalledWith(told)
+    line = 'up'
+    expect((await create(scarf)).code).toBe(200)
+    expect([book.length, ...times(sent, phone.ask, phone.warn)]).toEqual([1, count, 0, 0])
+  },
+)
+
+test("a gift that gets lost on its way isn't taken for a similar one that the user has saved meanwhile", async () => {
+  const create = await startApp()
+  fates = ['lost late']
+  const lost = create(scarf)
+  await isSent()
+  openForm()
+  expect((await create(other)).code).toBe(200)
+  expect((await lost).code).toBe(0)
+  expect(phone.tell).toHaveBeenLastCalledWith('没有查到赠品「方巾」，请重试')
 })
 
 test('who has left the form, or locked his phone, is told by name that it is saved', async () => {
@@ -351,6 +400,7 @@ test('who has left the form, or locked his phone, is told by name that it is sav
 
 test.each<[Fate, Gift, string[], number]>([
   ['answered late', scarf, ['赠品「方巾」'], 1],
+  ['answered late', { ...scarf, imageUrl: '/again.jpg' }, ['赠品「方巾」'], 1],
   ['lost', scarf, [], 1],
   ['answered late', { name: '丝带' }, [], 2],
 ])('who has left a form that is %s and saves %o is asked about %j', async (fate, gift, asked, count) => {
@@ -362,10 +412,21 @@ test.each<[Fate, Gift, string[], number]>([
   const begun = performance.now()
   phone.ask.mockReturnValue('confirm')
   expect((await create(gift)).code).toBe(200)
-  if (gift !== scarf) expect(performance.now() - begun, 'other gifts do not wait').toBeLessThan(1000)
+  if (gift.name !== scarf.name) expect(performance.now() - begun, 'other gifts do not wait').toBeLessThan(1000)
   await first
   expect(phone.ask.mock.calls.flat()).toEqual(asked.map((name) => expect.stringContaining(name)))
   expect(book).toHaveLength(count)
+})
+
+test('what is saved while the phone is offline has not left it, and is forgotten', async () => {
+  const create = await startApp()
+  vi.stubGlobal('navigator', { onLine: false })
+  ;[fates, line] = [['lost'], 'down']
+  await expect(create(scarf)).rejects.toThrow() // the user has been told like after any other request
+  line = 'up'
+  openForm()
+  expect((await create({ name: '丝带' })).code).toBe(200)
+  expect(times(phone.tell, phone.ask, phone.warn)).toEqual([0, 0, 0])
 })
 
 test('a password is sent, but never kept; after a restart it counts as changed', async () => {
@@ -403,91 +464,26 @@ test('a phone without free space remembers what it has sent until the app closes
   expect(book).toHaveLength(1)
 })
 
-test.each<[string, Fate, number, number]>([
-  ['has arrived', 'unanswered', 2, 0],
-  ['is lost', 'lost', 2, 0],
-])('of two equal gifts without ids in their answers the second %s: %s', async (_, fate, count) => {
-  let create = await startApp({ lists: true })
+test.each<Fate>(['unanswered', 'lost'])('of two equal gifts the second is %s', async (fate) => {
+  const create = await startApp()
   await create(scarf)
-  create = await startApp({ lists: true })
-  await create.learn(scarf)
+  openForm()
   fates = [fate]
   if ((await create(scarf)).code !== 200) await create(scarf)
-  expect([book.length, ...times(phone.ask)]).toEqual([count, 0])
+  expect([book.length, ...times(phone.ask)]).toEqual([2, 0])
 })
-/** Enters an equal gift while no list loads, loses it and saves it again: in the end there are both. */
-async function losesEqual(create: Awaited<ReturnType<typeof startApp>>, fate?: Fate, asked = 1) {
-  openForm()
-  await create.learn(scarf)
-  await lose(create, scarf, fate)
-  phone.ask.mockReturnValue('confirm')
-  expect((await create(scarf)).code).toBe(200)
-  expect([book.length, ...times(phone.ask)]).toEqual([2, asked])
-}
-test.each<[Fate, number]>([
-  ['lost', 0],
-  ['unanswered', 1],
-])('of two equal gifts the first is none of the second one, which is %s, while no list loads', async (fate, asked) => {
-  const create = await startApp({ lists: true })
-  line = 'down'
-  await create(scarf)
-  await losesEqual(create, fate, asked)
-})
-test('a gift that has arrived is found, though an equal one was saved minutes before, while no list loads', async () => {
-  const create = await startApp({ lists: true })
-  line = 'down'
-  await create(scarf)
-  await pass(300)
-  await losesEqual(create)
-})
-test('a gift that has arrived is found, though the phone has learned an equal one before that was answered', async () => {
-  const create = await startApp({ lists: true })
-  fates = ['answered slowly']
-  const slow = create(scarf)
-  await isSent()
-  openForm()
-  await create.learn(scarf)
-  line = 'down'
-  await slow
-  await losesEqual(create)
-})
-test.each(['answered', 'opened'])(
-  "an old gift isn't taken for a lost one of its shop, whose list has not loaded, once a form of another shop is %s",
-  async (then) => {
-    const create = await startApp({ lists: true })
-    const [here, elsewhere] = [
-      { ...scarf, shopId: '1' },
-      { ...scarf, shopId: '2' },
-    ]
-    enter(here, { time: '2020-01-01 09:00:00' })
-    fates = ['answered late']
-    const late = then === 'answered' && create(elsewhere)
-    if (late) await isSent()
-    openForm()
-    line = 'down'
-    await create.learn(here)
-    line = 'up'
-    await (late || create.learn(elsewhere))
-    await pass(1)
-    fates = ['lost']
-    expect((await create(here)).code).toBe(0)
-    expect(phone.tell).toHaveBeenLastCalledWith('没有查到赠品「方巾」，请重试')
+test.each(['slow', 'down'] as const)(
+  'if the line is %s before a gift gets lost, the user says which of two equal ones it is',
+  async (before) => {
+    enter(scarf)
+    const create = await startApp()
+    ;[fates, line, lineThen] = [['lost'], before, 'up']
+    expect((await create(scarf)).code).toBe(0)
+    phone.ask.mockReturnValue('cancel')
+    expect((await create(scarf)).code).toBe(200)
+    expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
   },
 )
-test('if the list has not loaded, the user says which of two equal gifts it is', async () => {
-  enter(scarf)
-  const create = await startApp({ lists: true })
-  const former = create.learn({ name: '丝带' })
-  line = 'slow'
-  void create.learn(scarf)
-  line = 'up'
-  await former
-  fates = ['lost']
-  expect((await create(scarf)).code).toBe(0)
-  phone.ask.mockReturnValue('cancel')
-  expect((await create(scarf)).code).toBe(200)
-  expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
-})
 
 test.each([
   ['has no id', [{ sent: '{"name":"方巾"}' }], 1],
@@ -517,13 +513,14 @@ async function openTabs() {
       held.set(name, Promise.allSettled([doing]))
       return doing.finally(() => held.delete(name))
     },
+    query: async () => ({ held: [...held.keys()].map((name) => ({ name })) }),
   }
   vi.stubGlobal('navigator', { onLine: true, locks })
   return [await startApp(), await startApp()] as const
 }
 test("a gift that one tab is sending isn't sent by another", async () => {
   const [first, second] = await openTabs()
-  fates = ['answered late']
+  fates = ['under way']
   const slow = first(scarf)
   await isSent()
   openForm()

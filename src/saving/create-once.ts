@@ -1,18 +1,19 @@
 import { NetworkType, getNetworkType } from '@/device/network'
-import { isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
+import { heldNames, holdWhile, isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
 import { isSameId } from '@/models/source-item'
 import { type Once, once } from '@/services/changes'
 import { openPages } from '@/shell'
+import { lastAnswered } from '@/utils/clock'
 import { readTime, timeOf } from '@/utils/day'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { quietly, unlessLost } from '@/utils/request/request'
+import { beforeSaving, quietly, unlessLost } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { toldOfForm } from '@/utils/told'
-import { type Attempt, type Sought, openAttempts, remember, settle, withoutDoubles } from './attempts'
-import { keepMade, knownRecords, learnRecords, recallRecords } from './known-records'
+import { type Attempt, openAttempts, remember, settle, withoutDoubles } from './attempts'
+import { isMadeByOther, keepMade } from './made-records'
 import { type Origin, isMadeSince, isOwn } from './origin'
 
 /** Answers the data of an operation, or throws. The user isn't told of a failure: he hasn't asked for it. */
@@ -23,8 +24,6 @@ const ask: Ask = async (load) => {
   return data
 }
 
-const momentOf = ({ time = '' }: Origin) => readTime(time) ?? 0
-
 /** A record that may be the one that was sent. */
 interface Candidate<Answer> extends Origin {
   /** Stands for the lost answer. */
@@ -34,7 +33,7 @@ interface Candidate<Answer> extends Origin {
   /** It is of no use any more, such as a cancelled order. */
   isOver?: boolean
 }
-/** Whether a record may be the new one: the phone didn't know it before, and no colleague has made it. */
+/** Whether a record may be the new one: it wasn't there before, and no colleague has made it. */
 export type IsNew = (record: { id: string; creator?: string }) => boolean
 
 interface CreateOnceOptions<Form, Answer> {
@@ -45,16 +44,12 @@ interface CreateOnceOptions<Form, Answer> {
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /**
    * Looks on the server for records that are like the one that was sent at `since`: the first one that is new counts. Null if
-   * this user may not search.
+   * this user may not search. It also runs right before a record is sent, to see which ones are there already: so it asks
+   * `isNew` before it loads more of a record.
    */
   find: (form: Form, ask: Ask, since: number, isNew: IsNew) => AsyncIterable<Candidate<NoInfer<Answer>> | null>
-  /** The id in an answer: the record isn't taken for the next one that gets lost. */
+  /** The id in an answer, by which lists know what is new. */
   idOf?: (answer: Answer) => string
-  /**
-   * For equal records whose answers have no id: the latest ones. Those that are there when the form opens, which calls
-   * `learn`, aren't taken for the new one.
-   */
-  list?: (form: Partial<Form>, ask: Ask) => Promise<readonly { id: string }[]>
   /** What a record belongs to, such as its customer. The user isn't asked about what he has sent for another one. */
   owner?: keyof Form & `${string}Id`
 }
@@ -67,22 +62,32 @@ type Fate<Made> =
   | { is: 'missing' | 'hidden' | 'unreached'; made?: undefined }
 
 /** A form that the user saves. */
-interface Filled {
+interface Filled<Form> {
+  form: Form
   page?: object
   /** With passwords, which aren't kept on the phone. */
   text: string
+  /** Whether an earlier attempt has come from it, or had the same content. */
+  isSame: (attempt: Attempt) => boolean
 }
-interface Sent extends Filled {
-  /** Until the request has ended. */
-  sending?: Promise<unknown>
-  /** Another form has found out what has become of it. This one, which is still open, finds it out again. */
-  isSettled?: boolean
+/** One that was sent. */
+interface Sent {
+  page?: object
+  text: string
+  /** Until the app has stopped to wait for an answer, which may still come. */
+  waiting?: Promise<unknown>
+  /** What the user knows of it. */
+  told?: 'saved' | 'missing'
 }
 /** The forms of attempts, as long as the app runs. */
 const forms = new WeakMap<Attempt, Sent>()
 
-const withoutSecrets = (form: object) =>
-  JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
+/** A form without the values whose names match. */
+const without = (names: RegExp, form: unknown) =>
+  JSON.stringify(form, (key, value: unknown) => (names.test(key) ? undefined : value))
+const withoutSecrets = (form: object) => without(/pwd|password/i, form)
+/** Who enters the same once more has to upload its photos again, so that they have other names. */
+const withoutPhotos = (sent: string) => without(/img|image/i, JSON.parse(sent || 'null'))
 const isOpen = (page?: object) => openPages().some((open) => open === page)
 /** No answer, or one from a gateway whose server is away for a moment. */
 const isPassing = ({ statusCode }: RequestFailure) => statusCode < 0 || statusCode > 500
@@ -90,17 +95,19 @@ const isOffline = () => getNetworkType() === NetworkType.none
 /** Where the user is, once he looks at his phone, and as long as it takes to read. */
 const tellUser = (message: string) => onceSeen(() => showToast({ message, duration: 4000 }))
 
-/** In ms: how long the app looks for what a request without an answer has made, and how often. */
+/** In ms: how long a new record waits for what is like it already. */
+const BEFOREHAND = 2000
+/** In ms: when the app looks whether a record is there whose answer takes long. After three times the user may go on. */
+const SLOW = 10_000
+/** In ms: how long it looks for what a request without an answer has made, and how often. */
 const PATIENCE = 6000
 const LOOK_AGAIN = 1500
-/** In ms: how often it looks while the answer takes long. A lost one ends only after two minutes. */
-const SLOW = 10_000
 const pass = (time: number) => new Promise<undefined>((done) => setTimeout(done, time))
 
 /**
- * Makes a record that must not exist twice. If its answer gets lost or takes long, the app looks at once whether the server
- * has the record, and tells the user. What it can't find out then stays on the phone, also over a restart, and is settled
- * before anything else of this kind is sent.
+ * Makes a record that must not exist twice. If its answer gets lost or takes long, the app looks whether the server has the
+ * record, and tells the user. What was there right before it was sent isn't the new one. What the app can't find out stays
+ * on the phone, also over a restart, and is settled before anything else of this kind is sent.
  */
 export function createOnce<Form extends object, Answer>({
   kind,
@@ -108,49 +115,37 @@ export function createOnce<Form extends object, Answer>({
   send,
   find,
   idOf,
-  list,
   owner,
 }: CreateOnceOptions<Form, Answer>) {
   type Made = Candidate<Answer>
-  function toldOf(sent: string, found?: Answer | null) {
+  /** Reads what was sent. An older build of the app may have had another form. */
+  function read<Result>(how: () => Result, otherwise: Result) {
     try {
-      return tell(JSON.parse(sent) as Form, found)
+      return how()
     } catch {
-      return '内容' // an older build of the app had another form
+      return otherwise
     }
   }
-
-  function isOfOther({ sent }: Attempt, form: Partial<Form>) {
-    try {
-      return !!owner && !isSameId((JSON.parse(sent) as Form)[owner], form[owner])
-    } catch {
-      return false // an older build of the app has kept it otherwise
-    }
-  }
+  const toldOf = (sent: string, found?: Answer | null) => read(() => tell(JSON.parse(sent) as Form, found), '内容')
+  const isOfOther = ({ sent }: Attempt, form: Form) =>
+    !!owner && read(() => !isSameId((JSON.parse(sent) as Form)[owner], form[owner]), false)
+  const isStillOpen = async ({ id }: Attempt) => (await openAttempts(kind)).some((one) => one.id === id)
 
   /** `renewed` brings the form up to date once nothing is open any more, such as a deposit that the lost order has used. */
   async function create(form: Form, renewed = async (): Promise<Form | undefined> => form) {
     const [number, sent] = [session.number(), withoutSecrets(form)]
     const page = openPages().findLast(({ route }) => !route.transparent)
-    const filled = { page, text: JSON.stringify(form) }
+    const isSame = (attempt: Attempt) =>
+      (!!page && forms.get(attempt)?.page === page) ||
+      read(() => withoutPhotos(attempt.sent) === withoutPhotos(sent), false)
+    const filled = { form, page, text: JSON.stringify(form), isSame }
     // He may have left the form because it took long, and enter the same again.
-    const same = (await openAttempts(kind)).filter((attempt) => attempt.sent === sent)
-    await Promise.allSettled(same.map((attempt) => forms.get(attempt)?.sending))
-    const answer = await oneTabAtATime(`${kind} ${sent}`, async () => {
-      const earlier = withoutDoubles([...same, ...(await openAttempts(kind))])
+    const same = (await openAttempts(kind)).filter(isSame)
+    await Promise.allSettled(same.map((attempt) => forms.get(attempt)?.waiting))
+    // What another tab is about to send isn't there yet, and would count as missing.
+    const answer = await oneTabAtATime(kind, async () => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
-      for (const attempt of earlier) {
-        const before = forms.get(attempt)
-        if (before?.sending || (before?.isSettled && before.page !== page) || isOfOther(attempt, form)) continue
-        const fate = await look(attempt)
-        // Its answer may have come meanwhile, or another form has settled it. The same content is asked about all the same.
-        if (!same.includes(attempt) && !(await openAttempts(kind)).some(({ id }) => id === attempt.id)) continue
-        const answer = await settleEarlier(attempt, fate, form, filled)
-        if (answer) return answer
-      }
-      const current = await renewed()
-      await recallRecords(kind) // other tabs may just have made some
-      return current ? sendNew(current, page) : notSent
+      return (await settleOpen(same, filled)) ?? sendNew(form, renewed, page)
     })
     const hasLeft = !isOpen(page)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
@@ -160,29 +155,52 @@ export function createOnce<Form extends object, Answer>({
     return answer
   }
 
-  /** Answers the record of an earlier attempt if the user means that, `notSent` if he has to wait, and otherwise nothing. */
-  async function settleEarlier(attempt: Attempt, { is, made }: Fate<Made>, form: Form, { page, text }: Filled) {
-    const before = forms.get(attempt)
-    const isThisPage = !!page && before?.page === page
-    if (is === 'unreached') {
-      tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
-      return notSent
+  /** Finds out what has become of earlier attempts. Answers `notSent` if nothing else may be sent yet. */
+  async function settleOpen(waited: Attempt[], filled: Filled<Form>) {
+    for (const attempt of withoutDoubles([...waited, ...(await openAttempts(kind))])) {
+      const { page, told } = forms.get(attempt) ?? {}
+      // Another form that is still open finds it out itself.
+      if (isOfOther(attempt, filled.form) || (page !== filled.page && (told === 'saved' || isOpen(page)))) continue
+      const isSame = filled.isSame(attempt)
+      const isUnderWay = (await heldNames()).includes(attempt.id)
+      if (isUnderWay && !isSame) continue
+      const fate = await look(attempt)
+      // Its answer may have come meanwhile. The same content is asked about all the same.
+      if (!isSame && !(await isStillOpen(attempt))) continue
+      if (fate.is === 'unreached' || (isUnderWay && !fate.made)) {
+        tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
+        return notSent
+      }
+      if (fate.is === 'missing') {
+        await settle(attempt)
+        if (isSame || told === 'missing') continue
+        // He has left its form without knowing, and would never hear of it.
+        await showTipConfirm(`上次提交的${toldOf(attempt.sent)}没有保存，如仍需要，请重新录入`)
+        showToast({ type: 'loading', message: '加载中' })
+        continue
+      }
+      const answer = await settleEarlier(attempt, fate, filled)
+      if (answer) return answer
     }
-    const isMeant = is === 'found' && isThisPage
-    if (!isMeant && is !== 'missing' && !isOpen(page)) {
+  }
+
+  /** Answers the record of an earlier attempt if the user means that, `notSent` if he goes back, and otherwise nothing. */
+  async function settleEarlier(attempt: Attempt, { is, made }: Fate<Made>, { form, page, text }: Filled<Form>) {
+    const before = forms.get(attempt)
+    const known = page && before?.page === page ? before.text : attempt.sent
+    const isMeant = is === 'found' && text === known && page === before?.page
+    if (!isMeant && !isOpen(page)) {
       // He has left the form, and would answer the question for the one that he is in now.
       tellUser(`${toldOf(withoutSecrets(form))}没有提交，请重试`)
       return notSent
     }
-    const choice = isMeant ? 'this' : is === 'missing' ? 'other' : await askAbout(attempt, made)
+    const choice = isMeant ? 'this' : await askAbout(attempt, made)
     if (!choice) return notSent
-    const staysOpen = !!before && !isThisPage && isOpen(before.page)
-    await settle(attempt, staysOpen)
-    if (staysOpen) before.isSettled = true
+    await settle(attempt)
     if (!made) return
-    const answer = accept(made)
+    const answer = accept(made, attempt)
     if (choice === 'other') return
-    if (text !== (isThisPage ? before.text : attempt.sent)) {
+    if (text !== known) {
       const told = toldOf(attempt.sent, made.found)
       await showTipConfirm(`${told}上次已经保存，本次提交中不同的内容（包括重传的图片、新密码）没有保存，请核对`)
       if (page) toldOfForm.add(page) // "操作成功" would deny it
@@ -209,98 +227,120 @@ export function createOnce<Form extends object, Answer>({
   }
 
   /** Sends a form, and finds out what has become of it if there is no answer. */
-  const sendNew = (form: Form, page?: object) =>
-    send(
+  async function sendNew(entered: Form, renewed: () => Promise<Form | undefined>, page?: object) {
+    const [number, since] = [session.number(), lastAnswered()]
+    const looking = presentLike(entered, since) // the form is brought up to date meanwhile
+    const form = await beforeSaving(renewed)
+    if (!form) return notSent
+    return send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        const made = unlisted.filter((one) => !isOfOther(one, form))
-        const isListed = !list || (await Promise.race([listings.get(ownerOf(form)), false])) // nobody waits for a list
-        const others =
-          isListed && !made.length ? undefined : made.map(({ sent, since, before }) => ({ sent, since, before }))
-        const attempt = await remember(kind, withoutSecrets(form), knownRecords(kind), others)
-        const filled = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
-        const sending = outcomeOf(attempt, unlessLost(sendIt), form, page)
-        forms.set(attempt, { ...filled, sending })
-        return sending.finally(() => forms.set(attempt, filled))
+        const before = await looking
+        if (number !== session.number()) return notSent
+        if (isOffline()) return sendIt() // nothing leaves the phone, so that nothing is remembered
+        const attempt = await remember(kind, withoutSecrets(form), since, before)
+        const answering = unlessLost(sendIt)
+        const filled: Sent = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
+        forms.set(attempt, filled)
+        const waiting = outcomeOf(attempt, answering, filled)
+        filled.waiting = waiting
+        holdWhile(attempt.id, Promise.allSettled([answering, waiting]))
+        return waiting
       }),
     )
-  async function outcomeOf(attempt: Attempt, answering: Promise<ApiResponse<Answer>>, form: Form, page?: object) {
-    const answer = await answerOrRecord(answering, attempt).catch((error) => {
-      if (error instanceof RequestFailure) return findOut(attempt, page)
-      throw error // such as the end of the session
-    })
-    if (answer === notSent) return answer
-    await settle(attempt)
-    if (answer.code === 200) {
-      if (answer.data && idOf) keepMade(kind, { id: idOf(answer.data) })
-      else if (list && !accepted.has(answer)) unlisted = [...unlisted, attempt]
-      void learnLatest(form)
-    }
-    return answer
   }
-  /** The answer or, if it takes long, what the server has made meanwhile. */
-  function answerOrRecord(answering: Promise<ApiResponse<Answer>>, attempt: Attempt) {
-    let timer: ReturnType<typeof setInterval>
-    const finding = new Promise<ApiResponse<Answer>>((resolve, reject) => {
-      const lookAgain = () => look(attempt).then(({ is, made }) => is === 'found' && resolve(accept(made)), reject)
-      timer = setInterval(lookAgain, SLOW)
-    })
-    return Promise.race([answering, finding]).finally(() => clearInterval(timer))
-  }
-  /** Looks at once for what a request without an answer has made. If that can't be found out, the user is told. */
-  async function findOut(attempt: Attempt, page?: object): Promise<ApiResponse<Answer>> {
-    const end = performance.now() + PATIENCE
-    let misses = 0
-    for (; performance.now() < end && !isOffline(); await pass(LOOK_AGAIN)) {
-      if (isOpen(page)) showToast({ type: 'loading', message: '正在确认是否已保存' })
-      const fate = await Promise.race([look(attempt), pass(end - performance.now())])
-      if (fate?.is === 'found') return accept(fate.made)
-      if (fate?.is === 'hidden' || fate?.is === 'alike') break
-      // The request may still be on its way when the app looks for the first time.
-      if (fate?.is === 'missing' && ++misses === 2) break
+  /** What is like a form before it is sent. Undefined if that can't be found out in time. */
+  async function presentLike(form: Form, since: number) {
+    const ids: string[] = []
+    const note: IsNew = ({ id }) => !ids.push(String(id))
+    async function search() {
+      for await (const made of find(form, ask, since, note)) ids.push(String(made?.id))
+      return ids
     }
-    const told = toldOf(attempt.sent)
-    tellUser(misses ? `没有查到${told}，请重试` : `网络不佳，尚不知道${told}是否已保存`)
-    return notSent
+    // A single request may get lost.
+    return Promise.race([search().catch(search), pass(BEFOREHAND)]).catch(() => undefined)
   }
 
-  /** Answers that stand for found records, whose ids are known. */
-  const accepted = new WeakSet<ApiResponse>()
-  /** The answer that a found record stands for. The record isn't taken for the next one. */
-  function accept(made: Made) {
-    keepMade(kind, made)
-    const answer: ApiResponse<Answer> = { code: 200, msg: '', data: made.found }
-    accepted.add(answer)
+  async function outcomeOf(attempt: Attempt, answering: Promise<ApiResponse<Answer>>, filled: Sent) {
+    const answer = await answerOrRecord(answering, attempt).catch((error) => {
+      if (error instanceof RequestFailure) return findOut(attempt, filled)
+      throw error // such as the end of the session
+    })
+    if (!answer) {
+      tellUnknown(attempt)
+      answering.then((late) => tellLate(attempt, late, filled)).catch(() => {}) // it's looked for before the next one is sent
+      return notSent
+    }
+    if (answer === notSent) return answer
+    await settle(attempt)
+    keep(answer, attempt)
     return answer
   }
+  const keep = ({ data }: ApiResponse<Answer>, attempt: Attempt) => void (data && idOf && keepMade(idOf(data), attempt))
+  /** The answer or, if it takes long, what the server has made meanwhile. Undefined if nobody knows after a while. */
+  async function answerOrRecord(answering: Promise<ApiResponse<Answer>>, attempt: Attempt) {
+    for (let times = 0; times < 3; times++) {
+      const answer = await Promise.race([answering, pass(SLOW)])
+      if (answer) return answer
+      const fate = await Promise.race([answering, look(attempt)])
+      if ('code' in fate) return fate
+      if (fate.is === 'found') return accept(fate.made, attempt)
+      if (fate.is === 'unreached') return
+    }
+  }
+  /** Looks at once for what a request without an answer has made. If that can't be found out, the user is told. */
+  async function findOut(attempt: Attempt, filled: Sent): Promise<ApiResponse<Answer>> {
+    const end = performance.now() + PATIENCE
+    for (let misses = 0; performance.now() < end && !isOffline(); await pass(LOOK_AGAIN)) {
+      if (isOpen(filled.page)) showToast({ type: 'loading', message: '正在确认是否已保存' })
+      const { is, made } = await look(attempt, end - performance.now())
+      if (is === 'found') return accept(made, attempt)
+      if (is === 'hidden' || is === 'alike') break
+      // The request may still be on its way when the app looks for the first time.
+      if (is === 'missing' && ++misses === 2) {
+        filled.told = 'missing'
+        tellUser(`没有查到${toldOf(attempt.sent)}，请重试`)
+        return notSent
+      }
+    }
+    tellUnknown(attempt)
+    return notSent
+  }
+  const tellUnknown = ({ sent }: Attempt) => tellUser(`网络不佳，尚不知道${toldOf(sent)}是否已保存`)
+  /** The user has gone on without knowing, and hears it by name. */
+  async function tellLate(attempt: Attempt, answer: ApiResponse<Answer>, filled: Sent) {
+    if (!(await isStillOpen(attempt))) return
+    const isSaved = answer.code === 200
+    if (isSaved) filled.told = 'saved'
+    await settle(attempt, isSaved && isOpen(filled.page)) // he may save the form once more
+    keep(answer, attempt)
+    await send(once(JSON.parse(filled.text) as Form, async () => answer)) // whatever shows the record loads again
+    tellUser(`${toldOf(attempt.sent, answer.data)}${isSaved ? '已保存' : `没有保存，${answer.msg}`}`)
+  }
+
+  /** The answer that a found record stands for. */
+  function accept({ id, found }: Made, attempt: Attempt): ApiResponse<Answer> {
+    if (id) keepMade(id, attempt)
+    return { code: 200, msg: '', data: found }
+  }
   /** Looks for what an attempt has made. */
-  async function look(attempt: Attempt): Promise<Fate<Made>> {
+  async function look(attempt: Attempt, patience = PATIENCE): Promise<Fate<Made>> {
     const number = session.number()
-    const { unlisted } = attempt
-    /** What the earlier forms have made. The phone may know it by now. */
-    const taken: string[] = []
-    /** What is like a sent form: the first that is listed or, of several that were sent one after the other, the oldest. */
-    async function search({ sent, since, before }: Sought, isEarlier = false): Promise<Fate<Made>> {
-      const known = new Set([...before, ...taken])
-      const isNew: IsNew = ({ id, creator }) => !known.has(String(id)) && isOwn(creator)
-      let like: Made | undefined
+    const { sent, since, before } = attempt
+    const isNew: IsNew = ({ id, creator }) =>
+      !before?.includes(String(id)) && !isMadeByOther(String(id), attempt) && isOwn(creator)
+    async function search(): Promise<Fate<Made>> {
       let changed: Made | undefined
       for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
         if (!made) return { is: 'hidden' }
         const { id = '', maker, time, news } = made
-        if (!isNew({ id, creator: maker }) || !((list && !unlisted) || isMadeSince(time, since))) continue
-        if (news) changed ??= made
-        else if (!like || momentOf(made) <= momentOf(like)) like = made
-        if (like && !isEarlier) break
+        if (!isNew({ id, creator: maker }) || !isMadeSince(time, since)) continue
+        if (!news) return { is: before ? 'found' : 'alike', made }
+        changed ??= made
       }
-      if (like) return { is: unlisted ? 'alike' : 'found', made: like }
       return changed ? { is: 'alike', made: changed } : { is: 'missing' }
     }
     try {
-      for (const earlier of unlisted ?? []) {
-        const { made } = await search(earlier, true)
-        if (made && !made.news) taken.push(String(made.id))
-      }
-      return await search(attempt)
+      return (await Promise.race([search(), pass(patience)])) ?? { is: 'unreached' }
     } catch (error) {
       if (number !== session.number()) throw error
       if (error instanceof RequestFailure && isPassing(error)) return { is: 'unreached' }
@@ -309,30 +349,11 @@ export function createOnce<Form extends object, Answer>({
     }
   }
 
-  const ownerOf = (form: Partial<Form>) => owner && String(form[owner])
-  /** For each owner whether the phone knows his latest records, since his form has opened: none is taken for the new one. */
-  const listings = new Map<string | undefined, Promise<boolean>>()
-  /** What it has made since, without an id in the answer. */
-  let unlisted: Attempt[] = []
-  async function learnLatest(form: Partial<Form>) {
-    if (!list) return true
-    const answered = unlisted
-    try {
-      learnRecords(kind, await list(form, ask))
-      unlisted = unlisted.filter((one) => !answered.includes(one) || isOfOther(one, form))
-      return true
-    } catch {
-      return false // he may not read the list, or the line is down: the time of entry tells then
-    }
+  /** What the open attempts have made, as far as the app can find out. */
+  create.found = async () => {
+    const fates = await Promise.all((await openAttempts(kind)).map(look))
+    return fates.flatMap(({ is, made }) => (is === 'found' ? made.found : []))
   }
-  /** Called by a form when it opens. Nobody waits for it. */
-  async function learn(form: Partial<Form>) {
-    const latest = learnLatest(form)
-    listings.set(ownerOf(form), latest)
-    await latest
-  }
-
-  create.learn = learn
   /** Whether nobody knows yet what has become of an earlier attempt. */
   create.isOpen = async () => (await openAttempts(kind)).length > 0
   /** Which of these goods such an attempt has: it may be what holds them. */

@@ -12,8 +12,6 @@ interface NamedOptions<Form, Answer> {
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /** The records among which the new one has to be. Each can stand for the lost answer. */
   search: (sent: Form, ask: Ask) => Promise<readonly (Named & NoInfer<Answer>)[]>
-  /** There is more to it than its name, so that an older one mustn't pass for it. Its form calls `learn`. */
-  hasContent?: boolean
 }
 
 /** Makes a record once that is recognised by its name: see `createOnce`. */
@@ -21,13 +19,11 @@ export const createNamed = <Form extends object, Answer = unknown>({
   what,
   nameOf,
   search,
-  hasContent,
   ...options
 }: NamedOptions<Form, Answer>) =>
   createOnce<Form, Answer>({
     ...options,
     tell: (form) => `${what}「${nameOf(form).trim()}」`,
-    list: hasContent ? (form, ask) => search(form as Form, ask) : undefined,
     async *find(sent, ask) {
       const name = nameOf(sent).trim()
       for (const found of await search(sent, ask))

@@ -86,8 +86,9 @@ interface GoodStatusChange {
 export interface NewGood {
   id: string
   showCode: string
-  /** Known of an item that was looked up because the answer to its stock-in got lost. */
+  /** Known of an item that was looked up because the answer to its stock-in got lost, like its first photo. */
   name?: string
+  imgUrl?: string
 }
 
 export const goodService = {

@@ -16,7 +16,6 @@ const form = (balance: () => Promise<number>, points = false) => ({
   render: () =>
     h(AdjustPage, {
       title: '',
-      customerId: '1',
       points,
       balance,
       toForm: (form: Adjustment) => ({ ...form, customerId: '1' }),

@@ -37,7 +37,7 @@ import { today } from '@/utils/day'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import type { ApiResponse } from '@/utils/request/types'
-import { createCase, loadBeforeCase } from './create-case'
+import { createCase } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -188,7 +188,7 @@ const moneyIn = (order: OrderWithMoney) => ({
  * customer, the form shows that, and the user has to see it first.
  */
 async function isOrderCurrent({ kind, values, order }: Pick<CaseForm, 'kind' | 'values' | 'order'>) {
-  const { code, data } = await loadBeforeCase(order.value!.id)
+  const { code, data } = await loadOrderWithMoney(order.value!.id)
   if (code !== 200 || !data) return false
   if (kind === AfterSaleKind.REFUND && hasCase(data, kind)) {
     await changedMeanwhile('afterSale', '该订单已有退款操作')

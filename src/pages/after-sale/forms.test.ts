@@ -9,6 +9,7 @@ import { remember } from '@/saving/attempts'
 import { afterSaleService } from '@/services/after-sale'
 import { creates } from '@/services/changes'
 import { customerService } from '@/services/customer'
+import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { parseUrl } from '@/shell/address'
@@ -137,22 +138,23 @@ test('a return that never arrived is not taken for an earlier one of the same ba
   expect(added).toHaveBeenCalledTimes(2)
 })
 
-test('the question about an exchange whose answer got lost before a restart names its goods and its difference', async () => {
-  const sent = { orderId: 'o1', orderShowCode: 'XS1', afterSalesType: 2, returnProducts: [{ id: '1', count: '1' }] }
-  await remember('afterSale', JSON.stringify(sent))
+test.each([
+  ['for this one', '9', /^上次提交的换货单 SH1（60101「Kelly 1」 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/],
+  ['by a colleague for another one', '8', /^上次提交的换货单（XS1）没有保存/],
+])('an exchange got no answer before a restart, and the bag was exchanged %s', async (_, given, told) => {
+  const sent = { orderId: 'o1', orderShowCode: 'XS1', afterSalesType: 2, afterSalesAmount: 450.5 }
+  const goods = { returnProducts: [{ id: '1', count: '1' }], products: [{ id: '9', count: '1' }] }
+  await remember('afterSale', JSON.stringify({ ...sent, ...goods }), undefined, [])
+  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   const exchange = { id: 's1', showCode: 'SH1', afterSalesType: 2 }
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales: [exchange] })))
-  const products = [back('1', 600), { ...back('9', 1050.5), productType: 2 }]
+  const products = [back('1', 600), { ...back(given, 1050.5), productType: 2 }]
   const price = [{ title: '成交价合计', amount: 1050.5 }]
   const details = saved({ ...exchange, products, price, afterSalesAmount: 450.5 })
   vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(details))
   await open(Return, 'orderId=o1')
   await tap('确认退货')
-  await vi.waitFor(() =>
-    expect(asked[1]).toMatch(
-      /^上次提交的换货单 SH1（60101「Kelly 1」 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/,
-    ),
-  )
+  await vi.waitFor(() => expect(asked[1]).toMatch(told))
 })
 
 test('what others have collected since is shown before anything is paid back', async () => {

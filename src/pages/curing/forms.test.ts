@@ -122,17 +122,11 @@ test.each([
   const name = `手表${maintainStatus}` // another one than in the case before
   const answer = vi.fn().mockRejectedValueOnce(new RequestFailure(-1, '')).mockResolvedValue(ok(null))
   vi.spyOn(maintainService, 'addExternalMaintain').mockImplementation(creates('newOutsideMaintenance', answer))
-  vi.spyOn(maintainService, 'loadMaintainList').mockResolvedValue(
-    ok({
-      // The phone knows the orders of the case before.
-      list: ['1', '2'].map((at) => ({
-        id: `${at} ${maintainStatus}`,
-        maintainStatus,
-        totalIncome: 0,
-        products: { name },
-      })) as MaintainListRow[],
-      total: 2,
-    }) as never,
+  const rows = [1, 2].map(
+    (at) => ({ id: `${at} ${maintainStatus}`, maintainStatus, totalIncome: 0, products: { name } }) as MaintainListRow,
+  )
+  vi.spyOn(maintainService, 'loadMaintainList').mockImplementation(
+    async () => ok({ list: answer.mock.calls.length ? rows : [], total: 2 }) as never,
   )
   vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) =>
     ok({
@@ -162,14 +156,10 @@ test.each([
 test('an item whose order got no answer is taken in once, also if a colleague has finished the work', async () => {
   const answer = vi.fn().mockRejectedValue(new RequestFailure(-1, ''))
   vi.spyOn(maintainService, 'addStockMaintain').mockImplementation(creates('maintenance', answer))
-  const times = { before: '2026-01-01 10:00', since: timeOf(Date.now()) }
   vi.spyOn(maintainService, 'loadMaintainList').mockImplementation(async (query) => {
-    const list = Object.entries(times).map(([id, createTime]) => ({
-      id,
-      createTime,
-      maintainStatus: MaintainStatus.DONE,
-    }))
-    return ok({ list: 'status' in query! && query.status ? [] : list, total: 2 }) as never
+    const ids = answer.mock.calls.length ? ['new', 'before'] : ['before']
+    const list = ids.map((id) => ({ id, createTime: timeOf(Date.now()), maintainStatus: MaintainStatus.DONE }))
+    return ok({ list: 'status' in query! && query.status ? [] : list, total: ids.length }) as never
   })
   const load = vi
     .spyOn(maintainService, 'loadMaintainDetail')
@@ -181,7 +171,7 @@ test('an item whose order got no answer is taken in once, also if a colleague ha
   type(field('养护周期(天)'), '7')
   await tap('确认新增')
   await vi.waitFor(() => expect(shell.top()!.url).toBe('home'))
-  expect(load).toHaveBeenCalledExactlyOnceWith({ id: 'since' })
+  expect(load).toHaveBeenCalledExactlyOnceWith({ id: 'new' })
   expect(answer).toHaveBeenCalledOnce()
 })
 

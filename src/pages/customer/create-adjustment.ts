@@ -52,7 +52,6 @@ const createAdjustment = <Form extends { customerId: string; remark: string }>({
       return `${what}（${direction}${inUnit(subtract(change).replace('-', ''))}，${inBrief(sent.remark)}）`
     },
     send,
-    list: (form, ask) => latest(form.customerId!, ask),
     async *find(sent, ask) {
       for (const { id, operator: maker, time, change, remark = '' } of await latest(sent.customerId, ask))
         if (compare(change, changeOf(sent)) === 0 && remark === sent.remark) yield { found: id, id, maker, time }

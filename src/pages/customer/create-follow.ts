@@ -1,12 +1,8 @@
 import type { SavedFollow } from '@/models/customer/record'
 import { inBrief } from '@/models/named'
-import { type Ask, createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
 import { customerService } from '@/services/customer'
 
-async function list({ customerId }: Partial<SavedFollow>, ask: Ask) {
-  const { datas = [] } = await ask(() => customerService.getCustomerFollowList({ id: customerId! }))
-  return datas
-}
 const toldFollow = ({ followContent, followDate }: Pick<SavedFollow, 'followContent' | 'followDate'>) =>
   `${inBrief(followContent)}，${followDate.slice(0, 10)}`
 
@@ -16,9 +12,9 @@ export const createFollow = createOnce<SavedFollow, unknown>({
   owner: 'customerId',
   tell: (sent) => `跟进（${toldFollow(sent)}）`,
   send: (follow) => customerService.addCustomerFollow(follow),
-  list,
   async *find(sent, ask) {
-    for (const found of await list(sent, ask)) {
+    const { datas = [] } = await ask(() => customerService.getCustomerFollowList({ id: sent.customerId }))
+    for (const found of datas) {
       if (!found.followDate.startsWith(sent.followDate)) continue
       const news = found.followContent === sent.followContent ? undefined : `后改为${toldFollow(found)}`
       yield { found, id: found.id, maker: found.customerFollowPeople, time: undefined, news }

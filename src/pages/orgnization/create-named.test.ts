@@ -13,10 +13,12 @@ vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() })
 const found = vi.spyOn(orgService, 'getEmployeeDetail')
 const add = vi.fn()
 beforeEach(() => {
-  add.mockRejectedValue(new RequestFailure(-1, ''))
+  add.mockReset().mockRejectedValue(new RequestFailure(-1, ''))
   vi.spyOn(orgService, 'addEmployee').mockImplementation(creates('employee', add))
   const userList = [{ userId: crypto.randomUUID(), userName: '沈小满' }]
-  vi.spyOn(orgService, 'getDepartments').mockResolvedValue(ok({ userList }) as never)
+  vi.spyOn(orgService, 'getDepartments').mockImplementation(
+    async () => ok({ userList: add.mock.calls.length ? userList : [] }) as never,
+  )
 })
 const enter = (userLogin: string, userPwd = '') =>
   createEmployee({

@@ -23,7 +23,6 @@ export const createRole = createNamed({
   kind: 'role',
   what: '角色',
   nameOf: ({ roleName }: SavedRole) => roleName,
-  hasContent: true,
   send: (role) => orgService.addRole(role),
   async search({ deptId }, ask) {
     const { roleList = [] } = await levelOf(deptId, ask)

@@ -40,7 +40,6 @@ test.each([
     { id: '1', count: '2' },
   ]
   const given = { customerId: 'provider', returnTime: '2026-12-01', products } as PurchaseReturnPayload
-  await createReturn.learn(given)
   if ((await createReturn(given)).code !== 200) await createReturn(given)
   expect(send).toHaveBeenCalledTimes(sent)
   expect(confirm).not.toHaveBeenCalled()

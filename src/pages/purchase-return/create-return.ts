@@ -1,7 +1,7 @@
 import type { GoodsChoice } from '@/layout-components/goods/goods-lines'
 import { GoodTask } from '@/models/good/list'
 import type { PurchaseReturnPayload } from '@/models/purchase-return'
-import { type Ask, createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
 import { historyOf, isUntouched } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
@@ -22,12 +22,6 @@ export const returnableTo = (providerId = ''): Omit<GoodsChoice, 'page'> => ({
 const piecesOf = (goods: readonly (Numbered & { count: number | string })[], item: Numbered) =>
   goods.reduce((sum, good) => sum + (isSameGood(good, item) ? Number(good.count) : 0), 0)
 
-/** The latest returns to a provider. */
-async function list({ customerId }: Partial<PurchaseReturnPayload>, ask: Ask) {
-  const query = toReturnQuery({ from: [{ customerId }] })
-  return (await ask(() => inventoryService.loadPurchaseList({ ...query, pageIndex: 1, pageSize: 20 }))).list
-}
-
 /** Returns goods to their provider, once: a lost return is recognised by its goods and their pieces. */
 export const createReturn = createOnce<PurchaseReturnPayload, unknown>({
   kind: 'purchaseReturn',
@@ -36,10 +30,13 @@ export const createReturn = createOnce<PurchaseReturnPayload, unknown>({
   tell: ({ returnTime, returnAmount: price }, found) =>
     toldDocument(found ? `${returnTime}的退货单` : '退货单', { price, ...(found as object) }),
   send: (form) => inventoryService.createPurchaseReturn(form),
-  list,
   async *find(sent, ask, _, isNew) {
-    const [rows, products] = await Promise.all([list(sent, ask), withNumbers(ask, sent.products)])
-    for (const row of rows) {
+    const query = toReturnQuery({ from: [{ customerId: sent.customerId }] })
+    const [{ list }, products] = await Promise.all([
+      ask(() => inventoryService.loadPurchaseList({ ...query, pageIndex: 1, pageSize: 20 })),
+      withNumbers(ask, sent.products),
+    ])
+    for (const row of list) {
       const { id, createUser: maker } = row
       const goods = (row.products ?? []).map(({ productInfo, count }) => ({ ...productInfo, count }))
       const isWhole = (one: Numbered) => piecesOf(goods, one) === piecesOf(products, one)

@@ -209,7 +209,9 @@ test('a settlement that never arrived is not taken for that of another piece las
 test('a settlement with an earlier date whose answer got lost is found', async () => {
   const stored = { ...rowWith(100), id: 'lost', paymentStatus: 2, createTime: '2024-03-01 00:00:00' }
   vi.spyOn(orderService, 'loadRecord').mockResolvedValue(ok({ list: [] }))
-  vi.spyOn(orderService, 'getSettlementOrderDataList').mockResolvedValue(ok({ list: [stored], total: 1 }))
+  vi.spyOn(orderService, 'getSettlementOrderDataList')
+    .mockResolvedValueOnce(ok({ list: [], total: 0 }))
+    .mockResolvedValue(ok({ list: [stored], total: 1 }))
   send.mockRejectedValue(noAnswer)
   const form = { settlementDate: '2024-03-01', customerAccount: '', memo: '' }
   const { code } = await createSettlement(toNewSettlement('c1', form, linesOfPending(rowWith(100))))

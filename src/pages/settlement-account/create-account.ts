@@ -7,7 +7,6 @@ export const createAccount = createNamed({
   kind: 'account',
   what: '结算账户',
   nameOf: ({ name }: SettlementAccountForm) => name,
-  hasContent: true,
   send: (account) => orderService.addSettlementAccount(account),
   async search({ name = '' }, ask) {
     const query = { name: name.trim(), pageIndex: -1, pageSize: 100 }

@@ -11,6 +11,8 @@ import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transpo
 import type { ApiResponse, RequestOptions } from './types'
 
 const TIMEOUT = 120_000
+/** For what a save loads first: the user can do nothing else meanwhile. */
+const SHORT_TIMEOUT = 10_000
 const UNAUTHORIZED = 401
 
 const isCompleteUrl = (url: string) => /^https?:/i.test(url)
@@ -53,11 +55,11 @@ function headersOf({ header, method }: RequestOptions) {
   return headers
 }
 
-async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
+async function baseRequest(options: RequestOptions, patience: number): Promise<ApiResponse> {
   const { method = 'POST', data } = options
   const call = { method, headers: headersOf(options), body: method === 'POST' ? JSON.stringify(data) : undefined }
   const asked = Date.now()
-  const { status, body, date } = await send(addressOf(options), call, TIMEOUT)
+  const { status, body, date } = await send(addressOf(options), call, patience)
   if (!isCompleteUrl(options.url)) learnServerTime(date, asked)
   const envelope = readEnvelope(body)
   if (status !== 200 || Number.isNaN(envelope.code)) throw new RequestFailure(status, body)
@@ -65,10 +67,15 @@ async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
 }
 
 /** Sends a request. If the server refuses the token, a new one is fetched and the request is sent once more. */
-async function sendWithToken(options: RequestOptions, checkSession: () => void, renewed = false): Promise<ApiResponse> {
+async function sendWithToken(
+  options: RequestOptions,
+  patience: number,
+  checkSession: () => void,
+  renewed = false,
+): Promise<ApiResponse> {
   const token = session.token()
   try {
-    const envelope = await baseRequest(options)
+    const envelope = await baseRequest(options, patience)
     if (envelope.code === UNAUTHORIZED) throw new RequestFailure(UNAUTHORIZED, envelope.msg)
     return envelope
   } catch (error) {
@@ -80,7 +87,7 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
     }
     if (token === session.token()) await renewToken() // unless another request has done so
     checkSession()
-    return sendWithToken(options, checkSession, true)
+    return sendWithToken(options, patience, checkSession, true)
   }
 }
 
@@ -113,6 +120,13 @@ export function inSteps() {
   return <Loading>(load: () => Loading) => keepingSilent(atFirst, load)
 }
 
+let saves = 0
+/** Loads what a save needs before it sends anything, and gives up soon on a line that swallows requests. */
+export async function beforeSaving<Loading>(load: () => Promise<Loading>) {
+  saves++
+  return load().finally(() => saves--)
+}
+
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
   const handler = errorHandlers.get(code)
   if (handler) handler(requestingPage)
@@ -136,7 +150,9 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const usesToken = interceptor !== false && session.token() !== '' && !header?.Authorization
   if (usesToken && isTokenTimeout()) await renewToken()
   checkSession()
-  const envelope = await (usesToken ? sendWithToken(options, checkSession) : baseRequest(options)).catch((error) => {
+  const patience = saves && silentAbout !== 'losses' ? SHORT_TIMEOUT : TIMEOUT
+  const sending = usesToken ? sendWithToken(options, patience, checkSession) : baseRequest(options, patience)
+  const envelope = await sending.catch((error) => {
     checkSession()
     if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses')
     throw error

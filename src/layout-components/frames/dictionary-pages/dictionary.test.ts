@@ -96,9 +96,13 @@ test.each([
   ['at once', '礼盒'],
   ['once he has changed its name', '纸盒'],
 ])('a new entry whose answer got lost is found %s, and has the name that was sent', async (when, corrected) => {
-  const add = vi.fn().mockRejectedValueOnce(new RequestFailure(-1, 'no network'))
   const isLate = corrected !== '礼盒'
-  const names = isLate ? [] : ['礼盒（大）', '礼盒']
+  const add = vi.fn().mockImplementationOnce(async () => {
+    if (!isLate) arrive()
+    throw new RequestFailure(-1, 'no network')
+  })
+  const names: string[] = []
+  const arrive = () => names.push('礼盒（大）', '礼盒')
   const list = vi.fn(async () => answer(200, { list: names.map((name) => ({ id: `${name}，${when}`, name })) }))
   const { heard, button, pages } = await open('', { add, list })
   const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
@@ -109,9 +113,9 @@ test.each([
   }
   enter('礼盒')
   if (isLate) {
-    await vi.waitFor(() => expect(list).toHaveBeenCalledTimes(2))
+    await vi.waitFor(() => expect(list).toHaveBeenCalledTimes(3))
     await flushPromises()
-    names.push('礼盒（大）', '礼盒')
+    arrive()
     enter(corrected)
   }
   await vi.waitFor(() => expect(pages()).toEqual(['list']))

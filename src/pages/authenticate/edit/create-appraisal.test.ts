@@ -30,8 +30,8 @@ test.each([
     2,
   ],
 ])("an appraisal of a customer's watch got no answer and %s", async (_, status, item, questions, times) => {
-  vi.spyOn(authenticateService, 'getAppraisalList').mockResolvedValue(
-    ok({ list: [{ id: `${times} ${status}`, status, products: [item] }], total: 1 }) as never,
+  vi.spyOn(authenticateService, 'getAppraisalList').mockImplementation(
+    async () => ok({ list: send.mock.calls.map(() => ({ id: '1', status, products: [item] })), total: 1 }) as never,
   )
   vi.spyOn(authenticateService, 'getAppraisalRecord').mockResolvedValue(ok({ list: [], total: 0 }))
   vi.spyOn(authenticateService, 'getAppraisalDetail').mockResolvedValue(

@@ -15,12 +15,12 @@ export const createCustomer = createOnce<SentCustomer, AddedCustomer>({
   tell: (customer) => `客户「${nameWithCode(customer)}」`,
   send: (customer) => customerService.addCustomer(customer),
   idOf: ({ customerCode }) => customerCode,
-  async *find({ name, codeName, customerType }) {
+  async *find({ name, codeName, customerType }, _ask, _since, isNew) {
     const query = { keyWords: name, customerType, type: SelectCustomerType.sell }
     const load = (paging: Paging) => quietly(() => customerService.getCommonCustomers({ ...paging, ...query }))
     // In a large shop many have the same name, such as 李女士, and regular customers stand first.
     for await (const row of allRows(load)) {
-      if (row.name !== name || row.codeName !== codeName) continue
+      if (row.name !== name || row.codeName !== codeName || !isNew({ id: row.customerId })) continue
       const { customerId: id, customerGrade, points } = row
       const { data } = await quietly(() => customerService.getCustomerBaseInfo({ id }))
       const found = { customerCode: id, customerGrade, points, name, codeName }

@@ -58,7 +58,6 @@ test.each<[string, Partial<Booked> | undefined, string | undefined, number]>([
     if (booked) enter(booked)
     throw new RequestFailure(-1, '')
   })
-  await createEntry.learn(wage)
   if ((await createEntry(wage)).code !== 200) await createEntry(wage)
   expect(sent).toBe(times)
   expect(vi.mocked(confirm).mock.calls.map(([{ message }]) => message)).toEqual(

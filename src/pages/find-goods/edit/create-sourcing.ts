@@ -2,7 +2,7 @@ import { hasAmount } from '@/models/hidden'
 import { type DepositMatch, type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { createOnce } from '@/saving/create-once'
 import { historyOf, isMadeSince, isUntouched } from '@/saving/origin'
-import { refunded, toldDocument } from '@/saving/told-records'
+import { collectionNews, refunded, toldDocument } from '@/saving/told-records'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
 
@@ -45,8 +45,10 @@ export const createSourcing = createOnce<DepositMatchPayload, Pick<DepositMatch,
       const isCorrected = !alike.length
       const history = isCorrected ? await historyOf(() => orderService.findGoodRecord({ id: row.id })) : []
       if (isUntouched(history)) continue // it is as it was entered: another wish
-      const { id, showCode } = await ask(() => orderService.getFindGoodDetail({ id: row.id }))
-      yield { found: { id, showCode }, id, maker: undefined, time: row.createTime, ...newsOf(row, isCorrected) }
+      const { id, showCode, receivablesInfo } = await ask(() => orderService.getFindGoodDetail({ id: row.id }))
+      const origin = { id, maker: undefined, time: row.createTime }
+      const news = collectionNews(receivablesInfo, sent.receiptInfo)
+      yield { found: { id, showCode }, ...origin, news, ...newsOf(row, isCorrected) }
     }
   },
 })

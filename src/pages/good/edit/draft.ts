@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
-import { otherTabs, ownTab } from '@/device/tabs'
+import { heldNames, ownTab } from '@/device/tabs'
 import { useAfterTyping } from '@/hooks/after-typing'
 import { useDictionary } from '@/hooks/dictionary'
 import { goodService } from '@/services/good'
@@ -74,7 +74,7 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
   /** Takes over what a closed tab has left: a browser that starts anew may open several at once. */
   async function takeUnfinished() {
     if (!readable(await storage.getStorage(storageKey())).length) return
-    const open = await otherTabs()
+    const open = await heldNames()
     let left: Unfinished | undefined
     const take = (stored: unknown) => {
       const list = readable(stored)

@@ -8,7 +8,7 @@ import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
 import { SKU_CHANGE_EVENT, type SkuChange, unlinked } from '@/models/good/sku'
-import { openAttempts, settle } from '@/saving/attempts'
+import { openAttempts, remember, settle } from '@/saving/attempts'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
@@ -20,6 +20,7 @@ import { useAnswerPage } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { today } from '@/utils/day'
+import { session, setSession } from '@/utils/request/session'
 import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import { createGood } from './create-good'
@@ -410,7 +411,7 @@ test.each([
 
 /** Lets the server list these goods, which `operator` has just taken in, and answer stock-ins with `answer`. */
 function inStock(list: Partial<GoodListItem>[], operator = '安娜') {
-  useUserStore().userInfo.userName = '安娜'
+  setSession({ ...session, userName: () => '安娜' })
   useUserStore().permission.powerList.push('products_manage_operating_record')
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: list as GoodListItem[], total: list.length }))
   const operateTime = new Date().toISOString()
@@ -434,6 +435,7 @@ test.each<[string, Partial<GoodListItem>, operator: string, boolean]>([
   ["isn't the copy that a colleague has just taken in", { name: bag.name, imgUrl: photo }, '陈浩', false],
 ])('a bag whose stock-in got no answer %s', async (_, found, operator, isIt) => {
   inStock([{ id: '14', showCode: '600014', ...found }], operator)
+  vi.mocked(goodService.getGoodListNew).mockResolvedValueOnce(ok({ list: [], total: 0 })) // before it is sent
   await startPages({ home: { render: () => null } })
   expect((await createGood(bag)).code === 200).toBe(isIt)
 })
@@ -663,6 +665,7 @@ test.each([
   const draft = { name: '腕表', imgUrlList: [{ url: 'https://a/watch.jpg?1', type: 1 }] }
   leave(draft)
   const ask = vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify({ ...draft, name })))
+  await remember('good', JSON.stringify(draft), undefined, [])
   const stocked = { id: '5', name: '腕表', showCode: '60105', imgUrl: 'https://b/watch.jpg' } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [stocked], total: 1 }))
   const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
@@ -675,6 +678,15 @@ test.each([
   expect(save.mock.calls).toEqual(Array.from({ length: times }, () => [{ draft: '', status: 1 }]))
   expect(question).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('60105'))
   expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', '')
+})
+
+test("the draft of a copy that never arrived isn't taken for the item that it was made from", async () => {
+  inStock([{ id: '14', name: bag.name, imgUrl: photo }])
+  leave(bag)
+  await remember('good', JSON.stringify(bag), undefined, ['14'])
+  const question = vi.fn()
+  await startPages({ edit: Edit, 'pages/modal/confirm': answers('cancel', question) })
+  await vi.waitFor(() => expect(question).toHaveBeenCalledExactlyOnceWith('是否使用草稿？'))
 })
 
 test('official texts fill the rows as far as an item may have them', async () => {

@@ -17,7 +17,6 @@ import {
 import { isHidden } from '@/models/hidden'
 import { accountAfterMerge } from '@/models/payee'
 import { getDicName, isSameId } from '@/models/source-item'
-import { learnRecords } from '@/saving/known-records'
 import { b2bService } from '@/services/b2b'
 import { goodService } from '@/services/good'
 import { useAppStore } from '@/store/app'
@@ -156,7 +155,6 @@ function useMarketplace(values: GoodValues, isNew: () => boolean) {
 function createStockForm({ id, copyId, type, awaited }: StockFormOptions) {
   const editing = !!id
   const copying = !editing && !!copyId
-  if (copying) learnRecords('good', [{ id: copyId }]) // never taken for the new item
   const { hasPermission } = useUserStore()
   const app = useAppStore()
 

@@ -1,11 +1,10 @@
 import { onMounted } from 'vue'
 import { afterPaint } from '@/hooks/after-paint'
 import type { OfficialGoodDraft } from '@/models/check-price'
-import type { GoodListItem } from '@/models/good/list'
 import type { LoadedGood, Media } from '@/models/good/record'
 import { inOneLine } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
-import { goodService } from '@/services/good'
+import { type NewGood, goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { isRecord } from '@/utils/is-record'
@@ -74,7 +73,7 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
   }
 
   /** The draft, and the item in stock that it has become already: who uses it once more has the item twice. */
-  let found: { versions: string[]; offered: Partial<LoadedGood>; stocked?: GoodListItem } | undefined
+  let found: { versions: string[]; offered: Partial<LoadedGood>; stocked?: NewGood } | undefined
   async function offerDraft() {
     if (!found || !page.shown) return
     const { versions, offered, stocked } = found

@@ -5,6 +5,7 @@ import type { ChangeRecord } from '@/models/operate-log'
 import { creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
+import { timeOf } from '@/utils/day'
 import { confirm } from '@/utils/dialogs'
 import { RequestFailure } from '@/utils/request/transport'
 import { session, setSession } from '@/utils/request/session'
@@ -33,15 +34,12 @@ test.each<[string, Partial<OtherCost>, { isOld?: boolean; sent: number; asked: s
     ok({ otherCost: 12, otherCostData: [...rows] } as unknown as ComprehensiveCost),
   )
   vi.spyOn(goodService, 'getGoodOtherCostDetail').mockResolvedValue(ok(cost as unknown as OtherCost))
-  const history = ['2026-12-31 09:00:00', ...(more.amount ? ['2026-12-31 09:05:00'] : [])]
-  vi.spyOn(goodService, 'getGoodOtherCostRecord').mockResolvedValue(
-    ok({ list: history.map((operateTime) => ({ operateTime })) } as PageData<ChangeRecord>),
-  )
+  const history = Array(more.amount ? 2 : 1).fill({ operateTime: timeOf(Date.now()) })
+  vi.spyOn(goodService, 'getGoodOtherCostRecord').mockResolvedValue(ok({ list: history } as PageData<ChangeRecord>))
   const add = vi.fn().mockResolvedValue(ok(null))
   vi.spyOn(goodService, 'addGoodOtherCost').mockImplementation(creates('otherCost', add))
   vi.mocked(confirm).mockReset().mockResolvedValue('confirm')
 
-  await createCost.learn(entered)
   add.mockImplementationOnce(async () => {
     if (!isOld) rows.push({ id: productId, type: 1 })
     throw new RequestFailure(-1, 'no answer')

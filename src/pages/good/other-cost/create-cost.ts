@@ -2,16 +2,11 @@ import { notesOf, toldEntry } from '@/models/finance'
 import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import { isHidden } from '@/models/hidden'
 import { isSameId } from '@/models/source-item'
-import { type Ask, createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
 import { historyOf } from '@/saving/origin'
 import { goodService } from '@/services/good'
 import { compare } from '@/utils/money'
 
-/** The costs of an item that were entered by hand; null if the user may not see them. */
-async function costsOf({ productId }: Partial<OtherCostForm>, ask: Ask) {
-  const { otherCost, otherCostData = [] } = await ask(() => goodService.getGoodOtherCostSummary({ id: productId! }))
-  return isHidden(otherCost) ? null : otherCostData.filter(({ type }) => type === 1)
-}
 const isLike = (cost: OtherCost, sent: OtherCostForm) =>
   isSameId(cost.type?.id ?? sent.typeId, sent.typeId) &&
   compare(cost.amount, sent.amount) === 0 &&
@@ -24,16 +19,18 @@ export const createCost = createOnce<OtherCostForm, unknown>({
   owner: 'productId',
   tell: (sent) => `成本（${toldEntry(sent)}）`,
   send: (cost) => goodService.addGoodOtherCost(cost),
-  list: async (form, ask) => (await costsOf(form, ask)) ?? [],
   async *find(sent, ask, _, isNew) {
-    const rows = await costsOf(sent, ask)
-    if (!rows) return yield null
+    const { otherCost, otherCostData = [] } = await ask(() =>
+      goodService.getGoodOtherCostSummary({ id: sent.productId }),
+    )
+    if (isHidden(otherCost)) return yield null
+    const rows = otherCostData.filter((cost) => cost.type === 1 && isNew(cost)) // entered by hand
     const load = ({ id }: { id: string }) =>
       Promise.all([
         ask(() => goodService.getGoodOtherCostDetail({ id })),
         historyOf(() => goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 100 })),
       ])
-    for (const [found, [entering, ...changes]] of await Promise.all(rows.filter(isNew).map(load))) {
+    for (const [found, [entering, ...changes]] of await Promise.all(rows.map(load))) {
       const origin = { found, id: found.id, maker: found.creator, time: entering?.operateTime }
       if (isLike(found, sent)) yield origin
       else if (changes.length) yield { ...origin, news: `后改为${toldEntry(found)}` }

@@ -1,13 +1,8 @@
 import { type NewPointsAdjustment, isGift, isRevoked } from '@/models/customer/ledger'
 import { inBrief } from '@/models/named'
-import { type Ask, createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
 import { customerOperateService } from '@/services/customer-operate'
 
-async function list({ customerId }: Partial<NewPointsAdjustment>, ask: Ask) {
-  const query = { customerId: customerId!, pageIndex: 1, pageSize: 20 }
-  const { list: entries } = await ask(() => customerOperateService.getCustomerPointsDetail(query))
-  return entries.filter(isGift)
-}
 function toldGift({ score, pointValidDays, remark }: NewPointsAdjustment) {
   const details = [`${score}积分`, `${pointValidDays}天有效`, inBrief(remark)]
   return `积分赠送（${details.filter(Boolean).join('，')}）`
@@ -18,10 +13,12 @@ export const givePoints = createOnce<NewPointsAdjustment, unknown>({
   owner: 'customerId',
   tell: toldGift,
   send: (gift) => customerOperateService.addAdjustPointsInfo(gift),
-  list,
   async *find(sent, ask) {
-    const alike = (await list(sent, ask)).filter(
+    const query = { customerId: sent.customerId, pageIndex: 1, pageSize: 20 }
+    const { list } = await ask(() => customerOperateService.getCustomerPointsDetail(query))
+    const alike = list.filter(
       (entry) =>
+        isGift(entry) &&
         entry.score === Number(sent.score) &&
         entry.pointValidDays === Number(sent.pointValidDays) &&
         (entry.remark ?? '') === sent.remark,

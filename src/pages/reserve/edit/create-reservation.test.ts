@@ -32,8 +32,8 @@ test.each([
   async (what, orderStatus, products, depositAmount, questions, sent) => {
     const row = { id: what, orderStatus, createTime: timeOf(Date.now()), products, depositAmount }
     vi.spyOn(orderService, 'getReserveList').mockImplementation(async (query) => {
-      const isAsked = (query as ReserveQuery).shortcut.orderStatus === orderStatus
-      return ok({ list: isAsked ? [row as BookedOrderListRow] : [], total: 1 })
+      const isThere = send.mock.calls.length > 0 && (query as ReserveQuery).shortcut.orderStatus === orderStatus
+      return ok({ list: isThere ? [row as BookedOrderListRow] : [], total: 1 })
     })
     const history = Array(depositAmount === 400 ? 1 : 2).fill({ operateTitle: '', operateTime: '', contents: [] })
     vi.spyOn(orderService, 'recordReserve').mockResolvedValue(ok({ list: history }))

@@ -3,7 +3,7 @@ import { type BookedOrder, type BookedOrderListRow, type NewBooking, Reservation
 import { createOnce } from '@/saving/create-once'
 import { historyOf, isMadeSince, isUntouched } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
-import { goodsOf, refunded, toldDocument } from '@/saving/told-records'
+import { collectionNews, goodsOf, refunded, toldDocument } from '@/saving/told-records'
 import { orderService } from '@/services/order'
 import { inYuan } from '@/utils/price'
 import { toReserveSelect } from '../sections'
@@ -34,12 +34,13 @@ export const createReservation = createOnce<NewBooking, Pick<BookedOrder, 'id' |
     for (const row of lists.flatMap(({ list }) => list)) {
       const goods = row.products.map(({ productInfo }) => productInfo)
       if (!isNew(row) || !isMadeSince(row.createTime, since) || !areSameGoods(goods, products)) continue
-      const [{ id, showCode }, fate] = await Promise.all([
+      const [{ id, showCode, receivablesInfo }, fate] = await Promise.all([
         ask(() => orderService.getReserveDetail({ id: row.id })),
         fateOf(row, sent),
       ])
       const found = { id, showCode, ...goodsOf(row) }
-      if (fate) yield { found, id, maker: undefined, time: row.createTime, ...fate }
+      const news = collectionNews(receivablesInfo, sent.receiptInfo)
+      if (fate) yield { found, id, maker: undefined, time: row.createTime, news, ...fate }
     }
   },
 })

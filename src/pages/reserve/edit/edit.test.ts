@@ -273,18 +273,14 @@ test('a deposit that a colleague has collected, too, is asked about although the
 test('a reservation whose answer got lost is found', async () => {
   const send = answerNew(() => Promise.reject(new RequestFailure(-1, '')))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  vi.spyOn(orderService, 'getReserveList').mockResolvedValue(
-    ok({
-      list: [
-        {
-          id: 'lost',
-          createTime: '',
-          products: [{ id: 'x', productInfo: { id: '1', name: 'Kelly' } }],
-          depositAmount: 100.5,
-        } as BookedOrderListRow,
-      ],
-      total: 1,
-    }),
+  const row = {
+    id: 'lost',
+    createTime: '',
+    products: [{ id: 'x', productInfo: { id: '1', name: 'Kelly' } }],
+    depositAmount: 100.5,
+  } as BookedOrderListRow
+  vi.spyOn(orderService, 'getReserveList').mockImplementation(async () =>
+    ok({ list: send.mock.calls.map(() => row), total: 1 }),
   )
   const { data } = await orderService.getReserveDetail({ id: 'b1' })
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...data!, id: 'lost' }))

@@ -26,35 +26,48 @@ const sale = {
   mainSellerId: 'anna',
   sellTime: '2026-12-31',
   products: [{ id: 'strap', dealPrice: '300', count: '1' }],
+  receivables: '300',
+  receivablesInfo: { walletAmount: 300 },
 } as SaleOrderPayload
 const listed = (orderId: string, seller: string, dealPrice = 300, orderStatus = 1, sellStatus = 3) =>
   ({
     orderId,
     orderStatus,
+    realAmount: dealPrice,
     mainSeller: { id: seller, name: '' },
     // Pieces that have left others behind have an id of their own.
     products: [{ productInfo: { id: 'sold strap', showCode: '60', name: '表带' }, dealPrice, sellStatus }],
   }) as SaleOrderListRow
 
-test.each([
-  ['the one that the phone sold just before', [listed('first', 'anna')], 0, 3],
-  ['one that a colleague has sold', [listed('other', 'bo')], 0, 3],
-  ['one like it that was entered before on another phone', [listed('earlier', 'anna')], 0, 3],
-  ['the sale itself', [listed('lost', 'anna')], 0, 2],
-  ['the sale itself, which a colleague has made cheaper', [listed('cheaper', 'anna', 250)], 1, 2],
-  ['another one, at another price', [listed('other sale', 'anna', 250)], 0, 3],
-  ['the sale itself, which a colleague has cancelled', [listed('gone', 'anna', 300, 3)], 1, 3],
-  ['one that has come back', [listed('back', 'anna', 300, 1, 1)], 1, 3],
-  ['one that was cancelled, and the sale itself', [listed('gone', 'anna', 300, 3), listed('kept', 'anna')], 0, 2],
-  ['the sale itself, below many others', [...Array(50).fill(listed('other', 'bo')), listed('lower', 'anna')], 0, 2],
+test.each<[string, SaleOrderListRow[], RegExp[], number]>([
+  ['the one that the phone sold just before', [listed('first', 'anna')], [], 3],
+  ['one that a colleague has sold', [listed('other', 'bo')], [], 3],
+  ['one like it that was entered before on another phone', [listed('earlier', 'anna')], [], 3],
+  ['the sale itself', [listed('lost', 'anna')], [], 2],
+  [
+    'the sale itself, which a colleague has made cheaper',
+    [listed('cheaper', 'anna', 250)],
+    [/，¥300）.*后改为¥250/],
+    2,
+  ],
+  ['another one, at another price', [listed('other sale', 'anna', 250)], [], 3],
+  ['the sale itself, which a colleague has cancelled', [listed('gone', 'anna', 300, 3)], [/随后被取消/], 3],
+  ['one that has come back', [listed('back', 'anna', 300, 1, 1)], [/随后全部退货/], 3],
+  ['one that was cancelled, and the sale itself', [listed('gone', 'anna', 300, 3), listed('kept', 'anna')], [], 2],
+  ['the sale itself, below many others', [...Array(50).fill(listed('other', 'bo')), listed('lower', 'anna')], [], 2],
+  ['one that a colleague has entered without the money', [listed('unpaid', 'anna')], [/收款明细为¥0/], 2],
 ])('after the answer to a second strap got lost, the list has %s', async (_, rows, questions, sent) => {
   useUserStore().permission.powerList = ['sale_order']
-  vi.spyOn(orderService, 'getOrderNewList').mockImplementation(async (asked) =>
-    ok({ list: rows.slice(0, (asked as Paging).pageSize), total: rows.length }),
-  )
+  vi.spyOn(orderService, 'getOrderNewList').mockImplementation(async (asked) => {
+    const isThere = ({ orderId }: SaleOrderListRow) =>
+      orderId === 'earlier' || send.mock.calls.length > (orderId === 'first' ? 0 : 1)
+    return ok({ list: rows.slice(0, (asked as Paging).pageSize).filter(isThere), total: rows.length })
+  })
   const strap = { id: 'strap', showCode: '60' } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [strap], total: 1 }))
-  vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) => ok({ id, showCode: id } as SaleOrder))
+  vi.spyOn(orderService, 'getOrderDetail').mockImplementation(async ({ id }) =>
+    ok({ id, showCode: id, receivablesInfo: { walletAmount: id === 'unpaid' ? 0 : 300 } } as SaleOrder),
+  )
   vi.spyOn(orderService, 'getOrderRecord').mockImplementation(async (asked) => {
     const { id } = asked as { id: string }
     const operateTime = timeOf(id === 'earlier' ? Date.now() - 600_000 : Date.now())
@@ -71,6 +84,8 @@ test.each([
   await createOrder(sale)
   const { code } = await createOrder(sale)
   if (code !== 200) expect((await createOrder(sale)).code).toBe(200)
-  expect(confirm).toHaveBeenCalledTimes(questions)
+  expect(vi.mocked(confirm).mock.calls.map(([{ message }]) => message)).toEqual(
+    questions.map((question) => expect.stringMatching(question)),
+  )
   expect(send).toHaveBeenCalledTimes(sent)
 })

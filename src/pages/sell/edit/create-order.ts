@@ -7,7 +7,7 @@ import { isSameId } from '@/models/source-item'
 import { createOnce } from '@/saving/create-once'
 import { historyOf, isUntouched } from '@/saving/origin'
 import { type Numbered, areSameGoods, isSameGood, withNumbers } from '@/saving/sent-goods'
-import { goodsOf, refunded, toldDocument } from '@/saving/told-records'
+import { collectionNews, goodsOf, refunded, toldDocument } from '@/saving/told-records'
 import type { Once } from '@/services/changes'
 import { orderService } from '@/services/order'
 import { useUserStore } from '@/store/user'
@@ -30,7 +30,7 @@ export const createOrder = createOnce({
   send: (form: Once<SaleOrderPayload>) => orderService.addOrder(form),
   tell: ({ receivables }, found) => toldDocument('销售单', { price: receivables, ...found?.order }),
   idOf: ({ order }) => order.id,
-  async *find({ customerId, sellTime, mainSellerId, products }, ask, _, isNew) {
+  async *find({ customerId, sellTime, mainSellerId, products, receivablesInfo }, ask, _, isNew) {
     if (!useUserStore().hasPermission('sale_order')) return yield null
     const select = toSaleSelect({ customerId: [{ customerId }], sellTimeRange: [sellTime, sellTime] })
     const [sent, { list }] = await Promise.all([
@@ -42,13 +42,14 @@ export const createOrder = createOnce({
       const [id, goods] = [row.orderId, row.products.map(({ productInfo }) => productInfo)]
       const isOther = !!row.mainSeller?.id && !!mainSellerId && !isSameId(row.mainSeller.id, mainSellerId)
       if (isOther || !isNew({ id }) || !areSameGoods(goods, sent)) continue
-      const [{ showCode }, history] = await Promise.all([
+      const [{ showCode, receivablesInfo: collected }, history] = await Promise.all([
         ask(() => orderService.getOrderDetail({ id })),
         historyOf(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 100 })),
       ])
-      const order = { id, showCode, ...goodsOf(row), price: row.realAmount }
+      const found = { order: { id, showCode, ...goodsOf(row) } }
+      const news = collectionNews(collected, receivablesInfo)
       const fate = fateOf(row, sent, history)
-      if (fate) yield { found: { order }, id, maker: undefined, time: history[0]?.operateTime, ...fate }
+      if (fate) yield { found, id, maker: undefined, time: history[0]?.operateTime, news, ...fate }
     }
   },
 })

@@ -680,11 +680,9 @@ test("a refused sale keeps all that was entered, and an unanswered one isn't boo
   const send = add().mockResolvedValueOnce({ code: 500, msg: '已售出', data: null }).mockRejectedValueOnce(noAnswer)
   vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(
-    ok({
-      list: [listed('o0', ['2', 1000], ['1', 950]), listed('o1', ['2', '***'], ['1', 900])],
-      total: 1,
-    }),
+  const rows = [listed('o0', ['2', 1000], ['1', 950]), listed('o1', ['2', '***'], ['1', 900])]
+  vi.spyOn(orderService, 'getOrderNewList').mockImplementation(async () =>
+    ok({ list: send.mock.calls.length > 1 ? rows : [], total: 1 }),
   )
   vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order))
   vi.spyOn(orderService, 'getOrderRecord').mockResolvedValue(ok({ list: [], total: 0 }))

@@ -7,7 +7,6 @@ export const createLabelTemplate = createNamed({
   kind: 'labelTemplate',
   what: '标签模版',
   nameOf: ({ templateName }: LabelTemplateForm) => templateName,
-  hasContent: true,
   send: (template) => printService.createPrintMode(template),
   async search({ templateStatus }, ask) {
     const { list = [] } = await ask(() => printService.loadPrintList({ templateStatus }))
@@ -20,7 +19,6 @@ export const createOrderTemplate = createNamed({
   kind: 'orderTemplate',
   what: '销售单模版',
   nameOf: ({ name }: OrderTemplateForm) => name,
-  hasContent: true,
   send: (template) => printService.addPrintTemplate(template),
   search: async ({ templateStatus }, ask) =>
     (await ask(() => printService.loadsalePrintList({ templateStatus, pageIndex: 1, pageSize: 100 }))).list ?? [],
