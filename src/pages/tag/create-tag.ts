@@ -1,3 +1,4 @@
+import { isSameId } from '@/models/source-item'
 import { createNamed } from '@/saving/named-records'
 import { goodService } from '@/services/good'
 
@@ -13,7 +14,10 @@ export const createTag = createNamed<NewTag, { id: string; name?: string }>({
   what: '商品标签',
   nameOf: ({ name }) => name,
   send: (tag) => goodService.addTag(tag),
-  search: async ({ name }, ask) => (await ask(() => goodService.loadTagDataSource({ ...first, name }))).list,
+  async search({ name, groupId }, ask) {
+    const { list } = await ask(() => goodService.loadTagDataSource({ ...first, name }))
+    return list.filter((tag) => !groupId || isSameId(tag.groupId, groupId))
+  },
 })
 
 /** Adds a group of tags, once. */
