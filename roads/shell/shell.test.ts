@@ -433,7 +433,7 @@ describe('trouble', () => {
     await phone.getByRole('heading', { name: 'slow' }).waitFor()
     expect((await events()).slice(-2)).toEqual(['load slow', 'show slow'])
     await phone.evaluate(() => shell.openPage('failing'))
-    await phone.getByRole('button', { name: '重新加载' }).tap()
+    await phone.getByText('加载失败，点击重试').tap()
     await phone.getByRole('heading', { name: 'at last' }).waitFor()
   })
 

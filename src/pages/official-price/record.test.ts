@@ -29,7 +29,7 @@ test('a kind that did not load shows no photos of another, and nothing of it can
   await expect.element(page.getByText('加载失败，点击重试')).toBeVisible()
   expect([shown(), document.body.textContent!.includes('一键清空')]).toEqual([0, false])
 
-  await page.getByText('重新加载').click()
+  await page.getByText('加载失败，点击重试').click()
   await expect.poll(shown).toBe(1)
   photos[4] = []
   await page.getByText('一键清空').click()

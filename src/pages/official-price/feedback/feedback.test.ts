@@ -23,6 +23,7 @@ test('the first type is meant until another is chosen; only "其他" asks for a 
   const second = openFeedback(types)
   await tap('其他')
   await expect.element(remark()).toHaveValue('')
+  await expect.element(remark()).not.toHaveAttribute('placeholder', expect.stringContaining('选填'))
   await tap('确认提交')
   await expect.element(page.getByText('请输入备注')).toBeVisible()
   await remark().fill('不是这款')

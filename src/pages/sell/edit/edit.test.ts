@@ -631,6 +631,27 @@ test('a form can be filled in while what it needs is on its way', async () => {
   ).toBe(true)
 })
 
+test('who sells several goods is led to the first one without a price, until it has one', async () => {
+  await open('from=home')
+  answers['pages/picker-pages/good-batch-picker'] = ['500', '500', '', '500', '500', '', '500', '500'].map(
+    (sellPrice, at) => ({ id: String(at), name: `商品${at}`, showCode: '', sellPrice }) as GoodListItem,
+  )
+  await tap('搜索添加')
+  await vi.waitFor(() => expect(prices()).toHaveLength(8))
+  const unpriced = () =>
+    [...document.querySelectorAll('.form-good')].filter(({ textContent }) => textContent.includes('请输入成交价'))
+  expect(unpriced()).toEqual([])
+  prices()[7]!.scrollIntoView()
+  await tap('确认开单')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('请完善销售商品信息'))
+  expect(unpriced().map(({ ariaLabel }) => ariaLabel)).toEqual(['商品2', '商品5'])
+  const isSeen = ({ top, bottom }: DOMRect) => top > 0 && bottom < innerHeight
+  expect(isSeen(prices()[2]!.getBoundingClientRect())).toBe(true)
+
+  type(prices()[2]!, '450')
+  await vi.waitFor(() => expect(unpriced().map(({ ariaLabel }) => ariaLabel)).toEqual(['商品5']))
+})
+
 test('goods that stay chosen keep what was typed', async () => {
   await open('from=home')
   const chosen = (...ids: string[]) =>

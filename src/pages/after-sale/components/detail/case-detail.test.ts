@@ -41,12 +41,13 @@ const returned: AfterSales = {
   isDeposit: 2,
   usePoint: 0,
   getPoint: 0,
-  receiptInfo: { receivable: 300 } as ReceivablesInfo,
+  receiptInfo: { receivable: 300, totalCollectionAmount: 0 } as ReceivablesInfo,
   payStatus: 1,
   orderReceiptStatus: 2,
   shipmentStatus: 2,
   editStatus: true,
 }
+const paid = { payStatus: 2, receiptInfo: { receivable: 300, totalCollectionAmount: 300 } }
 const exchange = {
   afterSalesType: 2,
   aboutAfterSale: { id: '6', showCode: 'SH6' },
@@ -87,8 +88,8 @@ async function open(special: Partial<AfterSales>) {
 }
 
 test.each<[title: string, buttons: string[], tags: string[], money: string[], Partial<AfterSales>]>([
-  ['退货单', ['编辑', '收货'], ['未收货', '未付款'], ['应付金额¥300', '实付金额¥300未付'], {}],
-  ['退货单', [], ['已收货', '已付款'], ['应付金额¥300', '实付金额¥300已付'], { shipmentStatus: 1, payStatus: 2 }],
+  ['退货单', ['编辑', '收货'], ['未收货', '未付款'], ['应付金额¥300', '实付金额¥0未付'], {}],
+  ['退货单', [], ['已收货', '已付款'], ['应付金额¥300', '实付金额¥300已付'], { shipmentStatus: 1, ...paid }],
   [
     '退货单',
     [],
@@ -99,8 +100,8 @@ test.each<[title: string, buttons: string[], tags: string[], money: string[], Pa
   ['退货单', ['编辑', '收货'], ['未收货', '未付款'], ['应付金额¥***', '实付金额¥***'], { afterSalesAmount: '***' }],
   ['换货退货单', ['收货'], ['未收货'], ['应付金额-'], { afterSalesType: 4, aboutAfterSale: exchange.aboutAfterSale }],
   ['换货退货单', [], ['已收货'], ['应付金额-'], { afterSalesType: 4, shipmentStatus: 1 }],
-  ['退款单', ['编辑'], [], ['应付金额¥300', '实付金额¥300'], { afterSalesType: 3, payStatus: 3 }],
-  ['退款单', [], ['已付款'], ['应付金额¥300', '实付金额¥300已付'], { afterSalesType: 3, payStatus: 2 }],
+  ['退款单', ['编辑'], [], ['应付金额¥300', '实付金额¥0'], { afterSalesType: 3, payStatus: 3 }],
+  ['退款单', [], ['已付款'], ['应付金额¥300', '实付金额¥300已付'], { afterSalesType: 3, ...paid }],
   ['换货单', ['编辑'], [], ['差额¥800未收'], exchange],
   ['换货单', ['编辑'], [], ['差额¥800部分已收'], { ...exchange, payStatus: 5 }],
   ['换货单', ['编辑'], [], ['差额-¥800已付'], { ...exchange, afterSalesAmount: -800, payStatus: 2 }],
