@@ -31,7 +31,13 @@ export interface Kind {
 }
 
 /** What becomes of a record that is sent. One that arrives late does so after the app has looked for it. */
-export type Fate = 'arrives' | 'gets lost' | 'arrives late' | 'loses its answer' | 'is answered after he has left'
+export type Fate =
+  | 'arrives'
+  | 'gets lost'
+  | 'arrives late'
+  | 'loses its answer'
+  | 'is answered after he has left'
+  | 'is answered after a minute'
 
 /** How a save fares. */
 export interface Luck {
@@ -76,15 +82,17 @@ export class Day {
     phone.stored.clear()
     phone.request = (options) => this.#request(options)
     phone.answer = (question) => this.#answer(question)
+    phone.hears = () => {}
     vi.setSystemTime('2027-03-01T10:00:20+08:00')
   }
 
   chance = (choices: number[]) => new Desk(this.owner.world, 0, choices)
   #tell = (...details: string[]) => void this.story.push(`  ${details.join(', ')}`)
 
-  pass(minutes: number) {
+  async pass(minutes: number) {
     vi.setSystemTime(Date.now() + minutes * 60_000)
     for (const arrive of this.#late.splice(0)) arrive()
+    await new Promise((done) => setTimeout(done)) // he reads what the app tells of it
   }
   putClock(minutes: number) {
     this.#tell(`${minutes} minutes`)
@@ -116,7 +124,7 @@ export class Day {
     const form = withTextIds(data ?? {})
     const asked = Date.now()
     vi.setSystemTime(asked + 600)
-    const answer = operation === this.kind.make ? this.#receive(form) : this.#look(operation, form)
+    const answer = operation === this.kind.make ? await this.#receive(form) : this.#look(operation, form)
     if (!answer) throw new RequestFailure(-1, '')
     await this.#learnTime(asked)
     return ok(roughly(answer.data))
@@ -125,12 +133,16 @@ export class Day {
   #look = (operation: string, form: object) =>
     this.#failing-- > 0 ? undefined : { data: this.#ask(this.owner, operation, form) ?? null }
   /** The answer to the record that the user sends, if there is any. */
-  #receive(form: object) {
+  async #receive(form: object) {
     const { wish, fate, staysDown } = this.#sending!
     const make = () => this.#make(this.owner, wish, form)
     if (staysDown) this.#failing = Infinity
     if (fate === 'gets lost') return
     if (fate === 'arrives late') return void this.#late.push(make)
+    if (fate === 'is answered after a minute') {
+      await new Promise<void>((arrive) => this.#late.push(arrive))
+      phone.hears = (message) => message.endsWith('已保存') && this.#hears(wish, 'saved')
+    }
     const data = make() ?? null
     if (fate === 'loses its answer') return
     if (fate === 'is answered after he has left') this.leave()
@@ -188,9 +200,11 @@ export class Day {
     this.#sending = { wish, fate, staysDown }
     this.#failing = searchFails ? 1 : 0
     wish.tries.push([Date.now(), Date.now() - this.#ahead])
-    const result = await this.#save(wish)
+    this.#hears(wish, await this.#save(wish))
+  }
+  #hears(wish: Wish, result: Result) {
     this.user.hears(wish, result)
-    if (result === 'saved') this.leave()
+    if (result === 'saved' && this.#wish === wish) this.leave()
   }
   async #save({ form }: Wish): Promise<Result> {
     phone.message = ''

@@ -17,6 +17,8 @@ const phone = vi.hoisted(() => {
     answer: (_: ConfirmOptions): 'confirm' | 'cancel' => 'cancel',
     /** What the user was told last. */
     message: '',
+    /** What he makes of a message that comes while he does something else. */
+    hears: (_: string): unknown => undefined,
     stored: new Map<string, string>(),
   }
 })
@@ -33,7 +35,10 @@ vi.mock('@/store/user', () => ({
 }))
 vi.mock('@/hooks/save', () => ({ useSave: () => ({}) }))
 vi.mock('@/utils/toast', () => ({
-  showToast: ({ message }: { message: string }) => (phone.message = message),
+  showToast({ message }: { message: string }) {
+    phone.message = message
+    phone.hears(message)
+  },
   hideToast() {},
 }))
 vi.mock('@/utils/dialogs', () => ({

@@ -18,7 +18,10 @@ const fates = ['arrives', 'loses its answer', 'loses its answer', 'gets lost', '
 /** Who wants to leave while something is saved is asked whether he means it. */
 const luckOf = (chance: Desk): Luck =>
   isSeldom(chance)
-    ? { fate: 'is answered after he has left' }
+    ? {
+        fate: chance.one(['is answered after he has left', 'is answered after a minute']),
+        staysDown: chance.one([false, true]),
+      }
     : { fate: chance.one(fates), staysDown: chance.one([false, true]) }
 
 /** Nobody can tell which of two equal records from phones of the same user was lost. */
@@ -64,14 +67,14 @@ export async function play(kind: Kind, moves: Move[]) {
   const day = new Day(kind)
   await day.start()
   for (const { step, choices } of moves) {
-    day.pass(1 / 3)
+    await day.pass(1 / 3)
     day.story.push(step)
     await steps[step]!(day, day.chance(choices))
   }
   day.story.push('In the end he saves what is missing')
   for (let round = 0; round < 4; round++)
     for (const wish of day.user.wishes) {
-      day.pass(1 / 3)
+      await day.pass(1 / 3)
       if (!wish.isDone) await day.save({}, wish)
     }
   vi.useRealTimers()

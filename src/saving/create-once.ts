@@ -140,7 +140,7 @@ export function createOnce<Form extends object, Answer>({
       read(() => withoutPhotos(attempt.sent) === withoutPhotos(sent), false)
     const filled = { form, page, text: JSON.stringify(form), isSame }
     // He may have left the form because it took long, and enter the same again.
-    const same = (await openAttempts(kind)).filter(isSame)
+    const same = (await openBefore(filled)).filter(isSame)
     await Promise.allSettled(same.map((attempt) => forms.get(attempt)?.waiting))
     // What another tab is about to send isn't there yet, and would count as missing.
     const answer = await oneTabAtATime(kind, async () => {
@@ -155,12 +155,14 @@ export function createOnce<Form extends object, Answer>({
     return answer
   }
 
+  /** The attempts that are settled first. Another form that is still open finds it out itself. */
+  async function openBefore({ form, page }: Filled<Form>) {
+    const isKnown = ({ page: other, told }: Partial<Sent> = {}) => other !== page && (told === 'saved' || isOpen(other))
+    return (await openAttempts(kind)).filter((attempt) => !isOfOther(attempt, form) && !isKnown(forms.get(attempt)))
+  }
   /** Finds out what has become of earlier attempts. Answers `notSent` if nothing else may be sent yet. */
   async function settleOpen(waited: Attempt[], filled: Filled<Form>) {
-    for (const attempt of withoutDoubles([...waited, ...(await openAttempts(kind))])) {
-      const { page, told } = forms.get(attempt) ?? {}
-      // Another form that is still open finds it out itself.
-      if (isOfOther(attempt, filled.form) || (page !== filled.page && (told === 'saved' || isOpen(page)))) continue
+    for (const attempt of withoutDoubles([...waited, ...(await openBefore(filled))])) {
       const isSame = filled.isSame(attempt)
       const isUnderWay = (await heldNames()).includes(attempt.id)
       if (isUnderWay && !isSame) continue
@@ -173,7 +175,7 @@ export function createOnce<Form extends object, Answer>({
       }
       if (fate.is === 'missing') {
         await settle(attempt)
-        if (isSame || told === 'missing') continue
+        if (isSame || forms.get(attempt)?.told === 'missing') continue
         // He has left its form without knowing, and would never hear of it.
         await showTipConfirm(`上次提交的${toldOf(attempt.sent)}没有保存，如仍需要，请重新录入`)
         showToast({ type: 'loading', message: '加载中' })
