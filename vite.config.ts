@@ -6,6 +6,7 @@ import { defineConfig } from 'vite'
 import { sandbox } from './sandbox/plugin.ts'
 import { lineBreaksAreNoBlanks } from './tools/build/line-breaks.ts'
 import { oldestPhones } from './tools/build/oldest-phones.mjs'
+import { oneStart } from './tools/build/one-start.ts'
 import { pageBundles } from './tools/build/page-bundles.ts'
 import { pageFiles } from './tools/build/page-files.ts'
 import { phoneBuild } from './tools/build/phone-build.ts'
@@ -40,6 +41,7 @@ export default defineConfig({
     }),
     bundles.plugin,
     sandbox(),
+    oneStart(),
     phoneBuild(),
     securityPolicy(),
     untried(),

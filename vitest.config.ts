@@ -18,6 +18,9 @@ const patience = 30_000
 /** A test that has expected nothing fails: a loop may have had nothing to check. Roads also check by waiting for what they read. */
 const requireAssertions = true
 
+/** What says nothing about a fault: a browser draws the rest in its next frame, and a form notes which rows it has refused. */
+const isHarmless = (log: string) => /^\[?(Error: )?ResizeObserver loop|^([\w-]+ invalid!(, )?)+$/.test(log.trim())
+
 /** The longest files begin first. A machine that has not run them yet only knows their size, and those that go through all pages are short. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
@@ -60,6 +63,7 @@ export default mergeConfig(
       provide: { patience },
       // Each road keeps a browser and a worker busy, and all of them the server.
       maxWorkers: '75%',
+      onConsoleLog: (log) => !isHarmless(log),
       sequence: { sequencer: LongestFirst },
       // They take turns.
       projects: [

@@ -4,7 +4,7 @@ import { AllocationType } from '@/models/allocation'
 import { sendState } from '../sandbox/store/allocations'
 import type { Merchant } from '../sandbox/store/merchant'
 import { seededWorld } from '../sandbox/seed/world'
-import { back, chooseBuyer, chooseChannel, press, row, showsAt, tapAt, reads } from './hands'
+import { atTop, back, chooseBuyer, chooseChannel, press, row, showsAt, tapAt, reads } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const {
@@ -16,12 +16,10 @@ const received = 'pages/peer-allocation/receive/detail'
 const drawer = 'pages/peer-allocation/receive/receive-drawer'
 const sent = 'pages/peer-allocation/send/detail'
 
-/**
- * Puts three items into a batch and answers its code, with which a peer can fetch them. The answer gets lost: the app finds the
- * batch.
- */
-async function send(phone: Page) {
-  const [setting, goods] = ['pages/peer-allocation/send/setting', 'pages/peer-allocation/send/select-good']
+const [setting, goods] = ['pages/peer-allocation/send/setting', 'pages/peer-allocation/send/select-good']
+
+/** Puts three items into a batch, which isn't sent yet. */
+async function fillBatch(phone: Page) {
   await tapAt(phone, list, '新增', '发出')
   for (const [label, choice] of [
     ['调拨价使用', '同行价'],
@@ -33,6 +31,10 @@ async function send(phone: Page) {
   await pageOnTop(phone, setting).getByRole('textbox').fill('月底结款 & 100%')
   await tapAt(phone, setting, '下一步：选择商品')
   for (const at of [0, 1, 3]) await pageOnTop(phone, goods).locator('.good-row').nth(at).getByRole('checkbox').tap()
+}
+/** Sends such a batch and answers its code, with which a peer can fetch it. The answer gets lost: the app finds the batch. */
+async function send(phone: Page) {
+  await fillBatch(phone)
   await loseAnswer(phone, 'AddAllocation', () => tapAt(phone, goods, '确认调拨'))
   await showsAt(phone, list, /待提取3商品数.*月底结款&100%/)
   return pageOnTop(phone, list).locator('h2').first().innerText()
@@ -83,6 +85,22 @@ test('a peer fetches three bags by their code, takes them in and sells one; both
 
   await tapAt(phone, list, '我提取的', '我发出的')
   await showsAt(phone, list, new RegExp(`${code}复制已提取3商品数.*已提取${other!.name}`))
+})
+
+test('who leaves a batch while it is saved can read that it was, and that its code is copied', async () => {
+  const phone = await openSignedIn('boss', list)
+  await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await fillBatch(phone)
+  let answer = () => {}
+  await phone.route('**/AddAllocation', async (route) => {
+    await new Promise<void>((done) => (answer = done))
+    await route.continue()
+  })
+  await Promise.all([phone.waitForRequest('**/AddAllocation'), tapAt(phone, goods, '确认调拨')])
+  await phone.goBack()
+  await pageOnTop(phone, goods).getByRole('alertdialog').getByText('确认', { exact: true }).tap()
+  await atTop(phone, setting)
+  await reads(phone, /^同行调拨 \d+（3件）已保存\s*已复制取件码到剪切板/, async () => answer())
 })
 
 test('a batch that was just fetched is not deleted; own, used and expired codes fetch nothing and stay to be corrected', async () => {

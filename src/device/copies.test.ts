@@ -43,6 +43,7 @@ test('drafts and unanswered requests outlive the database, until they are delete
 })
 
 test('a draft is kept also if the database fails', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const fail = () => {
     throw new DOMException('lost', 'UnknownError')
   }

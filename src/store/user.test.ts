@@ -227,6 +227,7 @@ describe('a session', () => {
 })
 
 test('a phone gets the push messages of whoever is signed in, and of nobody else', async () => {
+  vi.spyOn(console, 'info').mockReturnValueOnce().mockReturnValueOnce()
   vi.mocked(getPushClientId).mockResolvedValue('phone-1')
   const registrations = () =>
     sandbox.fetch.mock.calls.filter(([url]) => url.includes('UpdateUserClientId')).map(([, call]) => call!)

@@ -4,7 +4,7 @@ import VnxButton from './vnx-button.vue'
 
 test('of quick taps each is a click, only the first is acted on', () => {
   vi.useFakeTimers()
-  const button = mountInPage(VnxButton, { slots: { default: '保存' } })
+  const button = mountInPage(VnxButton, { slots: { default: () => '保存' } })
   for (let tap = 0; tap < 10; tap++) {
     button.element.click()
     vi.advanceTimersByTime(100)
@@ -26,7 +26,7 @@ test.each([{ disabled: true }, { loading: true }])('%o: no events', (props) => {
 test('a long label and a large text size make the button higher, not the text smaller', () => {
   setTextSize()
   const button = mountInPage(VnxButton, {
-    slots: { default: '把这件商品移到线上仓库并同步到全部渠道，同时通知负责人重新拍照' },
+    slots: { default: () => '把这件商品移到线上仓库并同步到全部渠道，同时通知负责人重新拍照' },
   })
   expect(button.element.offsetHeight).toBeGreaterThan(44)
   expect(button.element.scrollWidth).toBeLessThanOrEqual(button.element.offsetWidth)

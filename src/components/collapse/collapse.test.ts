@@ -4,7 +4,10 @@ import { mountInPage } from '../testing'
 import VnxCollapse from './vnx-collapse.vue'
 
 const show = (props: object) =>
-  mountInPage(VnxCollapse, { props, slots: { header: '基础信息', default: () => h('p', { style: 'height: 100px' }) } })
+  mountInPage(VnxCollapse, {
+    props,
+    slots: { header: () => '基础信息', default: () => h('p', { style: 'height: 100px' }) },
+  })
 
 test('a tap opens and closes, the height follows the content', async () => {
   const panel = show({})

@@ -40,7 +40,6 @@ function show(rows: () => VNodeChild) {
 }
 const refused = Symbol('refused')
 const answer = (check: Promise<object>) => check.catch((error: Error) => (error.message === '' ? refused : error))
-vi.spyOn(console, 'warn').mockImplementation(() => {})
 
 const short: FormRule = { validate: (text) => text.length < 4, message: '太长' }
 const small: FormRule = { validate: (text) => text === text.toLowerCase(), message: '不能大写' }

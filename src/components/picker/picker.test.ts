@@ -29,7 +29,7 @@ async function open(picker: Component, props: object) {
           ...props,
           modelValue: value.value,
           'onUpdate:modelValue': (now: unknown) => (events.push(['value', now]), (value.value = now)),
-          onChange: (now: unknown) => events.push(['change', now]),
+          ...(picker === VnxSimplePicker && { onChange: (now: unknown) => events.push(['change', now]) }),
           onCancel: () => events.push('cancel'),
         },
         () => h('button', { class: 'open' }, 'open'),

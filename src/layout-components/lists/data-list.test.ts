@@ -81,6 +81,7 @@ test('the view stays with its rows when the next page has come, and does not run
 })
 
 test.each(['fail', 'refuse', 'answerNothing'] as const)('a page is asked for again after "%s"', async (how) => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const { questions, request, asked } = server()
   show({ request })
   questions[0]![how]()
@@ -121,6 +122,7 @@ test.each([
 })
 
 test('a first page that failed is asked for again, and rows of another question are gone', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const { questions, request } = server()
   const list = show({ request, defaultParams: { keyWords: '包' } })
   questions[0]!.answer(rows(0, 7))
@@ -247,6 +249,7 @@ test('a removed row is replaced by the one that moves up', async () => {
 })
 
 test('a record that can not be drawn costs no other its row', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const { questions, request } = server()
   show({ request }, ({ item }) => h('p', { class: 'row' }, item.name.toUpperCase()))
   questions[0]!.answer([...rows(0, 1), { id: 1 } as Row, ...rows(2, 1)])

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { h, ref } from 'vue'
 import VnxForm from '@/components/form/vnx-form.vue'
 import { mountInPage } from '@/components/testing'
@@ -11,7 +11,6 @@ test.each([
   ['-5', false],
   ['0.01', true],
 ])('a form with the amount "%s" can be saved: %s', async (modelValue, valid) => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   const form = ref<InstanceType<typeof VnxForm>>()
   mountInPage({ render: () => h(VnxForm, { ref: form }, () => h(AmountField, { modelValue })) })
   const answer = await form.value!.validateFields().then(

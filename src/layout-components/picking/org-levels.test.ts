@@ -49,6 +49,7 @@ async function open(props: object = {}) {
 }
 
 test('path and rows stay together when a level does not come, or comes too late', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const { load, shown, tap } = await open()
   expect(shown()).toBe('总部 | 门店 后台')
   load.mockResolvedValueOnce(answer(null, 500))

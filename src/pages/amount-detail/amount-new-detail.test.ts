@@ -82,6 +82,7 @@ test.each([
   ['may have been paid since', () => Promise.reject(new Error('offline')), '暂时不能操作'],
 ])('after a reload, a payment code that %s is not offered again', async (_, answer, told) => {
   vi.restoreAllMocks()
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   vi.spyOn(orderService, 'getOrderDetail').mockImplementation(answer)
   await startPages({ home: { render: () => null }, receipt: AmountNewDetail })
   await openPage('receipt', { detail: order(1), status: 1 }) // as the address of the page has kept it

@@ -5,6 +5,7 @@ import { imService } from '@/services/im'
 import Gallery from './gallery.vue'
 
 test('pages follow each other by time until one is short; other words begin anew, also after a failure', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const record = (time: number) => ({
     id: String(time),
     imageUri: `data:,${time}`,

@@ -56,6 +56,7 @@ test.each([
 )
 
 test('what failed at the start comes with the next touch, though there is nothing to swipe to yet', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   asked.mockClear()
   asked.mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(new Error('offline'))
   const { id, imageUri: url, messageTime: sentTime } = all[29]!

@@ -49,10 +49,10 @@ beforeEach(async () => {
         category: ['7'],
         payStatus: [2],
       }),
-      () => ''
+      () => null
     ),
   }
-  await startPages({ home: { render: () => '' }, 'pages/curing/list': MaintainList, 'pages/curing/filter': filter })
+  await startPages({ home: { render: () => null }, 'pages/curing/list': MaintainList, 'pages/curing/filter': filter })
   await openPage('pages/curing/list')
   await expect.element(page.getByText('Kelly 28')).toBeVisible()
 })

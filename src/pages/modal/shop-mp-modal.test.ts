@@ -30,6 +30,7 @@ test.each([
   ['whose code cannot be shown', '/broken.png', undefined, '图片生成失败，请重试'],
   ['that the album refuses', dot, new Error('no permission'), '保存失败，请重试'],
 ])('a poster %s', async (_, postersUrl, refusal, message) => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const ask = vi
     .spyOn(commonService, 'getShopSharePoster')
     .mockReset()

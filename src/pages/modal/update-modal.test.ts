@@ -34,6 +34,7 @@ test.each([
 })
 
 test('a download or an installation that fails can be tried again', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const answers = [new Response('', { status: 502 }), new Response('package'), new Response('package')]
   vi.spyOn(window, 'fetch').mockImplementation(async () => answers.shift()!)
   vi.mocked(installPackage).mockRejectedValueOnce(new Error('not signed'))

@@ -17,8 +17,12 @@ beforeEach(async () => {
     .mockReset()
     .mockImplementation(async ({ category }) => ok(photos[category!]!.map((imageUrl) => ({ imageUrl, category }))))
   remove.mockReset().mockResolvedValue(ok(null))
-  const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => '') }
-  await startPages({ home: { render: () => '' }, 'pages/official-price/record': Record, 'pages/modal/confirm': agree })
+  const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => null) }
+  await startPages({
+    home: { render: () => null },
+    'pages/official-price/record': Record,
+    'pages/modal/confirm': agree,
+  })
   await openPage('pages/official-price/record')
   await expect.poll(shown).toBe(2)
 })

@@ -84,7 +84,7 @@ async function open(path: 'edit' | 'deposit' | 'orders' | 'others', query: objec
     'pages/sell/detail/detail': { render: () => null },
     'pages/settlement-account/list/list': { render: () => '结算账户' },
   })
-  const answer = openForAnswer<ReceivablesInfo>(path, query)
+  const answer = openForAnswer<ReceivablesInfo>(path, { value: {}, ...query })
   await vi.waitUntil(() => all('dd').length)
   await flushPromises()
   return async () => {
@@ -192,6 +192,7 @@ test('a shop without accounts is led to where they are added, and chooses the ne
 })
 
 test('accounts that fail to load are loaded again in the drawer that waits for them', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   let fail = (_: Error) => {}
   vi.mocked(orderService.getSettlementAccountPicker).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
   await open('orders', { shouldGet: 60 })

@@ -34,7 +34,7 @@ const open: PurchaseReturn = {
 }
 const hidden = { products: [{ ...bag, costPrice: '***' }] }
 
-const blank = { render: () => '' }
+const blank = { render: () => null }
 const load = vi.spyOn(inventoryService, 'loadPurchaseDetail')
 async function show(special: Partial<PurchaseReturn>, pages = {}) {
   load.mockReset().mockResolvedValue({ code: 200, msg: '', data: { ...open, ...special } })
@@ -109,7 +109,7 @@ test('what is entered for the parcel is kept until the goods are sent', async ()
     setup() {
       given.push(usePage().query.value)
       void useAnswerPage().answer({ mode: 2, expressNo: 'SF7' })
-      return () => ''
+      return () => null
     },
   }
   const send = vi

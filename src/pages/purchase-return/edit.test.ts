@@ -16,7 +16,7 @@ import { toUrl } from '@/shell/address'
 import ReturnCreate from './create.vue'
 import ReturnEdit from './edit.vue'
 
-const blank = { render: () => '' }
+const blank = { render: () => null }
 const line = { name: 'Kelly', showCode: '601', imgUrl: '', shopName: '', wareHouse: '' }
 const named = { id: '1', name: '' }
 beforeEach(() => {
@@ -267,6 +267,7 @@ test('a batch goes back to its provider, apart from a bag for which he was corre
 })
 
 test('a form with such a bag can still be saved after the way back to it on a broken line', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const list = [{ id: '1', name: 'Kelly', status: 4 }] as GoodListItem[]
   const ask = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(ok({ list, total: 1 }))
   ask.mockRejectedValue(new TypeError('Failed to fetch'))

@@ -47,10 +47,10 @@ beforeEach(async () => {
       ok({ orderQuantity: '1/单', productQuantity: '2/件', estimateAmount: '1.8/万', depositAmount: '2000/元' }),
     )
   const filter = {
-    setup: () => (void useAnswerPage().answer({ customerId, arrivalDate: ['2026-02-01', ''] }), () => ''),
+    setup: () => (void useAnswerPage().answer({ customerId, arrivalDate: ['2026-02-01', ''] }), () => null),
   }
   await startPages({
-    home: { render: () => '' },
+    home: { render: () => null },
     'pages/reserve/list': ReserveList,
     'pages/reserve/filter/filter': filter,
   })

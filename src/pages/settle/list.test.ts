@@ -22,7 +22,7 @@ beforeEach(async () => {
     setup() {
       given = usePage().query
       void useAnswerPage().answer(answer)
-      return () => ''
+      return () => null
     },
   }
   await startPages({ home: SettleList, 'pages/settle/filter': filter })

@@ -118,6 +118,7 @@ test('a file that was removed meanwhile takes no more of the line, without a wor
 })
 
 test('a picture that this phone can not read goes up as it is', async () => {
+  vi.spyOn(console, 'info').mockReturnValueOnce()
   vi.mocked(recompressImage).mockRejectedValueOnce(new Error('no HEIC here'))
   const { data } = await uploadFile(keepFile(new Blob(['GIF8 original'], { type: 'image/heic' })))
   expect(await stored(data)).toBe('GIF8 original')

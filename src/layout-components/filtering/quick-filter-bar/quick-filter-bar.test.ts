@@ -65,7 +65,7 @@ async function show(first: Filter = {}, shown = chips) {
   const filter = ref(first)
   const changes: unknown[] = []
   let given: unknown
-  const people = { setup: () => (useAnswerPage().answer([{ id: '7', name: '周敏' }]), () => '') }
+  const people = { setup: () => (useAnswerPage().answer([{ id: '7', name: '周敏' }]), () => null) }
   let answerPage: ReturnType<typeof useAnswerPage>
   const shell = await startPages({
     list: {

@@ -146,6 +146,7 @@ test('a refused save unlocks the form, and the list loads again', async () => {
 })
 
 test('a record that did not come cannot be saved, only asked for again', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const detail = vi
     .fn()
     .mockRejectedValueOnce(new Error('no network'))

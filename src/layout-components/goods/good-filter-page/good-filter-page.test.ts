@@ -17,7 +17,7 @@ const picker = {
   setup() {
     const { answer } = useAnswerPage()
     onMounted(() => answer(['11', '41']))
-    return () => ''
+    return () => null
   },
 }
 const tree = [
@@ -44,7 +44,7 @@ async function open(value?: object, query = {}) {
     data: { list: [], common: [{ id: '41', name: '机械表' }] },
   })
   useAppStore().category = tree
-  await startPages({ list: () => '', filter: GoodFilterPage, 'pages/modal/secondary-picker': picker })
+  await startPages({ list: () => null, filter: GoodFilterPage, 'pages/modal/secondary-picker': picker })
   const answer = openForAnswer<Record<string, unknown>>('filter', { value, ...query })
   await vi.waitFor(() => expect(document.querySelector('.filter-form')).toBeTruthy())
   const tap = async (text: string) => {

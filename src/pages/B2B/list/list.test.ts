@@ -48,7 +48,7 @@ beforeEach(() => {
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
 const names = () => all('.own-item h2').map(({ textContent }) => textContent)
 const chosen = () => all('.own-item [aria-checked=true]').map(({ ariaLabel }) => ariaLabel)
-const price = { setup: () => (void useAnswerPage().answer({ price: '5000' }), () => '') }
+const price = { setup: () => (void useAnswerPage().answer({ price: '5000' }), () => null) }
 async function open() {
   await startPages({ list: OwnGoods, 'pages/modal/confirm': ConfirmPage, 'pages/B2B/list/change-price': price })
   await vi.waitFor(() => expect(names()).not.toEqual([]))
@@ -123,6 +123,7 @@ test('what was chosen goes out at the price that it has by now, unless it got to
 })
 
 test('what was chosen further down is not left out of the next attempt after a failed one', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const goods = Array.from({ length: 45 }, (_, at) => good(`${at + 101}`, 900))
   server(...goods)
   await open()

@@ -39,11 +39,11 @@ async function open() {
     setup: () => (
       void (told = usePage<{ value: Record<string, unknown> }>().query.value),
       void useAnswerPage().answer(answer),
-      () => ''
+      () => null
     ),
   }
   await startPages({
-    home: { render: () => '' },
+    home: { render: () => null },
     'pages/after-sale/list/list': CaseList,
     'pages/after-sale/list/filter': filter,
   })

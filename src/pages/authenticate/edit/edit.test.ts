@@ -155,6 +155,7 @@ test.each([
   ['账户 g2', '账户 g2'],
   [undefined, ''],
 ])('the former organisation is never paid for the work of the new one, whose account is %s', async (found, sent) => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const send = vi.spyOn(authenticateService, 'updateStockAppraisal').mockResolvedValue(ok(null))
   await open(Complete, 'id=o1&type=1&status=2')
   await tap('鉴定成本')

@@ -46,9 +46,11 @@ beforeEach(async () => {
   figures
     .mockReset()
     .mockResolvedValue(ok({ income: 0, cost: 80, passRate: 50, unappraiseCount: 5, appraisedCount: 2 }))
-  const filter = { setup: () => (void (told = usePage().query.status), void useAnswerPage().answer(answer), () => '') }
+  const filter = {
+    setup: () => (void (told = usePage().query.status), void useAnswerPage().answer(answer), () => null),
+  }
   await startPages({
-    home: { render: () => '' },
+    home: { render: () => null },
     'pages/authenticate/list/list': AppraisalList,
     'pages/authenticate/list/filter': filter,
   })

@@ -34,7 +34,7 @@ const buttons = (text: string) =>
 const button = async (text: string) => (await vi.waitUntil(() => buttons(text)[0])) as HTMLButtonElement
 
 let picker: ReturnType<typeof useAnswerPage>
-const pickerPage = { setup: () => ((picker = useAnswerPage()), () => '') }
+const pickerPage = { setup: () => ((picker = useAnswerPage()), () => null) }
 async function open(rights: PermissionCode[] = []) {
   vi.restoreAllMocks()
   vi.spyOn(customerService, 'getCustomerCardInfo').mockResolvedValue(ok(card))

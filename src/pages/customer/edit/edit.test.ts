@@ -51,7 +51,6 @@ function update() {
 
 beforeEach(() => {
   vi.restoreAllMocks()
-  vi.spyOn(console, 'warn').mockReturnValue()
   useUserStore().userInfo = { ...useUserStore().userInfo, userId: 'anna', userName: '安娜' }
   useUserStore().permission.powerList = ['sale_customer_all_info']
   vi.spyOn(orgService, 'getShopsByUserId').mockImplementation(async ({ userId }) =>

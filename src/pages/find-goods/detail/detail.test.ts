@@ -63,14 +63,14 @@ async function open(change: Partial<DepositMatch>, rights = ['sale_bill']) {
     setup() {
       asked.push(usePage<{ message: string }>().query.message)
       void useAnswerPage().answer('confirm')
-      return () => ''
+      return () => null
     },
   }
   const shell = await startPages({
     home: nothing,
     detail: Detail,
     'pages/modal/confirm': agree,
-    'pages/good/edit/edit': { setup: () => (void useAnswerPage().answer({ id: 'g9' }), () => '') },
+    'pages/good/edit/edit': { setup: () => (void useAnswerPage().answer({ id: 'g9' }), () => null) },
     'pages/find-goods/edit/edit': nothing,
     'pages/find-goods/cancel/cancel': nothing,
     'pages/sell/edit/edit': nothing,

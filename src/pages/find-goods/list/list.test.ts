@@ -49,9 +49,9 @@ beforeEach(async () => {
       depositAmount: '1000/元',
     }),
   )
-  const filter = { setup: () => (void useAnswerPage().answer({ newOrold: ['10002003'], payment: [2] }), () => '') }
+  const filter = { setup: () => (void useAnswerPage().answer({ newOrold: ['10002003'], payment: [2] }), () => null) }
   await startPages({
-    home: { render: () => '' },
+    home: { render: () => null },
     'pages/find-goods/list/list': FindList,
     'pages/find-goods/filter/filter': filter,
   })

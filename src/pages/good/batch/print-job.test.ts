@@ -9,6 +9,7 @@ import type { OwnPages } from '@/shell/testing'
 import { system } from '@/shell/system'
 import { createLabelPrintJob } from './print-job'
 
+vi.mock('@/device/awake', () => ({ keepAwake: vi.fn(), allowSleep: vi.fn() }))
 vi.mock('@/shell', async (original) => ({ ...(await original<object>()), openForAnswer: vi.fn() }))
 
 const template = { id: '9', sizeChartName: '40x60' } as LabelTemplate
@@ -102,6 +103,7 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
       }),
   ],
 ])('%s: says so, and "重试" prints every label', async (message, spoil) => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const { plugin, job, start, retry, printed, becomes } = await setUp()
   const connected = vi.spyOn(plugin, 'isConnected').mockResolvedValue({ value: 0 })
   vi.spyOn(plugin, 'openPrinterByDevice').mockImplementation(async () => {
@@ -120,6 +122,7 @@ test.each<[string, (plugin: LabelPrinterWeb) => unknown]>([
 })
 
 test("without a printer nothing starts; a phone that can't have one says so", async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const { plugin, job, start } = await setUp()
   vi.spyOn(plugin, 'isConnected').mockResolvedValue({ value: 0 })
   vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockResolvedValue(undefined)

@@ -306,6 +306,7 @@ test('a draft that was continued before the system ended the app replaces the on
 })
 
 test('once its item is in stock the draft that it came from is deleted, too, which could not be replaced before', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
   const [before, since] = ['待补', 'Speedy 30'].map((name) => JSON.stringify({ ...good, name })) as [string, string]
   copies = [{ tab: 'closed', draft: since, former: [before] }]
@@ -379,6 +380,7 @@ test.each([
   ['a colleague has just corrected', async () => ok([{ account: '账户7' }]), '账户7'],
   ["didn't come before, for want of reception", () => Promise.reject(new Error('none')), ''],
 ])('the money for an item goes to the account that %s', async (_, before, shown) => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const accounts = vi.spyOn(customerService, 'getCustomerAccount').mockReset().mockImplementation(before)
   const add = vi.spyOn(goodService, 'addGood').mockResolvedValue(ok({ id: '2', showCode: '600002' }))
   const shell = await open('copyId=1&createType=2')
@@ -781,6 +783,7 @@ test('what a style has filled in goes with it, unless the user has changed it', 
 })
 
 test('an item from the official prices whose style is changed, and changed back, keeps nothing of the other one', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   useUserStore().permission.powerList.push('products_manage_editimg')
   const official = {
     name: 'Classic Flap 小号 米白',

@@ -46,7 +46,7 @@ const button = (name: string) =>
 
 async function open(given: LogisticsRecord, query = '') {
   vi.spyOn(inventoryService, 'getLogisticsDetails').mockResolvedValue(ok(given))
-  const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => '') }
+  const agree = { setup: () => (void useAnswerPage().answer('confirm'), () => null) }
   const shell = await startPages({ home: { render: () => null }, detail: Detail, 'pages/modal/confirm': agree })
   await shell.open(`detail?id=p1${query}`)
   await flushPromises()
@@ -101,6 +101,7 @@ test.each<[string, LogisticsRecord, string[], 'saveLogisticsStatus' | 'saveProdu
 })
 
 test('an answer that got lost is looked for before the parcel is sent again', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const save = vi.spyOn(inventoryService, 'saveLogisticsStatus').mockReset().mockRejectedValue(new Error('no network'))
   const shell = await open(record('采购退货', 1, 2), '&isBack=~true')
   button('取消发货')!.click()

@@ -16,7 +16,7 @@ test('the two sides have states of their own and share the filter', async () => 
     setup() {
       given = usePage().query
       void useAnswerPage().answer({ shippingStatus: 1, deliveryStatus: [3] })
-      return () => ''
+      return () => null
     },
   }
   await startPages({ list: LogisticsList, 'pages/logistics/filter/filter': filter })

@@ -15,7 +15,7 @@ const picker = (...answers: unknown[]) => ({
   setup() {
     const { answer } = useAnswerPage()
     onMounted(() => answer(answers.shift()))
-    return () => ''
+    return () => null
   },
 })
 const role = (id: string) => ({ id, name: `静安旗舰店-${id}`, departmentId: '7', departmentName: '静安旗舰店' })
@@ -23,7 +23,7 @@ const row = (name: string) => page.getByRole('group', { name, exact: true })
 const save = page.getByRole('button', { name: '保存' })
 
 async function open(query: object, pages = {}) {
-  await startPages({ list: () => '', form: Edit, ...pages })
+  await startPages({ list: () => null, form: Edit, ...pages })
   await openPage('form', query)
 }
 

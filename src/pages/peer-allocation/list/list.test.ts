@@ -22,7 +22,7 @@ const list = vi.spyOn(allocationService, 'getAllocationList')
 const asked = () => list.mock.lastCall![0]
 const nothing = { sender: [], extractMerchant: [], sendMerchant: [], extractor: [], stockInUser: [] }
 let opened: Record<string, unknown>
-const target = { setup: () => ((opened = usePage().query), () => '') }
+const target = { setup: () => ((opened = usePage().query), () => null) }
 
 beforeEach(async () => {
   list.mockReset().mockImplementation(async () => ({ code: 200, msg: '', data: { list: [{ ...row }], total: 1 } }))
@@ -33,11 +33,11 @@ beforeEach(async () => {
         extractionTime: [null, null],
         extractMerchant: [{ id: '9', name: '南城' }],
       }),
-      () => ''
+      () => null
     ),
   }
   await startPages({
-    home: { render: () => '' },
+    home: { render: () => null },
     list: List,
     'pages/peer-allocation/filter/filter': filter,
     'pages/peer-allocation/send/detail': target,

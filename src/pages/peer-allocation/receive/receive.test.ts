@@ -21,7 +21,7 @@ import ExtractDetail from './extract-detail.vue'
 import Drawer from './receive-drawer.vue'
 import Setting from './setting.vue'
 
-const blank = { render: () => '' }
+const blank = { render: () => null }
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
@@ -112,7 +112,7 @@ const picks = (next: () => unknown) => ({
   setup() {
     const { answer } = useAnswerPage()
     onMounted(() => void answer(next()))
-    return () => ''
+    return () => null
   },
 })
 const row = (label: string) => page.getByRole('group', { name: label, exact: true })

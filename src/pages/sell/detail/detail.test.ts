@@ -106,6 +106,7 @@ test.each<[string, Partial<SaleOrder>, string[], string[]]>([
   ['was exchanged, with hidden sums', { ...returned, orderStatus: 2, ...exchanged }, ['打印', '售后'], ['仅退款']],
   ['is cancelled', { orderStatus: 3, shipmentStatus: 2 }, [], []],
 ])('what can be done with an order that %s', async (_, special, buttons, choices) => {
+  vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok({ id: '1' } as AfterSales))
   await open(special)
   expect(texts('.vnx-bottom-inset button')).toEqual(buttons)
   if (!choices.length) return

@@ -1,8 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { GlobalEvents } from '@/configs/events'
+import { GuidanceTypes } from '@/configs/guidance-types'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { tap } from '@/components/testing'
+import { storage } from '@/device/storage'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import { type CollectionLine, newLine } from '@/models/collection'
 import type { CustomerCard } from '@/models/customer/record'
@@ -277,6 +279,7 @@ test.each([
 test('a new shop without sales channels is led to where they are added, and keeps what was entered', async () => {
   const channels = vi.mocked(orderService.getSaleChannelPickerList)
   channels.mockResolvedValueOnce(ok({ list: [{ id: '1', name: '门店', option: [] }] }))
+  await storage.setStorage(GuidanceTypes.SALE_ADD, true) // he has seen it
   const shell = await open('')
   const memo = document.querySelector('textarea')!
   type(memo as never, '送礼盒')

@@ -29,9 +29,9 @@ async function open(query = {}, answer = {}) {
     .mockReset()
     .mockResolvedValue(ok({ list: [], total: 0 }))
   await startPages({
-    home: { render: () => '' },
+    home: { render: () => null },
     'pages/sell/list/list': SaleList,
-    'pages/sell/list/filter': { setup: () => (void useAnswerPage().answer(answer), () => '') },
+    'pages/sell/list/filter': { setup: () => (void useAnswerPage().answer(answer), () => null) },
   })
   await openPage('pages/sell/list/list', query)
   await vi.waitFor(() => expect(document.querySelector('.chip')).toBeTruthy())

@@ -12,6 +12,7 @@ const answer = ({ productIds }: { productIds: string[] }) => ({
 const idsOf = (lines: CheckItem[]) => lines.map(({ id }) => id)
 
 test('each tag of a report counts once, also when a question fails or the reading ends first', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   const ask = vi
     .fn(async (question: { productIds: string[] }) => answer(question))
     .mockRejectedValueOnce(new Error('no network'))

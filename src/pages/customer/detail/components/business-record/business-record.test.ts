@@ -86,6 +86,7 @@ async function open({
 
 test('loads page after page until all are there, and begins anew when something has changed', async () => {
   const { view, shown, tap, ask, count, loadMore } = await open({ total: 45 })
+  vi.spyOn(console, 'error').mockReturnValueOnce()
   ask.mockRejectedValueOnce(new Error('offline'))
   loadMore()
   loadMore()
