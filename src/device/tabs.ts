@@ -25,8 +25,8 @@ export async function heldNames() {
   return [...own, ...held.map(({ name }) => name)].filter((name) => name !== ownTab)
 }
 
-/** In ms: phones stop tabs that nobody sees, in the middle of whatever they do. */
-const PATIENCE = 20_000
+/** In ms: phones stop tabs that nobody sees, in the middle of whatever they do, or a question may be open there. */
+const PATIENCE = 5000
 /** What this tab does in its turn. */
 const turns = new Set<string>()
 /** Does something that only one tab should do at a time. The others wait, but not forever. */
