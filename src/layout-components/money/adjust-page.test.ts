@@ -1,8 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { h } from 'vue'
 import { startPages, tap } from '@/components/testing'
+import { GlobalEvents } from '@/configs/events'
 import { createOnce } from '@/saving/create-once'
-import { usePage } from '@/shell'
+import { customerOperateService } from '@/services/customer-operate'
+import { bus, usePage } from '@/shell'
 import AdjustPage, { type Adjustment } from './adjust-page.vue'
 
 const empty = { render: () => null }
@@ -44,6 +46,25 @@ test('who leaves before the balance has come is asked nothing any more', async (
     expect(shell.top()!.route.path).toBe(end)
     await shell.relaunch('list')
   }
+})
+
+test("who leaves before the balance has come isn't told that it hasn't", async () => {
+  const told = vi.fn()
+  onTestFinished(bus.on(GlobalEvents.SHOW_TOAST, ({ type, message }) => type === 'loading' || told(message)))
+  let lose: (error: Error) => void
+  const asked = vi.spyOn(window, 'fetch').mockReturnValue(new Promise((_, reject) => (lose = reject)))
+  onTestFinished(() => asked.mockRestore())
+  const shell = await startPages({
+    list: empty,
+    edit: form(async () => Number((await customerOperateService.getGradeValidDays()).data)),
+  })
+  await shell.open('edit')
+  fillAndSave()
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled())
+  await shell.back()
+  lose!(new TypeError('Failed to fetch'))
+  await new Promise((done) => setTimeout(done, 100))
+  expect(told).not.toHaveBeenCalled()
 })
 
 test('a balance that does not load says so', async () => {
