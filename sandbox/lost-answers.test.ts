@@ -1,5 +1,5 @@
 import { phone } from './lost-answers/phone'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { createCase } from '@/pages/after-sale/create-case'
 import { createAppraisal } from '@/pages/authenticate/edit/create-appraisal'
 import { createMaintenance } from '@/pages/curing/create-maintenance'
@@ -17,9 +17,6 @@ import { dice } from './seed/random'
 import { Refusal, refuse } from './store/context'
 
 // A document whose answer got lost is made once, whatever colleagues do before the user saves it again.
-
-/** Each shop numbers its records from 1. */
-vi.mock('@/saving/made-records', () => ({ isMadeByOther: () => false, keepMade: vi.fn() }))
 
 const noAnswer = new Error('no answer')
 

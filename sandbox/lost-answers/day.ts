@@ -141,7 +141,11 @@ export class Day {
     if (fate === 'arrives late') return void this.#late.push(make)
     if (fate === 'is answered after a minute') {
       await new Promise<void>((arrive) => this.#late.push(arrive))
-      phone.hears = (message) => message.endsWith('已保存') && this.#hears(wish, 'saved')
+      phone.hears = (message) => {
+        if (!message.endsWith('已保存')) return
+        phone.hears = () => {}
+        this.#hears(wish, 'saved')
+      }
     }
     const data = make() ?? null
     if (fate === 'loses its answer') return

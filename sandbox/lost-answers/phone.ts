@@ -18,7 +18,7 @@ const phone = vi.hoisted(() => {
     /** What the user was told last. */
     message: '',
     /** What he makes of a message that comes while he does something else. */
-    hears: (_: string): unknown => undefined,
+    hears(_: string) {},
     stored: new Map<string, string>(),
   }
 })
@@ -53,13 +53,12 @@ vi.mock('@/utils/request/request', () => {
     quietly: load,
     unlessLost: load,
     inSteps: () => load,
-    beforeSaving: load,
   }
 })
 vi.mock('@/device/storage', () => {
-  const getStorage = async (key: string) => JSON.parse(phone.stored.get(key) ?? 'null') ?? undefined
+  const read = (key: string): unknown => JSON.parse(phone.stored.get(key) ?? 'null') ?? undefined
   async function updateStorage(key: string, change: (stored: unknown) => unknown) {
-    phone.stored.set(key, JSON.stringify(change(await getStorage(key))))
+    phone.stored.set(key, JSON.stringify(change(read(key))))
   }
-  return { storage: { getStorage, updateStorage } }
+  return { storage: { getStorage: async (key: string) => read(key), updateStorage } }
 })

@@ -18,6 +18,10 @@ export interface Attempt {
   since: number
   /** Records like this that were there already: the new one is none of them. Missing if the server hadn't answered in time. */
   before?: string[]
+  /** What other attempts have made since. */
+  others?: string[]
+  /** The user has read that the server doesn't have it. */
+  isToldMissing?: boolean
 }
 
 const KEY = StorageTypes.VNX_ATTEMPTS
@@ -42,6 +46,9 @@ export async function remember(kind: string, sent: string, since = lastAnswered(
   own.push(attempt)
   return attempt
 }
+/** Stores what has become known of an attempt. */
+export const keepChanged = (attempt: Attempt) =>
+  change((attempts) => attempts.map((one) => (one.id === attempt.id ? attempt : one)))
 /** With `staysOwn` this tab goes on knowing it. */
 export async function settle({ id }: Attempt, staysOwn = false) {
   const others = (attempts: Attempt[]) => attempts.filter((one) => one.id !== id)

@@ -25,12 +25,12 @@ vi.mock('@/utils/dialogs', () => ({
   showTipConfirm: async (message: string) => phone.warn(message),
 }))
 vi.mock('@/device/storage', () => {
-  const getStorage = async (key: string) => JSON.parse(phone.stored.get(key) ?? 'null') ?? undefined
+  const read = (key: string): unknown => JSON.parse(phone.stored.get(key) ?? 'null') ?? undefined
   async function updateStorage(key: string, change: (stored: unknown) => unknown) {
     if (!phone.hasSpace) throw new Error('full')
-    phone.stored.set(key, JSON.stringify(change(await getStorage(key))))
+    phone.stored.set(key, JSON.stringify(change(read(key))))
   }
-  return { storage: { getStorage, updateStorage } }
+  return { storage: { getStorage: async (key: string) => read(key), updateStorage } }
 })
 const openForm = () => (phone.forms = [{ route: {} }])
 
@@ -89,8 +89,8 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-/** Starts the app, which knows no more than the phone has stored, and opens a form. */
-async function startApp(userId = 'anna') {
+/** Starts the app, which knows no more than the phone has stored, and opens a form. Not all answers name the new record. */
+async function startApp(userId = 'anna', namesIt = true) {
   vi.resetModules()
   openForm()
   const { setSession } = await import('@/utils/request/session')
@@ -131,7 +131,7 @@ async function startApp(userId = 'anna') {
     tell: ({ name }) => `赠品「${name}」`,
     send: creates('gift', add),
     owner: 'shopId',
-    idOf: (gift) => gift!.id,
+    idOf: namesIt ? (gift) => gift!.id : undefined,
     async *find({ name, shopId }, ask) {
       for (const found of await ask(loadBook))
         if (found.name === name && found.shopId === shopId) yield { maker: undefined, time: undefined, ...found, found }
@@ -367,16 +367,30 @@ test.each<[Fate, string, number]>([
   },
 )
 
-test("a gift that gets lost on its way isn't taken for a similar one that the user has saved meanwhile", async () => {
+test('once the line is back, the user decides about a gift that may still be under way', async () => {
   const create = await startApp()
-  fates = ['lost late']
-  const lost = create(scarf)
-  await isSent()
-  openForm()
-  expect((await create(other)).code).toBe(200)
-  expect((await lost).code).toBe(0)
-  expect(phone.tell).toHaveBeenLastCalledWith('没有查到赠品「方巾」，请重试')
+  ;[fates, lineThen] = [['lost late'], 'stuck']
+  expect((await create(scarf)).code).toBe(0)
+  line = 'up'
+  phone.ask.mockReturnValue('confirm')
+  expect((await create(scarf)).code).toBe(200)
+  expect(phone.ask.mock.calls.flat()).toEqual([expect.stringMatching(/没有收到结果，可能已经保存.*是否仍要提交？$/)])
+  expect(book).toHaveLength(1)
 })
+
+test.each([true, false])(
+  "a lost gift isn't a similar one that was saved meanwhile, whose answer names it: %s",
+  async (namesIt) => {
+    const create = await startApp('anna', namesIt)
+    fates = ['lost late']
+    const lost = create(scarf)
+    await isSent()
+    openForm()
+    expect((await create(other)).code).toBe(200)
+    expect((await lost).code).toBe(0)
+    expect(phone.tell).toHaveBeenLastCalledWith('没有查到赠品「方巾」，请重试')
+  },
+)
 
 test('who has left the form, or locked his phone, is told by name that it is saved', async () => {
   const create = await startApp()
@@ -551,4 +565,46 @@ test("a lost gift isn't taken for a similar one that another tab has saved while
   line = 'up'
   expect((await lost).code).toBe(0)
   expect(book).toHaveLength(1)
+})
+
+test('what a lost answer has made is found after a restart, also on a slow line', async () => {
+  await lose(await startApp())
+  const create = await startApp()
+  line = 'slow'
+  expect(await create.found()).toEqual(book)
+})
+
+test('who may not see the list waits for one refusal only', async () => {
+  const create = await startApp()
+  line = 'closed'
+  expect((await create(scarf)).code).toBe(200)
+  expect(searched).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  ['closes the app before his gift is sent, hears of it', 'stuck', 1],
+  ['has read that his gift is missing, reads it once', 'up', 0],
+] as const)('who %s after a restart', async (_, state, warnings) => {
+  const closed = await startApp()
+  ;[line, fates] = [state, ['lost']]
+  const saving = closed(scarf)
+  if (state === 'stuck') await pass(1)
+  else await saving
+  const stored = [...phone.stored]
+  await saving
+  phone.stored = new Map(stored)
+  line = 'up'
+  const create = await startApp()
+  expect((await create({ name: '丝巾' })).code).toBe(200)
+  expect(phone.warn).toHaveBeenCalledTimes(warnings)
+})
+
+test("whoever has the phone after a sign-out isn't told of the former user's gift", async () => {
+  const create = await startApp()
+  ;[fates, lineThen] = [['answered late'], 'stuck']
+  const saving = create(scarf)
+  await isSent()
+  Object.assign(create.session, { number: 1, userId: '' })
+  await expect(saving).rejects.toThrow('ended')
+  expect(phone.tell).not.toHaveBeenCalled()
 })

@@ -6,14 +6,15 @@ import { openPages } from '@/shell'
 import { lastAnswered } from '@/utils/clock'
 import { readTime, timeOf } from '@/utils/day'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
-import { beforeSaving, quietly, unlessLost } from '@/utils/request/request'
+import { beforeSaving } from '@/utils/request/patience'
+import { quietly, unlessLost } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { toldOfForm } from '@/utils/told'
-import { type Attempt, openAttempts, remember, settle, withoutDoubles } from './attempts'
-import { isMadeByOther, keepMade } from './made-records'
+import { type Attempt, keepChanged, openAttempts, remember, settle, withoutDoubles } from './attempts'
+import { keepMade } from './made-records'
 import { type Origin, isMadeSince, isOwn } from './origin'
 
 /** Answers the data of an operation, or throws. The user isn't told of a failure: he hasn't asked for it. */
@@ -74,20 +75,22 @@ interface Filled<Form> {
 interface Sent {
   page?: object
   text: string
-  /** Until the app has stopped to wait for an answer, which may still come. */
+  /** Until the app has stopped to wait for the answer, which may still come. */
   waiting?: Promise<unknown>
-  /** What the user knows of it. */
-  told?: 'saved' | 'missing'
+  answering?: Promise<unknown>
+  /** The user knows that it is saved. */
+  isToldSaved?: boolean
 }
 /** The forms of attempts, as long as the app runs. */
 const forms = new WeakMap<Attempt, Sent>()
 
-/** A form without the values whose names match. */
-const without = (names: RegExp, form: unknown) =>
-  JSON.stringify(form, (key, value: unknown) => (names.test(key) ? undefined : value))
-const withoutSecrets = (form: object) => without(/pwd|password/i, form)
-/** Who enters the same once more has to upload its photos again, so that they have other names. */
-const withoutPhotos = (sent: string) => without(/img|image/i, JSON.parse(sent || 'null'))
+const withoutSecrets = (form: object) =>
+  JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
+/** Who enters the same once more has to upload its photos again, so that they have other addresses. */
+const withoutPhotos = (sent: string) =>
+  JSON.stringify(JSON.parse(sent || 'null'), (_, value: unknown) =>
+    /^(https?:\/)?\//.test(`${value}`) ? undefined : value,
+  )
 const isOpen = (page?: object) => openPages().some((open) => open === page)
 /** No answer, or one from a gateway whose server is away for a moment. */
 const isPassing = ({ statusCode }: RequestFailure) => statusCode < 0 || statusCode > 500
@@ -157,7 +160,8 @@ export function createOnce<Form extends object, Answer>({
 
   /** The attempts that are settled first. Another form that is still open finds it out itself. */
   async function openBefore({ form, page }: Filled<Form>) {
-    const isKnown = ({ page: other, told }: Partial<Sent> = {}) => other !== page && (told === 'saved' || isOpen(other))
+    const isKnown = ({ page: other, isToldSaved }: Partial<Sent> = {}) =>
+      other !== page && (isToldSaved || isOpen(other))
     return (await openAttempts(kind)).filter((attempt) => !isOfOther(attempt, form) && !isKnown(forms.get(attempt)))
   }
   /** Finds out what has become of earlier attempts. Answers `notSent` if nothing else may be sent yet. */
@@ -169,13 +173,13 @@ export function createOnce<Form extends object, Answer>({
       const fate = await look(attempt)
       // Its answer may have come meanwhile. The same content is asked about all the same.
       if (!isSame && !(await isStillOpen(attempt))) continue
-      if (fate.is === 'unreached' || (isUnderWay && !fate.made)) {
+      if (fate.is === 'unreached') {
         tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
         return notSent
       }
-      if (fate.is === 'missing') {
+      if (fate.is === 'missing' && !isUnderWay) {
         await settle(attempt)
-        if (isSame || forms.get(attempt)?.told === 'missing') continue
+        if (isSame || attempt.isToldMissing) continue
         // He has left its form without knowing, and would never hear of it.
         await showTipConfirm(`上次提交的${toldOf(attempt.sent)}没有保存，如仍需要，请重新录入`)
         showToast({ type: 'loading', message: '加载中' })
@@ -228,41 +232,61 @@ export function createOnce<Form extends object, Answer>({
     return answer === 'confirm' && isUsable ? 'this' : 'other'
   }
 
-  /** Sends a form, and finds out what has become of it if there is no answer. */
-  async function sendNew(entered: Form, renewed: () => Promise<Form | undefined>, page?: object) {
-    const [number, since] = [session.number(), lastAnswered()]
-    const looking = presentLike(entered, since) // the form is brought up to date meanwhile
-    const form = await beforeSaving(renewed)
-    if (!form) return notSent
-    return send(
-      once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        const before = await looking
-        if (number !== session.number()) return notSent
-        if (isOffline()) return sendIt() // nothing leaves the phone, so that nothing is remembered
-        const attempt = await remember(kind, withoutSecrets(form), since, before)
-        const answering = unlessLost(sendIt)
-        const filled: Sent = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
-        forms.set(attempt, filled)
-        const waiting = outcomeOf(attempt, answering, filled)
-        filled.waiting = waiting
-        holdWhile(attempt.id, Promise.allSettled([answering, waiting]))
-        return waiting
-      }),
-    )
-  }
   /** What is like a form before it is sent. Undefined if that can't be found out in time. */
   async function presentLike(form: Form, since: number) {
     const ids: string[] = []
-    const note: IsNew = ({ id }) => !ids.push(String(id))
+    let isLate = false
+    const note: IsNew = ({ id }) => {
+      if (isLate) throw new Error('The form is sent already') // hundreds of customers may have the same name
+      return !ids.push(String(id))
+    }
     async function search() {
       for await (const made of find(form, ask, since, note)) ids.push(String(made?.id))
       return ids
     }
     // A single request may get lost.
-    return Promise.race([search().catch(search), pass(BEFOREHAND)]).catch(() => undefined)
+    const again = (error: unknown) => (error instanceof RequestFailure && !isLate ? search() : undefined)
+    const late = pass(BEFOREHAND).then(() => void (isLate = true))
+    return Promise.race([beforeSaving(search).catch(again), late]).catch(() => undefined)
   }
-
-  async function outcomeOf(attempt: Attempt, answering: Promise<ApiResponse<Answer>>, filled: Sent) {
+  /** Sends a form, and finds out what has become of it if there is no answer. */
+  async function sendNew(entered: Form, renewed: () => Promise<Form | undefined>, page?: object) {
+    const [number, since] = [session.number(), lastAnswered()]
+    const looking = presentLike(entered, since) // the form is brought up to date meanwhile
+    const form = await beforeSaving(renewed)
+    if (!form || number !== session.number()) return notSent
+    return send(
+      once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
+        const filled: Sent = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
+        // Who closes the app before it is sent hears of it the next time.
+        const attempt = await remember(kind, withoutSecrets(form), since)
+        forms.set(attempt, filled)
+        const waiting = outcomeOf(attempt, filled, looking, sendIt)
+        filled.waiting = waiting
+        holdWhile(
+          attempt.id,
+          waiting.then(() => filled.answering),
+        )
+        return waiting
+      }),
+    )
+  }
+  async function outcomeOf(
+    attempt: Attempt,
+    filled: Sent,
+    looking: Promise<string[] | undefined>,
+    sendIt: () => Promise<ApiResponse<Answer>>,
+  ) {
+    const number = session.number()
+    attempt.before = await looking
+    if (number !== session.number()) return notSent
+    if (isOffline()) {
+      await settle(attempt) // nothing leaves the phone
+      return sendIt()
+    }
+    await keepChanged(attempt)
+    const answering = unlessLost(sendIt)
+    filled.answering = answering
     const answer = await answerOrRecord(answering, attempt).catch((error) => {
       if (error instanceof RequestFailure) return findOut(attempt, filled)
       throw error // such as the end of the session
@@ -274,10 +298,9 @@ export function createOnce<Form extends object, Answer>({
     }
     if (answer === notSent) return answer
     await settle(attempt)
-    keep(answer, attempt)
+    noteMade(attempt, answer)
     return answer
   }
-  const keep = ({ data }: ApiResponse<Answer>, attempt: Attempt) => void (data && idOf && keepMade(idOf(data), attempt))
   /** The answer or, if it takes long, what the server has made meanwhile. Undefined if nobody knows after a while. */
   async function answerOrRecord(answering: Promise<ApiResponse<Answer>>, attempt: Attempt) {
     for (let times = 0; times < 3; times++) {
@@ -299,7 +322,8 @@ export function createOnce<Form extends object, Answer>({
       if (is === 'hidden' || is === 'alike') break
       // The request may still be on its way when the app looks for the first time.
       if (is === 'missing' && ++misses === 2) {
-        filled.told = 'missing'
+        attempt.isToldMissing = true
+        await keepChanged(attempt)
         tellUser(`没有查到${toldOf(attempt.sent)}，请重试`)
         return notSent
       }
@@ -310,26 +334,42 @@ export function createOnce<Form extends object, Answer>({
   const tellUnknown = ({ sent }: Attempt) => tellUser(`网络不佳，尚不知道${toldOf(sent)}是否已保存`)
   /** The user has gone on without knowing, and hears it by name. */
   async function tellLate(attempt: Attempt, answer: ApiResponse<Answer>, filled: Sent) {
-    if (!(await isStillOpen(attempt))) return
+    if (filled.isToldSaved) return
     const isSaved = answer.code === 200
-    if (isSaved) filled.told = 'saved'
+    filled.isToldSaved = isSaved
     await settle(attempt, isSaved && isOpen(filled.page)) // he may save the form once more
-    keep(answer, attempt)
+    noteMade(attempt, answer)
     await send(once(JSON.parse(filled.text) as Form, async () => answer)) // whatever shows the record loads again
     tellUser(`${toldOf(attempt.sent, answer.data)}${isSaved ? '已保存' : `没有保存，${answer.msg}`}`)
   }
 
   /** The answer that a found record stands for. */
   function accept({ id, found }: Made, attempt: Attempt): ApiResponse<Answer> {
-    if (id) keepMade(id, attempt)
-    return { code: 200, msg: '', data: found }
+    const filled = forms.get(attempt)
+    if (filled) filled.isToldSaved = true
+    const answer = { code: 200, msg: '', data: found }
+    noteMade(attempt, answer, id)
+    return answer
+  }
+  /** Lists show what is new. And what one attempt has made isn't taken for what another one has, but not all answers name it. */
+  function noteMade(attempt: Attempt, { code, data }: ApiResponse<Answer>, id = data && idOf?.(data)) {
+    if (code !== 200) return
+    if (id) keepMade(id)
+    async function tellOthers() {
+      const others = (await openAttempts(kind)).filter((other) => other.id !== attempt.id)
+      const made = others.length ? (id ?? (await look(attempt)).made?.id) : undefined
+      for (const other of made ? others : []) {
+        other.others = [...(other.others ?? []), String(made)]
+        await keepChanged(other)
+      }
+    }
+    tellOthers().catch(console.error)
   }
   /** Looks for what an attempt has made. */
   async function look(attempt: Attempt, patience = PATIENCE): Promise<Fate<Made>> {
-    const number = session.number()
-    const { sent, since, before } = attempt
-    const isNew: IsNew = ({ id, creator }) =>
-      !before?.includes(String(id)) && !isMadeByOther(String(id), attempt) && isOwn(creator)
+    const { sent, since, before, others = [], userId } = attempt
+    const known = [...(before ?? []), ...others]
+    const isNew: IsNew = ({ id, creator }) => !known.includes(String(id)) && isOwn(creator)
     async function search(): Promise<Fate<Made>> {
       let changed: Made | undefined
       for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
@@ -341,26 +381,26 @@ export function createOnce<Form extends object, Answer>({
       }
       return changed ? { is: 'alike', made: changed } : { is: 'missing' }
     }
-    try {
-      return (await Promise.race([search(), pass(patience)])) ?? { is: 'unreached' }
-    } catch (error) {
-      if (number !== session.number()) throw error
+    const fate = await Promise.race([beforeSaving(search), pass(patience)]).catch((error): Fate<Made> => {
       if (error instanceof RequestFailure && isPassing(error)) return { is: 'unreached' }
       console.error(error) // it would fail again, such as what an older build of the app has sent
       return { is: 'hidden' }
-    }
+    })
+    if (userId !== session.ids().userId) throw new Error('The session has ended') // whoever has the phone now isn't told
+    return fate ?? { is: 'unreached' }
   }
 
   /** What the open attempts have made, as far as the app can find out. */
   create.found = async () => {
-    const fates = await Promise.all((await openAttempts(kind)).map(look))
+    const fates = await Promise.all((await openAttempts(kind)).map((attempt) => look(attempt)))
     return fates.flatMap(({ is, made }) => (is === 'found' ? made.found : []))
   }
-  /** Whether nobody knows yet what has become of an earlier attempt. */
-  create.isOpen = async () => (await openAttempts(kind)).length > 0
+  /** The attempts of which the user doesn't know yet what has become. */
+  const unknown = async () => (await openAttempts(kind)).filter((attempt) => !forms.get(attempt)?.isToldSaved)
+  create.isOpen = async () => (await unknown()).length > 0
   /** Which of these goods such an attempt has: it may be what holds them. */
   create.sentAmong = async (ids: string[]) => {
-    const attempts = await openAttempts(kind)
+    const attempts = await unknown()
     return ids.filter((id) => attempts.some(({ sent }) => sent.includes(JSON.stringify(id))))
   }
   return create

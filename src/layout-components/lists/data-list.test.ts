@@ -315,7 +315,7 @@ async function showTwoPages(props: object) {
 
 test.each([
   [1, 'by a button', () => document.querySelector<HTMLElement>('.add')!.click()],
-  [2, 'on the page of a row', () => keepMade('0', {} as never)],
+  [2, 'on the page of a row', () => keepMade('0')],
 ])('with %d in a line, who changes an item keeps his place, and sees the top after adding one %s', async (...given) => {
   const [perLine, , add] = given
   const { questions, asked, list, view } = await showTwoPages({ perLine })

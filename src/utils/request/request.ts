@@ -5,14 +5,12 @@ import { type Page, topPage } from '@/shell'
 import { showToast } from '../toast'
 import { learnServerTime } from '../clock'
 import { MISSING_RIGHT, errorHandlers } from './codes'
+import { patience } from './patience'
 import { SIGN_IN_AGAIN, endSession, session } from './session'
 import { isTokenTimeout, renewToken } from './token'
 import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
 import type { ApiResponse, RequestOptions } from './types'
 
-const TIMEOUT = 120_000
-/** For what a save loads first: the user can do nothing else meanwhile. */
-const SHORT_TIMEOUT = 10_000
 const UNAUTHORIZED = 401
 
 const isCompleteUrl = (url: string) => /^https?:/i.test(url)
@@ -55,11 +53,11 @@ function headersOf({ header, method }: RequestOptions) {
   return headers
 }
 
-async function baseRequest(options: RequestOptions, patience: number): Promise<ApiResponse> {
+async function baseRequest(options: RequestOptions, time: number): Promise<ApiResponse> {
   const { method = 'POST', data } = options
   const call = { method, headers: headersOf(options), body: method === 'POST' ? JSON.stringify(data) : undefined }
   const asked = Date.now()
-  const { status, body, date } = await send(addressOf(options), call, patience)
+  const { status, body, date } = await send(addressOf(options), call, time)
   if (!isCompleteUrl(options.url)) learnServerTime(date, asked)
   const envelope = readEnvelope(body)
   if (status !== 200 || Number.isNaN(envelope.code)) throw new RequestFailure(status, body)
@@ -69,13 +67,13 @@ async function baseRequest(options: RequestOptions, patience: number): Promise<A
 /** Sends a request. If the server refuses the token, a new one is fetched and the request is sent once more. */
 async function sendWithToken(
   options: RequestOptions,
-  patience: number,
+  time: number,
   checkSession: () => void,
   renewed = false,
 ): Promise<ApiResponse> {
   const token = session.token()
   try {
-    const envelope = await baseRequest(options, patience)
+    const envelope = await baseRequest(options, time)
     if (envelope.code === UNAUTHORIZED) throw new RequestFailure(UNAUTHORIZED, envelope.msg)
     return envelope
   } catch (error) {
@@ -87,7 +85,7 @@ async function sendWithToken(
     }
     if (token === session.token()) await renewToken() // unless another request has done so
     checkSession()
-    return sendWithToken(options, patience, checkSession, true)
+    return sendWithToken(options, time, checkSession, true)
   }
 }
 
@@ -120,13 +118,6 @@ export function inSteps() {
   return <Loading>(load: () => Loading) => keepingSilent(atFirst, load)
 }
 
-let saves = 0
-/** Loads what a save needs before it sends anything, and gives up soon on a line that swallows requests. */
-export async function beforeSaving<Loading>(load: () => Promise<Loading>) {
-  saves++
-  return load().finally(() => saves--)
-}
-
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
   const handler = errorHandlers.get(code)
   if (handler) handler(requestingPage)
@@ -141,6 +132,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const { url, successCode = 200, interceptor, header } = options
   const silentAbout = silence
   const ignoreError = options.ignoreError || silentAbout === 'all'
+  const time = patience()
   const number = session.number()
   const requestingPage = topPage()
   const checkSession = () => {
@@ -150,8 +142,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const usesToken = interceptor !== false && session.token() !== '' && !header?.Authorization
   if (usesToken && isTokenTimeout()) await renewToken()
   checkSession()
-  const patience = saves && silentAbout !== 'losses' ? SHORT_TIMEOUT : TIMEOUT
-  const sending = usesToken ? sendWithToken(options, patience, checkSession) : baseRequest(options, patience)
+  const sending = usesToken ? sendWithToken(options, time, checkSession) : baseRequest(options, time)
   const envelope = await sending.catch((error) => {
     checkSession()
     if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses')

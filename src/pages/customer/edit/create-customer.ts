@@ -20,7 +20,7 @@ export const createCustomer = createOnce<SentCustomer, AddedCustomer>({
     const load = (paging: Paging) => quietly(() => customerService.getCommonCustomers({ ...paging, ...query }))
     // In a large shop many have the same name, such as 李女士, and regular customers stand first.
     for await (const row of allRows(load)) {
-      if (row.name !== name || row.codeName !== codeName || !isNew({ id: row.customerId })) continue
+      if (!isNew({ id: row.customerId }) || row.name !== name || row.codeName !== codeName) continue
       const { customerId: id, customerGrade, points } = row
       const { data } = await quietly(() => customerService.getCustomerBaseInfo({ id }))
       const found = { customerCode: id, customerGrade, points, name, codeName }

@@ -1,0 +1,30 @@
+/** In ms: how long requests wait for their answers. */
+const USUAL = 120_000
+/** For what a save loads first: the user can do nothing else meanwhile. */
+const SHORT = 10_000
+
+/** How many saves load something at the moment. */
+let saves = 0
+/** Loads what a save needs before it sends anything, and gives up soon on a line that swallows requests. */
+export async function beforeSaving<Loading>(load: () => Promise<Loading>) {
+  saves++
+  try {
+    return await load()
+  } finally {
+    saves--
+  }
+}
+
+let isWriting = false
+/** Sends what changes something: it is never given up early, whatever is loaded for a save meanwhile. */
+export function writing<Sending>(send: () => Sending) {
+  isWriting = true
+  try {
+    return send()
+  } finally {
+    isWriting = false
+  }
+}
+
+/** The time that a request has which begins now. */
+export const patience = () => (saves && !isWriting ? SHORT : USUAL)
