@@ -418,6 +418,13 @@ test.each<[Fate, Gift, string[], number]>([
   expect(book).toHaveLength(count)
 })
 
+test('whoever asks gets the lost gift, also on a slow line', async () => {
+  const create = await startApp()
+  await lose(create)
+  line = 'slow'
+  expect(await create.found()).toMatchObject([scarf])
+})
+
 test('what is saved while the phone is offline has not left it, and is forgotten', async () => {
   const create = await startApp()
   vi.stubGlobal('navigator', { onLine: false })

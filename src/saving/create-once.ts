@@ -353,7 +353,7 @@ export function createOnce<Form extends object, Answer>({
 
   /** What the open attempts have made, as far as the app can find out. */
   create.found = async () => {
-    const fates = await Promise.all((await openAttempts(kind)).map(look))
+    const fates = await Promise.all((await openAttempts(kind)).map((attempt) => look(attempt)))
     return fates.flatMap(({ is, made }) => (is === 'found' ? made.found : []))
   }
   /** Whether nobody knows yet what has become of an earlier attempt. */
