@@ -356,11 +356,12 @@ export function createOnce<Form extends object, Answer>({
     const fates = await Promise.all((await openAttempts(kind)).map((attempt) => look(attempt)))
     return fates.flatMap(({ is, made }) => (is === 'found' ? made.found : []))
   }
-  /** Whether nobody knows yet what has become of an earlier attempt. */
-  create.isOpen = async () => (await openAttempts(kind)).length > 0
+  /** The attempts of which the user doesn't know yet what has become. */
+  const unknown = async () => (await openAttempts(kind)).filter((attempt) => forms.get(attempt)?.told !== 'saved')
+  create.isOpen = async () => (await unknown()).length > 0
   /** Which of these goods such an attempt has: it may be what holds them. */
   create.sentAmong = async (ids: string[]) => {
-    const attempts = await openAttempts(kind)
+    const attempts = await unknown()
     return ids.filter((id) => attempts.some(({ sent }) => sent.includes(JSON.stringify(id))))
   }
   return create
