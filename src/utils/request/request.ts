@@ -120,11 +120,16 @@ export function inSteps() {
   return <Loading>(load: () => Loading) => keepingSilent(atFirst, load)
 }
 
+/** How many saves load something at the moment. */
 let saves = 0
 /** Loads what a save needs before it sends anything, and gives up soon on a line that swallows requests. */
 export async function beforeSaving<Loading>(load: () => Promise<Loading>) {
   saves++
-  return load().finally(() => saves--)
+  try {
+    return await load()
+  } finally {
+    saves--
+  }
 }
 
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
