@@ -18,6 +18,16 @@ export interface Attempt {
   since: number
   /** Records like this that were there already: the new one is none of them. Missing if the server hadn't answered in time. */
   before?: string[]
+
+  // Not stored, but known as long as the app runs.
+  /** The page of its form. */
+  page?: object
+  /** The sent form with its passwords. */
+  text?: string
+  /** Lasts until the app no longer waits for an answer, which may still come. */
+  waiting?: Promise<unknown>
+  /** What the user has heard of it, if he had to go on without an answer. */
+  told?: 'saved' | 'missing'
 }
 
 const KEY = StorageTypes.VNX_ATTEMPTS
@@ -37,8 +47,9 @@ let own: Attempt[] = []
 
 export async function remember(kind: string, sent: string, since = lastAnswered(), before?: string[]) {
   const { userId } = session.ids()
-  const attempt: Attempt = { id: newId(), userId, kind, sent, time: serverNow(), since, before }
-  await change((attempts) => [...attempts, attempt])
+  const stored: Attempt = { id: newId(), userId, kind, sent, time: serverNow(), since, before }
+  await change((attempts) => [...attempts, stored])
+  const attempt = { ...stored } // gets what must not be stored
   own.push(attempt)
   return attempt
 }
