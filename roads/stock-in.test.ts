@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
 import { atTop, back, enterArrival, press, row, saved, signIn, tap, takePhoto, reads } from './hands'
-import { askAs, kept, openPhone, openSignedIn, pageOnTop } from './phone'
+import { askAs, kept, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
@@ -205,6 +205,28 @@ test('an unfinished item is kept as a draft', async () => {
   await press(phone, '返回')
   await press(phone, '确认')
   await phone.getByText(/之前保存的草稿会被替换/).waitFor()
+})
+
+test('who leaves an item as a draft whose answer got lost reads next time that it is in stock', async () => {
+  const phone = await openSignedIn('boss', HOME)
+  const open = () => pageOnTop(phone).getByText('商品入库', { exact: true }).tap()
+  await open()
+  await enterArrival(phone, {
+    name: 'Chanel 方胖子 手提包',
+    source: '客户回收',
+    provider: '张婉',
+    warehouse: '静安旗舰店仓',
+    cost: 10000,
+    price: 15000,
+  })
+  await loseAnswer(phone, 'AddProductInfo', () => press(phone, '立即上架'), true)
+  await phone.getByText(/尚不知道商品.*是否已保存/).waitFor()
+  await phone.context().setOffline(false)
+  await press(phone, '返回')
+  await press(phone, '确认')
+  await atTop(phone, HOME)
+  await open()
+  await phone.getByText(/「Chanel 方胖子 手提包」已入库（编号 \d+）/).waitFor()
 })
 
 test('an item from a draft is sent with all that was entered', async () => {

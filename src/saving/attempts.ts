@@ -20,8 +20,16 @@ export interface Attempt {
   before?: string[]
   /** What other attempts have made since. */
   others?: string[]
-  /** The user has read that the server doesn't have it. */
-  isToldMissing?: boolean
+  /** What the user has heard of it, if he had to go on without an answer. */
+  told?: 'saved' | 'missing'
+
+  // Not stored, but known as long as the app runs.
+  /** The page of its form. */
+  page?: object
+  /** The sent form with its passwords. */
+  text?: string
+  /** Lasts until the app no longer waits for an answer, which may still come. */
+  waiting?: Promise<unknown>
 }
 
 const KEY = StorageTypes.VNX_ATTEMPTS
@@ -39,16 +47,19 @@ const change = (to: (attempts: Attempt[]) => Attempt[]) =>
 /** What this tab has sent: its forms may still be open, whatever other tabs settle, or whether the phone can store it. */
 let own: Attempt[] = []
 
-export async function remember(kind: string, sent: string, since = lastAnswered(), before?: string[]) {
+export async function remember(kind: string, sent: string, since = lastAnswered()) {
   const { userId } = session.ids()
-  const attempt: Attempt = { id: newId(), userId, kind, sent, time: serverNow(), since, before }
-  await change((attempts) => [...attempts, attempt])
+  const stored: Attempt = { id: newId(), userId, kind, sent, time: serverNow(), since }
+  await change((attempts) => [...attempts, stored])
+  const attempt = { ...stored } // gets what must not be stored
   own.push(attempt)
   return attempt
 }
-/** Stores what has become known of an attempt. */
-export const keepChanged = (attempt: Attempt) =>
-  change((attempts) => attempts.map((one) => (one.id === attempt.id ? attempt : one)))
+/** Notes what has become known of an attempt. */
+export async function note(attempt: Attempt, news: Pick<Attempt, 'before' | 'others' | 'told'>) {
+  Object.assign(attempt, news)
+  await change((attempts) => attempts.map((one) => (one.id === attempt.id ? { ...one, ...news } : one)))
+}
 /** With `staysOwn` this tab goes on knowing it. */
 export async function settle({ id }: Attempt, staysOwn = false) {
   const others = (attempts: Attempt[]) => attempts.filter((one) => one.id !== id)

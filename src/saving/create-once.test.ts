@@ -432,6 +432,23 @@ test.each<[Fate, Gift, string[], number]>([
   expect(book).toHaveLength(count)
 })
 
+test('whoever asks gets the lost gift, also on a slow line', async () => {
+  const create = await startApp()
+  await lose(create)
+  line = 'slow'
+  expect(await create.found()).toMatchObject([scarf])
+})
+
+test('a gift whose answer came late is open no more', async () => {
+  const create = await startApp()
+  ;[fates, lineThen] = [['answered late'], 'stuck']
+  await create(scarf)
+  expect(await create.isOpen()).toBe(true)
+  await pass(20)
+  expect(phone.tell).toHaveBeenLastCalledWith('赠品「方巾」已保存')
+  expect(await create.isOpen()).toBe(false)
+})
+
 test('what is saved while the phone is offline has not left it, and is forgotten', async () => {
   const create = await startApp()
   vi.stubGlobal('navigator', { onLine: false })

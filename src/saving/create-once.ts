@@ -7,214 +7,156 @@ import { lastAnswered } from '@/utils/clock'
 import { readTime, timeOf } from '@/utils/day'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { beforeSaving } from '@/utils/request/patience'
-import { quietly, unlessLost } from '@/utils/request/request'
+import { unlessLost } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import { hideToast, showToast } from '@/utils/toast'
 import { toldOfForm } from '@/utils/told'
-import { type Attempt, keepChanged, openAttempts, remember, settle, withoutDoubles } from './attempts'
+import { type Attempt, note, openAttempts, remember, settle, withoutDoubles } from './attempts'
+import { type Candidate, type Fate, type Find, PATIENCE, lookFor, pass, presentLike } from './fate'
 import { keepMade } from './made-records'
-import { type Origin, isMadeSince, isOwn } from './origin'
 
-/** Answers the data of an operation, or throws. The user isn't told of a failure: he hasn't asked for it. */
-export type Ask = <Data>(load: () => Promise<ApiResponse<Data>>) => Promise<Data>
-const ask: Ask = async (load) => {
-  const { code, data } = await quietly(load)
-  if (code !== 200 || data === null) throw new Error(`The search for a new record was refused: ${code}`)
-  return data
-}
-
-/** A record that may be the one that was sent. */
-interface Candidate<Answer> extends Origin {
-  /** Stands for the lost answer. */
-  found: Answer
-  /** What has become of it since, such as "后改为¥600". */
-  news?: string
-  /** It is of no use any more, such as a cancelled order. */
-  isOver?: boolean
-}
-/** Whether a record may be the new one: it wasn't there before, and no colleague has made it. */
-export type IsNew = (record: { id: string; creator?: string }) => boolean
-
-interface CreateOnceOptions<Form, Answer> {
-  /** The kind of record, such as "gift", under which the phone remembers the attempts. */
+/** A kind of record: how it is sent, named and found. */
+interface Kind<Form, Answer> {
+  /** Its name, such as "gift", under which the phone remembers the attempts. */
   kind: string
   /** Names what was sent as the user knows it, such as "收支（¥12，顺丰）". A found record may tell more, such as its number. */
   tell: (sent: Form, found?: Answer | null) => string
   send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
-  /**
-   * Looks on the server for records that are like the one that was sent at `since`: the first one that is new counts. Null if
-   * this user may not search. It also runs right before a record is sent, to see which ones are there already: so it asks
-   * `isNew` before it loads more of a record.
-   */
-  find: (form: Form, ask: Ask, since: number, isNew: IsNew) => AsyncIterable<Candidate<NoInfer<Answer>> | null>
+  find: Find<Form, NoInfer<Answer>>
   /** The id in an answer, by which lists know what is new. */
   idOf?: (answer: Answer) => string
   /** What a record belongs to, such as its customer. The user isn't asked about what he has sent for another one. */
   owner?: keyof Form & `${string}Id`
 }
 
-/** What has become of an attempt, as far as the app can find out. */
-type Fate<Made> =
-  /** "alike": it may also be an older one, or somebody has changed it since. */
-  | { is: 'found' | 'alike'; made: Made }
-  /** "hidden": this user may not look. */
-  | { is: 'missing' | 'hidden' | 'unreached'; made?: undefined }
-
 /** A form that the user saves. */
-interface Filled<Form> {
-  form: Form
-  page?: object
-  /** With passwords, which aren't kept on the phone. */
-  text: string
-  /** Whether an earlier attempt has come from it, or had the same content. */
-  isSame: (attempt: Attempt) => boolean
-}
-/** One that was sent. */
-interface Sent {
-  page?: object
-  text: string
-  /** Until the app has stopped to wait for the answer, which may still come. */
-  waiting?: Promise<unknown>
-  answering?: Promise<unknown>
-  /** The user knows that it is saved. */
-  isToldSaved?: boolean
-}
-/** The forms of attempts, as long as the app runs. */
-const forms = new WeakMap<Attempt, Sent>()
+type Filled = Required<Pick<Attempt, 'page' | 'text'>>
 
+/** Reads what an attempt has sent: an older build of the app may have had another form. */
+function read<Result>(how: () => Result, otherwise: Result) {
+  try {
+    return how()
+  } catch {
+    return otherwise
+  }
+}
+const isSecret = (key: string) => /pwd|password/i.test(key)
 const withoutSecrets = (form: object) =>
-  JSON.stringify(form, (key, value: unknown) => (/pwd|password/i.test(key) ? undefined : value))
+  JSON.stringify(form, (key, value: unknown) => (isSecret(key) ? undefined : value))
 /** Who enters the same once more has to upload its photos again, so that they have other addresses. */
-const withoutPhotos = (sent: string) =>
-  JSON.stringify(JSON.parse(sent || 'null'), (_, value: unknown) =>
-    /^(https?:\/)?\//.test(`${value}`) ? undefined : value,
+const contentOf = (sent: string) =>
+  JSON.stringify(JSON.parse(sent), (key, value: unknown) =>
+    isSecret(key) || /^(https?:\/)?\//.test(`${value}`) ? undefined : value,
   )
+/** Whether an attempt has come from this form, or had the same content. */
+const isSame = (attempt: Attempt, { page, text }: Filled) =>
+  attempt.page === page || read(() => contentOf(attempt.sent) === contentOf(text), false)
+
 const isOpen = (page?: object) => openPages().some((open) => open === page)
-/** No answer, or one from a gateway whose server is away for a moment. */
-const isPassing = ({ statusCode }: RequestFailure) => statusCode < 0 || statusCode > 500
 const isOffline = () => getNetworkType() === NetworkType.none
 /** Where the user is, once he looks at his phone, and as long as it takes to read. */
 const tellUser = (message: string) => onceSeen(() => showToast({ message, duration: 4000 }))
+const showLoading = (message = '加载中') => showToast({ type: 'loading', message })
 
-/** In ms: how long a new record waits for what is like it already. */
-const BEFOREHAND = 2000
 /** In ms: when the app looks whether a record is there whose answer takes long. After three times the user may go on. */
 const SLOW = 10_000
-/** In ms: how long it looks for what a request without an answer has made, and how often. */
-const PATIENCE = 6000
+/** In ms: how often it looks for what a request without an answer has made. */
 const LOOK_AGAIN = 1500
-const pass = (time: number) => new Promise<undefined>((done) => setTimeout(done, time))
 
 /**
  * Makes a record that must not exist twice. If its answer gets lost or takes long, the app looks whether the server has the
  * record, and tells the user. What was there right before it was sent isn't the new one. What the app can't find out stays
  * on the phone, also over a restart, and is settled before anything else of this kind is sent.
  */
-export function createOnce<Form extends object, Answer>({
-  kind,
-  tell,
-  send,
-  find,
-  idOf,
-  owner,
-}: CreateOnceOptions<Form, Answer>) {
-  type Made = Candidate<Answer>
-  /** Reads what was sent. An older build of the app may have had another form. */
-  function read<Result>(how: () => Result, otherwise: Result) {
-    try {
-      return how()
-    } catch {
-      return otherwise
-    }
-  }
+export function createOnce<Form extends object, Answer>({ kind, tell, send, find, idOf, owner }: Kind<Form, Answer>) {
   const toldOf = (sent: string, found?: Answer | null) => read(() => tell(JSON.parse(sent) as Form, found), '内容')
-  const isOfOther = ({ sent }: Attempt, form: Form) =>
-    !!owner && read(() => !isSameId((JSON.parse(sent) as Form)[owner], form[owner]), false)
   const isStillOpen = async ({ id }: Attempt) => (await openAttempts(kind)).some((one) => one.id === id)
 
   /** `renewed` brings the form up to date once nothing is open any more, such as a deposit that the lost order has used. */
   async function create(form: Form, renewed = async (): Promise<Form | undefined> => form) {
-    const [number, sent] = [session.number(), withoutSecrets(form)]
-    const page = openPages().findLast(({ route }) => !route.transparent)
-    const isSame = (attempt: Attempt) =>
-      (!!page && forms.get(attempt)?.page === page) ||
-      read(() => withoutPhotos(attempt.sent) === withoutPhotos(sent), false)
-    const filled = { form, page, text: JSON.stringify(form), isSame }
+    const number = session.number()
+    const page = openPages().findLast(({ route }) => !route.transparent)!
+    const filled = { page, text: JSON.stringify(form) }
     // He may have left the form because it took long, and enter the same again.
-    const same = (await openBefore(filled)).filter(isSame)
-    await Promise.allSettled(same.map((attempt) => forms.get(attempt)?.waiting))
+    const same = (await openBefore(filled)).filter((attempt) => isSame(attempt, filled))
+    await Promise.allSettled(same.map(({ waiting }) => waiting))
     // What another tab is about to send isn't there yet, and would count as missing.
     const answer = await oneTabAtATime(kind, async () => {
       if (number !== session.number()) return notSent // the next user would make the record, in his own shop
-      return (await settleOpen(same, filled)) ?? sendNew(form, renewed, page)
+      return (await settleEarlier(same, filled)) ?? sendNew(form, renewed, page)
     })
     const hasLeft = !isOpen(page)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
-      if (page && hasLeft) toldOfForm.add(page)
-      tellUser(`${toldOf(sent, answer.data)}已保存`)
+      if (hasLeft) toldOfForm.add(page)
+      tellUser(`${toldOf(filled.text, answer.data)}已保存`)
     }
     return answer
   }
 
-  /** The attempts that are settled first. Another form that is still open finds it out itself. */
-  async function openBefore({ form, page }: Filled<Form>) {
-    const isKnown = ({ page: other, isToldSaved }: Partial<Sent> = {}) =>
-      other !== page && (isToldSaved || isOpen(other))
-    return (await openAttempts(kind)).filter((attempt) => !isOfOther(attempt, form) && !isKnown(forms.get(attempt)))
+  /** The attempts that are settled first. Another form that is still open finds out itself what has become of its own. */
+  async function openBefore({ page, text }: Filled) {
+    const ownerIn = (sent: string) => owner && (JSON.parse(sent) as Form)[owner]
+    return (await openAttempts(kind)).filter(
+      ({ sent, told, page: other }) =>
+        (other === page || (told !== 'saved' && !isOpen(other))) &&
+        read(() => isSameId(ownerIn(sent), ownerIn(text)), true),
+    )
   }
-  /** Finds out what has become of earlier attempts. Answers `notSent` if nothing else may be sent yet. */
-  async function settleOpen(waited: Attempt[], filled: Filled<Form>) {
-    for (const attempt of withoutDoubles([...waited, ...(await openBefore(filled))])) {
-      const isSame = filled.isSame(attempt)
+  /**
+   * Finds out what has become of earlier attempts. Answers the record of one if the user means that, and `notSent` if nothing
+   * else may be sent yet.
+   */
+  async function settleEarlier(same: Attempt[], filled: Filled) {
+    for (const attempt of withoutDoubles([...same, ...(await openBefore(filled))])) {
+      const isAgain = isSame(attempt, filled)
       const isUnderWay = (await heldNames()).includes(attempt.id)
-      if (isUnderWay && !isSame) continue
-      const fate = await look(attempt)
+      if (isUnderWay && !isAgain) continue
+      const fate = await lookFor(find, attempt)
       // Its answer may have come meanwhile. The same content is asked about all the same.
-      if (!isSame && !(await isStillOpen(attempt))) continue
+      if (!isAgain && !(await isStillOpen(attempt))) continue
       if (fate.is === 'unreached') {
         tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
         return notSent
       }
-      if (fate.is === 'missing' && !isUnderWay) {
-        await settle(attempt)
-        if (isSame || attempt.isToldMissing) continue
-        // He has left its form without knowing, and would never hear of it.
-        await showTipConfirm(`上次提交的${toldOf(attempt.sent)}没有保存，如仍需要，请重新录入`)
-        showToast({ type: 'loading', message: '加载中' })
+      if (fate.is !== 'missing' || isUnderWay) {
+        const answer = await settleMade(attempt, fate, filled)
+        if (answer) return answer
         continue
       }
-      const answer = await settleEarlier(attempt, fate, filled)
-      if (answer) return answer
+      await settle(attempt)
+      if (isAgain || attempt.told === 'missing') continue
+      // He has left its form without knowing, and would never hear of it.
+      await showTipConfirm(`上次提交的${toldOf(attempt.sent)}没有保存，如仍需要，请重新录入`)
+      showLoading()
     }
   }
 
-  /** Answers the record of an earlier attempt if the user means that, `notSent` if he goes back, and otherwise nothing. */
-  async function settleEarlier(attempt: Attempt, { is, made }: Fate<Made>, { form, page, text }: Filled<Form>) {
-    const before = forms.get(attempt)
-    const known = page && before?.page === page ? before.text : attempt.sent
-    const isMeant = is === 'found' && text === known && page === before?.page
+  /** Answers what an earlier attempt has made if the user means that, `notSent` if he goes back, and otherwise nothing. */
+  async function settleMade(attempt: Attempt, { is, made }: Fate<Answer>, { page, text }: Filled) {
+    const isUnchanged = text === (attempt.text ?? attempt.sent)
+    const isMeant = (is === 'found' || attempt.told === 'saved') && isUnchanged && attempt.page === page
     if (!isMeant && !isOpen(page)) {
       // He has left the form, and would answer the question for the one that he is in now.
-      tellUser(`${toldOf(withoutSecrets(form))}没有提交，请重试`)
+      tellUser(`${toldOf(text)}没有提交，请重试`)
       return notSent
     }
     const choice = isMeant ? 'this' : await askAbout(attempt, made)
     if (!choice) return notSent
     await settle(attempt)
     if (!made) return
-    const answer = accept(made, attempt)
+    const answer = answerOf(made, attempt) // whatever he means, it isn't taken for a later one
     if (choice === 'other') return
-    if (text !== known) {
+    if (!isUnchanged) {
       const told = toldOf(attempt.sent, made.found)
       await showTipConfirm(`${told}上次已经保存，本次提交中不同的内容（包括重传的图片、新密码）没有保存，请核对`)
-      if (page) toldOfForm.add(page) // "操作成功" would deny it
+      toldOfForm.add(page) // "操作成功" would deny it
     }
-    return send(once(form, async () => answer)) // nothing is sent, but whatever shows the record loads again
+    return reload(text, answer)
   }
   /** Asks whether the user means the record of an earlier attempt, or another one. Nothing if he goes back. */
-  async function askAbout(attempt: Attempt, made?: Made): Promise<'this' | 'other' | undefined> {
+  async function askAbout(attempt: Attempt, made?: Candidate<Answer>): Promise<'this' | 'other' | undefined> {
     hideToast()
     const isUsable = !!made && !made.isOver
     const moment = (made?.time?.includes(':') && readTime(made.time)) || attempt.time
@@ -228,175 +170,119 @@ export function createOnce<Form extends object, Answer>({
       tellDismissal: true,
     })
     if (answer === 'dismiss' || (answer === 'cancel' && !isUsable)) return
-    showToast({ type: 'loading', message: '加载中' })
+    showLoading()
     return answer === 'confirm' && isUsable ? 'this' : 'other'
   }
 
-  /** What is like a form before it is sent. Undefined if that can't be found out in time. */
-  async function presentLike(form: Form, since: number) {
-    const ids: string[] = []
-    let isLate = false
-    const note: IsNew = ({ id }) => {
-      if (isLate) throw new Error('The form is sent already') // hundreds of customers may have the same name
-      return !ids.push(String(id))
-    }
-    async function search() {
-      for await (const made of find(form, ask, since, note)) ids.push(String(made?.id))
-      return ids
-    }
-    // A single request may get lost.
-    const again = (error: unknown) => (error instanceof RequestFailure && !isLate ? search() : undefined)
-    const late = pass(BEFOREHAND).then(() => void (isLate = true))
-    return Promise.race([beforeSaving(search).catch(again), late]).catch(() => undefined)
-  }
   /** Sends a form, and finds out what has become of it if there is no answer. */
-  async function sendNew(entered: Form, renewed: () => Promise<Form | undefined>, page?: object) {
+  async function sendNew(entered: Form, renewed: () => Promise<Form | undefined>, page: object) {
     const [number, since] = [session.number(), lastAnswered()]
-    const looking = presentLike(entered, since) // the form is brought up to date meanwhile
+    const looking = presentLike(find, entered, since) // the form is brought up to date meanwhile
     const form = await beforeSaving(renewed)
     if (!form || number !== session.number()) return notSent
     return send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        const filled: Sent = { page, text: JSON.stringify(form) } // `renewed` may have corrected it
         // Who closes the app before it is sent hears of it the next time.
         const attempt = await remember(kind, withoutSecrets(form), since)
-        forms.set(attempt, filled)
-        const waiting = outcomeOf(attempt, filled, looking, sendIt)
-        filled.waiting = waiting
-        holdWhile(
-          attempt.id,
-          waiting.then(() => filled.answering),
-        )
+        let answering: Promise<ApiResponse<Answer>> | undefined
+        async function sendAfterLooking() {
+          await note(attempt, { before: await looking })
+          if (number !== session.number()) return notSent
+          if (!isOffline()) return outcomeOf(attempt, (answering = unlessLost(sendIt)))
+          await settle(attempt) // nothing leaves the phone
+          return sendIt()
+        }
+        const waiting = sendAfterLooking()
+        Object.assign(attempt, { page, text: JSON.stringify(form), waiting })
+        const ended = waiting.then(() => answering)
+        holdWhile(attempt.id, ended)
         return waiting
       }),
     )
   }
-  async function outcomeOf(
-    attempt: Attempt,
-    filled: Sent,
-    looking: Promise<string[] | undefined>,
-    sendIt: () => Promise<ApiResponse<Answer>>,
-  ) {
-    const number = session.number()
-    attempt.before = await looking
-    if (number !== session.number()) return notSent
-    if (isOffline()) {
-      await settle(attempt) // nothing leaves the phone
-      return sendIt()
-    }
-    await keepChanged(attempt)
-    const answering = unlessLost(sendIt)
-    filled.answering = answering
-    const answer = await answerOrRecord(answering, attempt).catch((error) => {
-      if (error instanceof RequestFailure) return findOut(attempt, filled)
+  /** The answer to an attempt, or the record that it has made. If nobody knows it, the user is told, and can go on. */
+  async function outcomeOf(attempt: Attempt, answering: Promise<ApiResponse<Answer>>) {
+    const outcome = await answerOrFate(attempt, answering).catch((error) => {
+      if (error instanceof RequestFailure) return fateOfLost(attempt)
       throw error // such as the end of the session
     })
-    if (!answer) {
-      tellUnknown(attempt)
-      answering.then((late) => tellLate(attempt, late, filled)).catch(() => {}) // it's looked for before the next one is sent
-      return notSent
+    if ('code' in outcome || outcome.is === 'found') {
+      await settle(attempt)
+      return 'code' in outcome ? noted(outcome, attempt) : answerOf(outcome.made, attempt)
     }
-    if (answer === notSent) return answer
-    await settle(attempt)
-    noteMade(attempt, answer)
-    return answer
-  }
-  /** The answer or, if it takes long, what the server has made meanwhile. Undefined if nobody knows after a while. */
-  async function answerOrRecord(answering: Promise<ApiResponse<Answer>>, attempt: Attempt) {
-    for (let times = 0; times < 3; times++) {
-      const answer = await Promise.race([answering, pass(SLOW)])
-      if (answer) return answer
-      const fate = await Promise.race([answering, look(attempt)])
-      if ('code' in fate) return fate
-      if (fate.is === 'found') return accept(fate.made, attempt)
-      if (fate.is === 'unreached') return
+    if (outcome.is === 'missing') await tellMissing(attempt)
+    else {
+      tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存`)
+      answering.then((late) => tellLate(attempt, late)).catch(() => lookLate(attempt))
     }
-  }
-  /** Looks at once for what a request without an answer has made. If that can't be found out, the user is told. */
-  async function findOut(attempt: Attempt, filled: Sent): Promise<ApiResponse<Answer>> {
-    const end = performance.now() + PATIENCE
-    for (let misses = 0; performance.now() < end && !isOffline(); await pass(LOOK_AGAIN)) {
-      if (isOpen(filled.page)) showToast({ type: 'loading', message: '正在确认是否已保存' })
-      const { is, made } = await look(attempt, end - performance.now())
-      if (is === 'found') return accept(made, attempt)
-      if (is === 'hidden' || is === 'alike') break
-      // The request may still be on its way when the app looks for the first time.
-      if (is === 'missing' && ++misses === 2) {
-        attempt.isToldMissing = true
-        await keepChanged(attempt)
-        tellUser(`没有查到${toldOf(attempt.sent)}，请重试`)
-        return notSent
-      }
-    }
-    tellUnknown(attempt)
     return notSent
   }
-  const tellUnknown = ({ sent }: Attempt) => tellUser(`网络不佳，尚不知道${toldOf(sent)}是否已保存`)
+  /** Looks once more when the request has ended. What is still unknown then is looked for before the next one is sent. */
+  async function lookLate(attempt: Attempt) {
+    const { is } = await lookFor(find, attempt)
+    if (is === 'missing' && (await isStillOpen(attempt))) await tellMissing(attempt)
+  }
+  async function tellMissing(attempt: Attempt) {
+    await note(attempt, { told: 'missing' })
+    tellUser(`没有查到${toldOf(attempt.sent)}，请重试`)
+  }
+  /** The answer or, if it takes long, what the server has made meanwhile. */
+  async function answerOrFate(attempt: Attempt, answering: Promise<ApiResponse<Answer>>) {
+    for (let times = 0; times < 3; times++) {
+      const outcome =
+        (await Promise.race([answering, pass(SLOW)])) ?? (await Promise.race([answering, lookFor(find, attempt)]))
+      if ('code' in outcome || !['missing', 'alike'].includes(outcome.is)) return outcome
+    }
+    return { is: 'unreached' } as const
+  }
+  /** What has become of an attempt that gets no answer any more. */
+  async function fateOfLost(attempt: Attempt): Promise<Fate<Answer>> {
+    const end = performance.now() + PATIENCE
+    for (let misses = 0; performance.now() < end && !isOffline(); await pass(LOOK_AGAIN)) {
+      if (isOpen(attempt.page)) showLoading('正在确认是否已保存')
+      const fate = await lookFor(find, attempt, end - performance.now())
+      // The request may still be on its way when the app looks for the first time.
+      if (fate.is === 'missing' ? ++misses === 2 : fate.is !== 'unreached') return fate
+    }
+    return { is: 'unreached' }
+  }
   /** The user has gone on without knowing, and hears it by name. */
-  async function tellLate(attempt: Attempt, answer: ApiResponse<Answer>, filled: Sent) {
-    if (filled.isToldSaved) return
+  async function tellLate(attempt: Attempt, answer: ApiResponse<Answer>) {
+    if (attempt.told === 'saved') return
     const isSaved = answer.code === 200
-    filled.isToldSaved = isSaved
-    await settle(attempt, isSaved && isOpen(filled.page)) // he may save the form once more
-    noteMade(attempt, answer)
-    await send(once(JSON.parse(filled.text) as Form, async () => answer)) // whatever shows the record loads again
+    if (isSaved) attempt.told = 'saved'
+    await settle(attempt, isSaved && isOpen(attempt.page)) // he may save the form once more
+    await reload(attempt.text!, noted(answer, attempt))
     tellUser(`${toldOf(attempt.sent, answer.data)}${isSaved ? '已保存' : `没有保存，${answer.msg}`}`)
   }
 
-  /** The answer that a found record stands for. */
-  function accept({ id, found }: Made, attempt: Attempt): ApiResponse<Answer> {
-    const filled = forms.get(attempt)
-    if (filled) filled.isToldSaved = true
-    const answer = { code: 200, msg: '', data: found }
-    noteMade(attempt, answer, id)
-    return answer
-  }
-  /** Lists show what is new. And what one attempt has made isn't taken for what another one has, but not all answers name it. */
-  function noteMade(attempt: Attempt, { code, data }: ApiResponse<Answer>, id = data && idOf?.(data)) {
-    if (code !== 200) return
+  /** Notes which record an attempt has made: lists show it as new, and no other attempt is taken to have made it. */
+  function noted(answer: ApiResponse<Answer>, attempt: Attempt, id = answer.data && idOf?.(answer.data)) {
     if (id) keepMade(id)
     async function tellOthers() {
       const others = (await openAttempts(kind)).filter((other) => other.id !== attempt.id)
-      const made = others.length ? (id ?? (await look(attempt)).made?.id) : undefined
-      for (const other of made ? others : []) {
-        other.others = [...(other.others ?? []), String(made)]
-        await keepChanged(other)
-      }
+      if (!others.length) return
+      const made = id ?? (await lookFor(find, attempt)).made?.id // not all answers name it
+      if (made) for (const other of others) await note(other, { others: [...(other.others ?? []), String(made)] })
     }
-    tellOthers().catch(console.error)
+    if (answer.code === 200) tellOthers().catch(console.error)
+    return answer
   }
-  /** Looks for what an attempt has made. */
-  async function look(attempt: Attempt, patience = PATIENCE): Promise<Fate<Made>> {
-    const { sent, since, before, others = [], userId } = attempt
-    const known = [...(before ?? []), ...others]
-    const isNew: IsNew = ({ id, creator }) => !known.includes(String(id)) && isOwn(creator)
-    async function search(): Promise<Fate<Made>> {
-      let changed: Made | undefined
-      for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
-        if (!made) return { is: 'hidden' }
-        const { id = '', maker, time, news } = made
-        if (!isNew({ id, creator: maker }) || !isMadeSince(time, since)) continue
-        if (!news) return { is: before ? 'found' : 'alike', made }
-        changed ??= made
-      }
-      return changed ? { is: 'alike', made: changed } : { is: 'missing' }
-    }
-    const fate = await Promise.race([beforeSaving(search), pass(patience)]).catch((error): Fate<Made> => {
-      if (error instanceof RequestFailure && isPassing(error)) return { is: 'unreached' }
-      console.error(error) // it would fail again, such as what an older build of the app has sent
-      return { is: 'hidden' }
-    })
-    if (userId !== session.ids().userId) throw new Error('The session has ended') // whoever has the phone now isn't told
-    return fate ?? { is: 'unreached' }
+  /** The answer that a found record stands for. */
+  function answerOf({ id, found }: Candidate<Answer>, attempt: Attempt) {
+    attempt.told = 'saved'
+    return noted({ code: 200, msg: '', data: found }, attempt, id)
   }
+  /** Sends nothing, but whatever shows the record loads again. */
+  const reload = (text: string, answer: ApiResponse<Answer>) => send(once(JSON.parse(text) as Form, async () => answer))
 
   /** What the open attempts have made, as far as the app can find out. */
   create.found = async () => {
-    const fates = await Promise.all((await openAttempts(kind)).map((attempt) => look(attempt)))
+    const fates = await Promise.all((await openAttempts(kind)).map((attempt) => lookFor(find, attempt)))
     return fates.flatMap(({ is, made }) => (is === 'found' ? made.found : []))
   }
   /** The attempts of which the user doesn't know yet what has become. */
-  const unknown = async () => (await openAttempts(kind)).filter((attempt) => !forms.get(attempt)?.isToldSaved)
+  const unknown = async () => (await openAttempts(kind)).filter(({ told }) => told !== 'saved')
   create.isOpen = async () => (await unknown()).length > 0
   /** Which of these goods such an attempt has: it may be what holds them. */
   create.sentAmong = async (ids: string[]) => {

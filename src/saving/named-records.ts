@@ -1,7 +1,8 @@
 import type { Named } from '@/models/named'
 import type { Once } from '@/services/changes'
 import type { ApiResponse } from '@/utils/request/types'
-import { type Ask, createOnce } from './create-once'
+import { createOnce } from './create-once'
+import type { Ask } from './fate'
 
 interface NamedOptions<Form, Answer> {
   /** The kind of record, such as "gift", under which the phone remembers the attempts. */

@@ -1,6 +1,6 @@
 import { isSameId } from '@/models/source-item'
 import { goodService } from '@/services/good'
-import type { Ask } from './create-once'
+import type { Ask } from './fate'
 
 export interface Numbered {
   id: string

@@ -5,7 +5,7 @@ import { answers, asked, openForm, pick, row, type } from '@/layout-components/f
 import type { AfterSales, NewAfterSale } from '@/models/after-sale'
 import { newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
-import { remember } from '@/saving/attempts'
+import { note, remember } from '@/saving/attempts'
 import { afterSaleService } from '@/services/after-sale'
 import { creates } from '@/services/changes'
 import { customerService } from '@/services/customer'
@@ -144,7 +144,7 @@ test.each([
 ])('an exchange got no answer before a restart, and the bag was exchanged %s', async (_, given, told) => {
   const sent = { orderId: 'o1', orderShowCode: 'XS1', afterSalesType: 2, afterSalesAmount: 450.5 }
   const goods = { returnProducts: [{ id: '1', count: '1' }], products: [{ id: '9', count: '1' }] }
-  await remember('afterSale', JSON.stringify({ ...sent, ...goods }), undefined, [])
+  await note(await remember('afterSale', JSON.stringify({ ...sent, ...goods })), { before: [] })
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
   const exchange = { id: 's1', showCode: 'SH1', afterSalesType: 2 }
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales: [exchange] })))

@@ -6,7 +6,8 @@ import {
   ScoreType,
 } from '@/models/customer/ledger'
 import { inBrief } from '@/models/named'
-import { type Ask, createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
+import type { Ask } from '@/saving/fate'
 import type { Once } from '@/services/changes'
 import { customerOperateService } from '@/services/customer-operate'
 import { type Amount, compare, subtract } from '@/utils/money'

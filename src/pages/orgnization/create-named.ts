@@ -1,5 +1,5 @@
 import type { DepartmentNode, SavedDepartment, SavedRole, ShopUser } from '@/models/organisation'
-import type { Ask } from '@/saving/create-once'
+import type { Ask } from '@/saving/fate'
 import { createNamed } from '@/saving/named-records'
 import { orgService } from '@/services/organisation'
 

@@ -1,5 +1,7 @@
 /** In ms: how long requests wait for their answers. */
 const USUAL = 120_000
+/** For what pages load again by themselves: one that waits for it can't be used. */
+const QUIET = 30_000
 /** For what a save loads first: the user can do nothing else meanwhile. */
 const SHORT = 10_000
 
@@ -27,4 +29,7 @@ export function writing<Sending>(send: () => Sending) {
 }
 
 /** The time that a request has which begins now. */
-export const patience = () => (saves && !isWriting ? SHORT : USUAL)
+export function patience(isQuiet: boolean) {
+  if (saves && !isWriting) return SHORT
+  return isQuiet ? QUIET : USUAL
+}

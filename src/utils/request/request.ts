@@ -132,7 +132,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const { url, successCode = 200, interceptor, header } = options
   const silentAbout = silence
   const ignoreError = options.ignoreError || silentAbout === 'all'
-  const time = patience()
+  const time = patience(silentAbout === 'all')
   const number = session.number()
   const requestingPage = topPage()
   const checkSession = () => {

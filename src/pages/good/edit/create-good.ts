@@ -1,6 +1,7 @@
 import type { GoodListItem } from '@/models/good/list'
 import { type GoodRecord, fileNameOf, picturesOf } from '@/models/good/record'
-import { type Ask, createOnce } from '@/saving/create-once'
+import { createOnce } from '@/saving/create-once'
+import type { Ask } from '@/saving/fate'
 import { fromBeginning } from '@/saving/origin'
 import { toldDocument } from '@/saving/told-records'
 import { type NewGood, goodService } from '@/services/good'

@@ -8,7 +8,7 @@ import type { PermissionCode } from '@/models/rights'
 import type { GoodListItem } from '@/models/good/list'
 import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
 import { SKU_CHANGE_EVENT, type SkuChange, unlinked } from '@/models/good/sku'
-import { openAttempts, remember, settle } from '@/saving/attempts'
+import { note, openAttempts, remember, settle } from '@/saving/attempts'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
@@ -667,7 +667,7 @@ test.each([
   const draft = { name: '腕表', imgUrlList: [{ url: 'https://a/watch.jpg?1', type: 1 }] }
   leave(draft)
   const ask = vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify({ ...draft, name })))
-  await remember('good', JSON.stringify(draft), undefined, [])
+  await note(await remember('good', JSON.stringify(draft)), { before: [] })
   const stocked = { id: '5', name: '腕表', showCode: '60105', imgUrl: 'https://b/watch.jpg' } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [stocked], total: 1 }))
   const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
