@@ -2,13 +2,19 @@ import { knownOf } from '@/models/hidden'
 import { customerService } from '@/services/customer'
 import { quietly } from '@/utils/request/request'
 
+/** In ms: how long a form that is being saved waits for the account, as for whatever else a save loads first. */
+const PATIENCE = 10_000
+
 /**
- * The account to which a customer was paid before; empty if there is none, if it can't be loaded, or if the user may
- * not see it.
+ * The account to which a customer was paid before; empty if there is none, if it can't be loaded in time, or if the user
+ * may not see it.
  */
 export async function usualAccountOf(customerId: string) {
   const load = () => quietly(() => customerService.getCustomerAccount({ ids: [customerId] }))
-  const answer = await load().catch(load).catch(console.error) // without it, finance would not know where to pay
+  const answer = await Promise.race([
+    load().catch(load).catch(console.error), // without it, finance would not know where to pay
+    new Promise<void>((done) => setTimeout(done, PATIENCE)),
+  ])
   return knownOf(answer?.data?.[0]?.account) ?? ''
 }
 
