@@ -11,6 +11,15 @@ const EDIT = 'pages/good/edit/edit'
 const merchant = seededWorld().merchants[0]!
 const [good, other] = merchant.goods.filter(({ status, deleteTime }) => status === 3 && !deleteTime)
 
+const bag = {
+  name: 'Chanel 方胖子 手提包',
+  source: '客户回收',
+  provider: '张婉',
+  warehouse: '静安旗舰店仓',
+  cost: 10000,
+  price: 15000,
+}
+
 async function pick(phone: Page, label: string, name: string) {
   await row(phone, label).locator('.picker-layout').tap()
   await pageOnTop(phone).getByText(name).first().tap()
@@ -79,14 +88,7 @@ test('from sign-in to a bag in stock: photographed, described while its picture 
 
 test('goods on their way are taken in as such, and get their parcel next', async () => {
   const phone = await openSignedIn('boss', `${EDIT}?type=2`)
-  await enterArrival(phone, {
-    name: 'Chanel 方胖子 手提包',
-    source: '客户回收',
-    provider: '张婉',
-    warehouse: '静安旗舰店仓',
-    cost: 10000,
-    price: 15000,
-  })
+  await enterArrival(phone, bag)
   const { id } = await saved<{ id: string }>(phone, 'AddProductInfo', () => press(phone, '在途入库'))
   await atTop(phone, 'pages/good/success/way-success')
   expect(await (await askAs(phone))('Product/GetProductDetails', { id })).toMatchObject({ status: 2 })
@@ -211,14 +213,7 @@ test('who leaves an item as a draft whose answer got lost reads next time that i
   const phone = await openSignedIn('boss', HOME)
   const open = () => pageOnTop(phone).getByText('商品入库', { exact: true }).tap()
   await open()
-  await enterArrival(phone, {
-    name: 'Chanel 方胖子 手提包',
-    source: '客户回收',
-    provider: '张婉',
-    warehouse: '静安旗舰店仓',
-    cost: 10000,
-    price: 15000,
-  })
+  await enterArrival(phone, bag)
   await loseAnswer(phone, 'AddProductInfo', () => press(phone, '立即上架'), true)
   await phone.getByText(/尚不知道商品.*是否已保存/).waitFor()
   await phone.context().setOffline(false)
@@ -227,6 +222,22 @@ test('who leaves an item as a draft whose answer got lost reads next time that i
   await atTop(phone, HOME)
   await open()
   await phone.getByText(/「Chanel 方胖子 手提包」已入库（编号 \d+）/).waitFor()
+})
+
+test('on a line that swallows requests a stock-in soon ends without being sent, and can be left', async () => {
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  await phone.clock.install()
+  await phone.goto(`#/${EDIT}?type=1`)
+  await enterArrival(phone, bag)
+  const sent = sentTo(phone, '/AddProductInfo')
+  await phone.route('**/api/**', () => {})
+  const isAsked = phone.waitForRequest('**/GetCustomerNameByIds') // whether the provider still has the same account
+  await press(phone, '立即上架')
+  await isAsked
+  await reads(phone, '请求超时，请稍后重试', () => phone.clock.runFor(21_000))
+  expect(sent).toEqual([])
+  await press(phone, '返回')
+  await phone.getByText('是否保存为草稿？').waitFor()
 })
 
 test('an item from a draft is sent with all that was entered', async () => {

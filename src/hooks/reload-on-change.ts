@@ -10,10 +10,11 @@ export function useReloadOnChange<Question extends object>(
   load: (question: Question) => unknown,
 ) {
   const again = ref(inSteps())
-  watch([() => JSON.stringify(question()), again], ([asked, step], [before]) => {
+  watch([() => JSON.stringify(question()), again], ([, step], [, before]) => {
     const ask = () => void load(question())
-    if (asked === before) step(ask)
-    else ask() // the user himself has changed it
+    if (step === before)
+      ask() // the user himself has changed the query
+    else step(ask)
   })
   return () => void (again.value = inSteps())
 }

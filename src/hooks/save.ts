@@ -1,6 +1,7 @@
 import { type Ref, onBeforeUnmount, ref } from 'vue'
 import { closePage, usePage } from '@/shell'
 import { session } from '@/utils/request/session'
+import { beforeSaving } from '@/utils/request/patience'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
@@ -62,7 +63,8 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
   onBeforeUnmount(() => clearTimeout(timer))
 
   async function run(row: Row): Promise<boolean> {
-    if (options.check && !(await options.check(row))) return false
+    const { check } = options
+    if (check && !(await beforeSaving(async () => check(row)))) return false
     const question = typeof options.question === 'function' ? options.question(row) : options.question
     if (question && (await confirm(question)) !== 'confirm') return false
     showToast({ type: 'loading', message: options.loadingText ?? '加载中' })

@@ -1,5 +1,6 @@
-import { type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
+import { type AppraisalListRow, type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
+import { isSameId } from '@/models/source-item'
 import { allRows } from '@/saving/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
@@ -9,6 +10,9 @@ import { yesterday } from '@/utils/day'
 import { quietly } from '@/utils/request/request'
 
 const isStock = ({ customer }: NewAppraisal) => !customer
+/** Only one appraisal of an item can run: that of a colleague, who stands for it himself, keeps the user's from being saved. */
+const isByOther = ({ initiator }: AppraisalListRow, sent: NewAppraisal) =>
+  !!initiator && !!sent.initiator && !isSameId(initiator.id, sent.initiator)
 const idsIn = (products: readonly { id?: string; name?: string }[]) => products.map(({ id }) => id).sort()
 
 /** Begins an appraisal, and only once: goods are known by their ids, what a customer has brought by its photos. */
@@ -30,7 +34,7 @@ export const createAppraisal = createOnce<NewAppraisal, unknown>({
       const { id, products } = row
       const isOver = isAppraisalCancelled(row)
       const mayBeIt = byId
-        ? !isOver && idsIn(products).join() === idsIn(sent.products).join()
+        ? !isOver && !isByOther(row, sent) && idsIn(products).join() === idsIn(sent.products).join()
         : mayBeSameItems(sent.products, products)
       if (!isNew(row) || !mayBeIt) continue
       const [order, time] = await Promise.all([

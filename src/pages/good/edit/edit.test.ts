@@ -685,7 +685,7 @@ test.each([
 test("the draft of a copy that never arrived isn't taken for the item that it was made from", async () => {
   inStock([{ id: '14', name: bag.name, imgUrl: photo }])
   leave(bag)
-  await remember('good', JSON.stringify(bag), undefined, ['14'])
+  await note(await remember('good', JSON.stringify(bag)), { before: ['14'] })
   const question = vi.fn()
   await startPages({ edit: Edit, 'pages/modal/confirm': answers('cancel', question) })
   await vi.waitFor(() => expect(question).toHaveBeenCalledExactlyOnceWith('是否使用草稿？'))

@@ -4,6 +4,7 @@ import { isMadeSince } from '@/saving/origin'
 import { areSameGoods, withNumbers } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
 import { inventoryService } from '@/services/inventory'
+import { inPieces } from '@/utils/price'
 import { toTransferQuery } from '../sections'
 
 /**
@@ -12,7 +13,7 @@ import { toTransferQuery } from '../sections'
  */
 export const createTransfer = createOnce<NewTransfer, unknown>({
   kind: 'transfer',
-  tell: (sent, found) => toldDocument('移库单', found ?? sent),
+  tell: ({ products }, found) => toldDocument('移库单', found ?? { products: [{ name: inPieces(products.length) }] }),
   send: (transfer) => inventoryService.addTransferInfo(transfer),
   async *find(sent, ask, since, isNew) {
     const own = toTransferQuery({ iQueryOwn: 1 })

@@ -4,16 +4,16 @@ import { createOnce } from '@/saving/create-once'
 import { areSame } from '@/saving/sent-goods'
 import { inventoryService } from '@/services/inventory'
 
-/** Names the warehouses of a found count, if the server has answered them. */
-function warehousesOf(found: unknown) {
+/** Names the warehouses of a found count, if the server has answered them, or says how many were sent. */
+function warehousesOf({ warehouseId }: NewPlan, found: unknown) {
   const { warehouse } = (found ?? {}) as Partial<CheckPlan>
-  return warehouse?.length ? `（${namesOf(warehouse)}）` : ''
+  return warehouse?.length ? namesOf(warehouse) : `${warehouseId.length}个仓库`
 }
 
 /** Creates a stock count, once: a lost one is recognised by its warehouses. */
 export const createPlan = createOnce({
   kind: 'count',
-  tell: (_: NewPlan, found) => `盘点计划${warehousesOf(found)}`,
+  tell: (sent: NewPlan, found) => `盘点计划（${warehousesOf(sent, found)}）`,
   send: (plan) => inventoryService.addCheckPlanInfo(plan),
   async *find({ warehouseId }, ask) {
     const { list } = await ask(() => inventoryService.getCheckPlanListNew({ pageIndex: 1, pageSize: 20, status: 1 }))
