@@ -146,7 +146,7 @@ test.each([
   const goods = { returnProducts: [{ id: '1', count: '1' }], products: [{ id: '9', count: '1' }] }
   await remember('afterSale', JSON.stringify({ ...sent, ...goods }), undefined, [])
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  const exchange = { id: 's1', showCode: 'SH1', afterSalesType: 2 }
+  const exchange = { id: 'other', showCode: 'SH1', afterSalesType: 2 }
   vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales: [exchange] })))
   const products = [back('1', 600), { ...back(given, 1050.5), productType: 2 }]
   const price = [{ title: '成交价合计', amount: 1050.5 }]
