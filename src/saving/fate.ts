@@ -1,9 +1,10 @@
+import { heldNames } from '@/device/tabs'
 import { beforeSaving } from '@/utils/request/patience'
 import { quietly } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
-import type { Attempt } from './attempts'
+import { type Attempt, openAttempts } from './attempts'
 import { type Origin, isMadeSince, isOwn } from './origin'
 
 // Finds out on the server what has become of a record that was sent.
@@ -71,16 +72,21 @@ export async function presentLike<Form>(find: Find<Form, unknown>, form: Form, s
   return Promise.race([beforeSaving(search).catch(again), late]).catch(() => undefined)
 }
 
+/** Whether another record of the kind is under way: what is found may be that one. */
+async function isAmongOthers({ id, kind }: Attempt) {
+  const names = await heldNames()
+  return (await openAttempts(kind)).some((other) => other.id !== id && names.includes(other.id))
+}
 async function search<Form, Answer>(find: Find<Form, Answer>, attempt: Attempt): Promise<Fate<Answer>> {
-  const { sent, since, before, others = [] } = attempt
-  const known = [...(before ?? []), ...others]
-  const isNew: IsNew = ({ id, creator }) => !known.includes(String(id)) && isOwn(creator)
+  const { sent, since, before } = attempt
+  const isKnown = (id: string) => [before, attempt.others].some((ids) => ids?.includes(id))
+  const isNew: IsNew = ({ id, creator }) => !isKnown(String(id)) && isOwn(creator)
   let changed: Candidate<Answer> | undefined
   for await (const made of find(JSON.parse(sent) as Form, ask, since, isNew)) {
     if (!made) return { is: 'hidden' }
     const { id = '', maker, time, news } = made
     if (!isNew({ id, creator: maker }) || !isMadeSince(time, since)) continue
-    if (!news) return { is: before ? 'found' : 'alike', made }
+    if (!news) return { is: before && !(await isAmongOthers(attempt)) ? 'found' : 'alike', made }
     changed ??= made
   }
   return changed ? { is: 'alike', made: changed } : { is: 'missing' }

@@ -418,6 +418,21 @@ test.each([
   expect(parseUrl(opened.mock.lastCall![0]).query.shouldGet).toBe(named)
 })
 
+test('who exchanges nothing yet is not led to a price instead', async () => {
+  await open(Exchange, 'orderId=o1')
+  answers[asks[0]!] = [{ id: '9', name: 'Birkin' }]
+  await tap('搜索')
+  await vi.waitFor(() => expect(field('成交价')).toBeTruthy())
+  const asksForPrice = () => document.body.textContent.includes('请输入成交价')
+  for (const name of ['Kelly 1', 'Kelly 2']) box(name).click()
+  await tap('确认换货')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('请选择换入商品'))
+  expect(asksForPrice()).toBe(false)
+  box('Kelly 1').click()
+  await tap('确认换货')
+  await vi.waitFor(() => expect(asksForPrice()).toBe(true))
+})
+
 test('an exchange that was settled takes a note, and no money', async () => {
   const out = { ...back('9', 1500), productType: 2, dealPrice: 1500, dealShowPrice: 1500 }
   await edit(Exchange, {

@@ -149,6 +149,22 @@ test.each(['***', '0'])('a price that is hidden or missing (%s) can be agreed on
   )
 })
 
+test('the form leads to the goods that lack what its message names', async () => {
+  await open('from=home')
+  answers['pages/picker-pages/good-batch-picker'] = ['', '500'].map(
+    (sellPrice, at) =>
+      ({ id: `${at}`, name: `商品${at}`, showCode: '', sellPrice, sellShowPrice: sellPrice }) as GoodListItem,
+  )
+  await tap('搜索添加')
+  await vi.waitFor(() => type(field('定金'), '100'))
+  const told = () => [...document.querySelectorAll('.form-good [role=alert]')].map(({ textContent }) => textContent)
+  await tap('确认预订')
+  await vi.waitFor(() => expect(told()).toEqual(['请填写定金']))
+  type(field('定金', 1), '100')
+  await tap('确认预订')
+  await vi.waitFor(() => expect(told()).toEqual(['请填写预计成交价']))
+})
+
 test('an item is reserved at its present price, though the page that handed it over showed an earlier one', async () => {
   const item = { id: '1', name: 'Kelly', showCode: '1', sellPrice: '3500', productCount: 1 } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [item], total: 1 }))
