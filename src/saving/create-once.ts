@@ -77,7 +77,7 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
   /** `renewed` brings the form up to date once nothing is open any more, such as a deposit that the lost order has used. */
   async function create(form: Form, renewed = async (): Promise<Form | undefined> => form) {
     const number = session.number()
-    const page = openPages().findLast(({ route }) => !route.transparent)!
+    const page = openPages().findLast(({ route }) => !route.transparent) ?? {}
     const filled = { page, text: JSON.stringify(form) }
     // He may have left the form because it took long, and enter the same again.
     const same = (await openBefore(filled)).filter((attempt) => isSame(attempt, filled))

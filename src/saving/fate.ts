@@ -1,10 +1,9 @@
-import { heldNames } from '@/device/tabs'
 import { beforeSaving } from '@/utils/request/patience'
 import { quietly } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
-import { type Attempt, openAttempts } from './attempts'
+import type { Attempt } from './attempts'
 import { type Origin, isMadeSince, isOwn } from './origin'
 
 // Finds out on the server what has become of a record that was sent.
@@ -72,11 +71,6 @@ export async function presentLike<Form>(find: Find<Form, unknown>, form: Form, s
   return Promise.race([beforeSaving(search).catch(again), late]).catch(() => undefined)
 }
 
-/** Whether another record of the kind is under way: what is found may be that one. */
-async function isAmongOthers({ id, kind }: Attempt) {
-  const names = await heldNames()
-  return (await openAttempts(kind)).some((other) => other.id !== id && names.includes(other.id))
-}
 async function search<Form, Answer>(find: Find<Form, Answer>, attempt: Attempt): Promise<Fate<Answer>> {
   const { sent, since, before } = attempt
   const isKnown = (id: string) => [before, attempt.others].some((ids) => ids?.includes(id))
@@ -86,7 +80,7 @@ async function search<Form, Answer>(find: Find<Form, Answer>, attempt: Attempt):
     if (!made) return { is: 'hidden' }
     const { id = '', maker, time, news } = made
     if (!isNew({ id, creator: maker }) || !isMadeSince(time, since)) continue
-    if (!news) return { is: before && !(await isAmongOthers(attempt)) ? 'found' : 'alike', made }
+    if (!news) return { is: before ? 'found' : 'alike', made }
     changed ??= made
   }
   return changed ? { is: 'alike', made: changed } : { is: 'missing' }
