@@ -49,9 +49,8 @@ let own: Attempt[] = []
 
 export async function remember(kind: string, sent: string, since = lastAnswered()) {
   const { userId } = session.ids()
-  const stored: Attempt = { id: newId(), userId, kind, sent, time: serverNow(), since }
-  await change((attempts) => [...attempts, stored])
-  const attempt = { ...stored } // gets what must not be stored
+  const attempt: Attempt = { id: newId(), userId, kind, sent, time: serverNow(), since }
+  await change((attempts) => [...attempts, attempt])
   own.push(attempt)
   return attempt
 }

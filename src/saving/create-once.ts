@@ -1,4 +1,4 @@
-import { NetworkType, getNetworkType } from '@/device/network'
+import { isOffline } from '@/device/network'
 import { heldNames, holdWhile, isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
 import { isSameId } from '@/models/source-item'
 import { type Once, once } from '@/services/changes'
@@ -15,7 +15,7 @@ import { hideToast, showToast } from '@/utils/toast'
 import { toldOfForm } from '@/utils/told'
 import { type Attempt, note, openAttempts, remember, settle, withoutDoubles } from './attempts'
 import { type Candidate, type Fate, type Find, PATIENCE, lookFor, pass, presentLike } from './fate'
-import { keepMade } from './made-records'
+import { keepMade } from './origin'
 
 /** A kind of record: how it is sent, named and found. */
 interface Kind<Form, Answer> {
@@ -55,7 +55,6 @@ const isSame = (attempt: Attempt, { page, text }: Filled) =>
   attempt.page === page || read(() => contentOf(attempt.sent) === contentOf(text), false)
 
 const isOpen = (page?: object) => openPages().some((open) => open === page)
-const isOffline = () => getNetworkType() === NetworkType.none
 /** Where the user is, once he looks at his phone, and as long as it takes to read. */
 const tellUser = (message: string) => onceSeen(() => showToast({ message, duration: 4000 }))
 const showLoading = (message = '加载中') => showToast({ type: 'loading', message })
@@ -123,13 +122,13 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
       if (fate.is !== 'missing' || isUnderWay) {
         const answer = await settleMade(attempt, fate, filled)
         if (answer) return answer
-        continue
+      } else {
+        await settle(attempt)
+        if (isAgain || attempt.told) continue
+        // He has left its form without knowing, and would never hear of it.
+        await showTipConfirm(`上次提交的${toldOf(attempt.sent)}没有保存，如仍需要，请重新录入`)
+        showLoading()
       }
-      await settle(attempt)
-      if (isAgain || attempt.told === 'missing') continue
-      // He has left its form without knowing, and would never hear of it.
-      await showTipConfirm(`上次提交的${toldOf(attempt.sent)}没有保存，如仍需要，请重新录入`)
-      showLoading()
     }
   }
 
@@ -182,56 +181,58 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
     if (!form || number !== session.number()) return notSent
     return send(
       once(form, async (sendIt: () => Promise<ApiResponse<Answer>>) => {
-        // Who closes the app before it is sent hears of it the next time.
-        const attempt = await remember(kind, withoutSecrets(form), since)
-        let answering: Promise<ApiResponse<Answer>> | undefined
+        if (isOffline()) return sendIt() // nothing leaves the phone, so that nothing is remembered
+        const attempt = await remember(kind, withoutSecrets(form), since) // who closes the app now hears of it the next time
         async function sendAfterLooking() {
           await note(attempt, { before: await looking })
-          if (number !== session.number()) return notSent
-          if (!isOffline()) return outcomeOf(attempt, (answering = unlessLost(sendIt)))
-          await settle(attempt) // nothing leaves the phone
-          return sendIt()
+          if (number !== session.number()) throw new Error('The session has ended')
+          return unlessLost(sendIt)
         }
-        const waiting = sendAfterLooking()
+        const answering = sendAfterLooking()
+        const waiting = outcomeOf(attempt, answering)
         Object.assign(attempt, { page, text: JSON.stringify(form), waiting })
-        const ended = waiting.then(() => answering)
-        holdWhile(attempt.id, ended)
+        holdWhile(attempt.id, Promise.allSettled([answering, waiting]))
         return waiting
       }),
     )
   }
-  /** The answer to an attempt, or the record that it has made. If nobody knows it, the user is told, and can go on. */
+  /** The answer to an attempt, or the record that it has made. If nobody knows it after a while, the user can go on. */
   async function outcomeOf(attempt: Attempt, answering: Promise<ApiResponse<Answer>>) {
-    const outcome = await answerOrFate(attempt, answering).catch((error) => {
+    const ending = answering.catch((error) => {
       if (error instanceof RequestFailure) return fateOfLost(attempt)
       throw error // such as the end of the session
     })
-    if ('code' in outcome || outcome.is === 'found') {
-      await settle(attempt)
-      return 'code' in outcome ? noted(outcome, attempt) : answerOf(outcome.made, attempt)
-    }
-    if (outcome.is === 'missing') await tellMissing(attempt)
-    else {
-      tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存`)
-      answering.then((late) => tellLate(attempt, late)).catch(() => lookLate(attempt))
-    }
+    const outcome = await answerOrFate(attempt, ending)
+    if ('code' in outcome || outcome.is === 'found' || outcome.is === 'missing') return conclude(attempt, outcome)
+    tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存`)
+    attempt.waiting = undefined
+    const hearing = ending.then(async (late) => void (attempt.told ?? (await conclude(attempt, late, true))))
+    hearing.catch(() => {}) // it's looked for before the next one is sent
     return notSent
   }
-  /** Looks once more when the request has ended. What is still unknown then is looked for before the next one is sent. */
-  async function lookLate(attempt: Attempt) {
-    const { is } = await lookFor(find, attempt)
-    if (is === 'missing' && (await isStillOpen(attempt))) await tellMissing(attempt)
-  }
-  async function tellMissing(attempt: Attempt) {
-    await note(attempt, { told: 'missing' })
-    tellUser(`没有查到${toldOf(attempt.sent)}，请重试`)
+  /** The answer that an outcome stands for. Who has gone on without it hears it by name. */
+  async function conclude(attempt: Attempt, outcome: ApiResponse<Answer> | Fate<Answer>, isLate = false) {
+    if ('is' in outcome && outcome.is !== 'found') {
+      if (outcome.is !== 'missing' || !(await isStillOpen(attempt))) return notSent
+      await note(attempt, { told: 'missing' })
+      tellUser(`没有查到${toldOf(attempt.sent)}，请重试`)
+      return notSent
+    }
+    const answer = 'code' in outcome ? noted(outcome, attempt) : answerOf(outcome.made, attempt)
+    const isSaved = answer.code === 200
+    await settle(attempt, isLate && isSaved && isOpen(attempt.page)) // he may save the form once more
+    if (!isLate) return answer
+    await reload(attempt.text!, answer)
+    tellUser(`${toldOf(attempt.sent, answer.data)}${isSaved ? '已保存' : `没有保存，${answer.msg}`}`)
+    return answer
   }
   /** The answer or, if it takes long, what the server has made meanwhile. */
-  async function answerOrFate(attempt: Attempt, answering: Promise<ApiResponse<Answer>>) {
+  async function answerOrFate(attempt: Attempt, ending: Promise<ApiResponse<Answer> | Fate<Answer>>) {
     for (let times = 0; times < 3; times++) {
-      const outcome =
-        (await Promise.race([answering, pass(SLOW)])) ?? (await Promise.race([answering, lookFor(find, attempt)]))
-      if ('code' in outcome || !['missing', 'alike'].includes(outcome.is)) return outcome
+      const outcome = await Promise.race([ending, pass(SLOW)])
+      if (outcome) return outcome
+      const fate = await Promise.race([ending, lookFor(find, attempt)])
+      if ('code' in fate || !['missing', 'alike'].includes(fate.is)) return fate
     }
     return { is: 'unreached' } as const
   }
@@ -239,25 +240,17 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
   async function fateOfLost(attempt: Attempt): Promise<Fate<Answer>> {
     const end = performance.now() + PATIENCE
     for (let misses = 0; performance.now() < end && !isOffline(); await pass(LOOK_AGAIN)) {
-      if (isOpen(attempt.page)) showLoading('正在确认是否已保存')
+      if (attempt.waiting && isOpen(attempt.page)) showLoading('正在确认是否已保存')
       const fate = await lookFor(find, attempt, end - performance.now())
       // The request may still be on its way when the app looks for the first time.
       if (fate.is === 'missing' ? ++misses === 2 : fate.is !== 'unreached') return fate
     }
     return { is: 'unreached' }
   }
-  /** The user has gone on without knowing, and hears it by name. */
-  async function tellLate(attempt: Attempt, answer: ApiResponse<Answer>) {
-    if (attempt.told === 'saved') return
-    const isSaved = answer.code === 200
-    if (isSaved) attempt.told = 'saved'
-    await settle(attempt, isSaved && isOpen(attempt.page)) // he may save the form once more
-    await reload(attempt.text!, noted(answer, attempt))
-    tellUser(`${toldOf(attempt.sent, answer.data)}${isSaved ? '已保存' : `没有保存，${answer.msg}`}`)
-  }
-
   /** Notes which record an attempt has made: lists show it as new, and no other attempt is taken to have made it. */
   function noted(answer: ApiResponse<Answer>, attempt: Attempt, id = answer.data && idOf?.(answer.data)) {
+    if (answer.code !== 200) return answer
+    attempt.told = 'saved'
     if (id) keepMade(id)
     async function tellOthers() {
       const others = (await openAttempts(kind)).filter((other) => other.id !== attempt.id)
@@ -265,14 +258,12 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
       const made = id ?? (await lookFor(find, attempt)).made?.id // not all answers name it
       if (made) for (const other of others) await note(other, { others: [...(other.others ?? []), String(made)] })
     }
-    if (answer.code === 200) tellOthers().catch(console.error)
+    tellOthers().catch(console.error)
     return answer
   }
   /** The answer that a found record stands for. */
-  function answerOf({ id, found }: Candidate<Answer>, attempt: Attempt) {
-    attempt.told = 'saved'
-    return noted({ code: 200, msg: '', data: found }, attempt, id)
-  }
+  const answerOf = ({ id, found }: Candidate<Answer>, attempt: Attempt) =>
+    noted({ code: 200, msg: '', data: found }, attempt, id)
   /** Sends nothing, but whatever shows the record loads again. */
   const reload = (text: string, answer: ApiResponse<Answer>) => send(once(JSON.parse(text) as Form, async () => answer))
 

@@ -85,9 +85,6 @@ async function search<Form, Answer>(find: Find<Form, Answer>, attempt: Attempt):
   }
   return changed ? { is: 'alike', made: changed } : { is: 'missing' }
 }
-/** No answer, or one from a gateway whose server is away for a moment. */
-const isPassing = ({ statusCode }: RequestFailure) => statusCode < 0 || statusCode > 500
-
 /** Looks for what an attempt has made. */
 export async function lookFor<Form, Answer>(
   find: Find<Form, Answer>,
@@ -95,7 +92,8 @@ export async function lookFor<Form, Answer>(
   patience = PATIENCE,
 ): Promise<Fate<Answer>> {
   const looking = beforeSaving(() => search(find, attempt)).catch((error): Fate<Answer> => {
-    if (error instanceof RequestFailure && isPassing(error)) return { is: 'unreached' }
+    // No answer, or one from a gateway whose server is away for a moment.
+    if (error instanceof RequestFailure && (error.statusCode < 0 || error.statusCode > 500)) return { is: 'unreached' }
     console.error(error) // it would fail again, such as what an older build of the app has sent
     return { is: 'hidden' }
   })

@@ -1,4 +1,5 @@
 import type { ChangeHistory } from '@/models/operate-log'
+import { serverNow } from '@/utils/clock'
 import { readTime } from '@/utils/day'
 import { quietly } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
@@ -37,3 +38,8 @@ export async function historyOf(load: () => Promise<ApiResponse<ChangeHistory>>)
 export const isUntouched = (history: readonly unknown[]) => history.length === 1
 /** When a record was made, as its history says. */
 export const madeAt = async (load: () => Promise<ApiResponse<ChangeHistory>>) => (await historyOf(load))[0]?.operateTime
+
+/** When this phone has made what since it was started. */
+const made = new Map<string, number>()
+export const keepMade = (id: string) => void made.set(String(id), serverNow())
+export const isMadeHere = (id: string, moment = 0) => (made.get(String(id)) ?? -1) >= moment

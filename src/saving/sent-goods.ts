@@ -25,13 +25,3 @@ export const isSameGood = (one: Numbered, other: Numbered) =>
 export const areSameGoods = (found: readonly Numbered[], sent: readonly Numbered[]) =>
   found.every((one) => sent.some((other) => isSameGood(one, other))) &&
   sent.every((one) => found.some((other) => isSameGood(one, other)))
-
-interface Named {
-  id?: string
-}
-const idsOf = (records: readonly Named[]) => [...new Set(records.map(({ id }) => id))].sort().join()
-/**
- * Whether two lists have the same records, such as the goods of two documents. One whose pieces a document has in several
- * rows counts once.
- */
-export const areSame = (some: readonly Named[], others: readonly Named[]) => idsOf(some) === idsOf(others)

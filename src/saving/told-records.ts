@@ -1,8 +1,6 @@
-import { type GivenCollection, hidesMoney, sumOfLines, toCollection } from '@/models/collection'
 import type { Price } from '@/models/good/record'
 import { HIDDEN, isHidden } from '@/models/hidden'
 import { goodInText } from '@/models/source-item'
-import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
 
 // How records are named where the user is told that they are saved.
@@ -34,13 +32,6 @@ export function toldDocument(what: string, known: unknown) {
     !isHidden(price) && inYuan(price),
   ].filter(Boolean)
   return [what, showCode && ` ${showCode}`, details.length > 0 && `（${details.join('，')}）`].filter(Boolean).join('')
-}
-/** What a record has collected, unless it is as much as was sent: a colleague may have entered it, and the money is missing. */
-export function collectionNews(answered?: GivenCollection, sent?: GivenCollection) {
-  const found = toCollection(answered)
-  const amount = sumOfLines(found)
-  const isAsSent = hidesMoney(found) || compare(amount, sumOfLines(toCollection(sent))) === 0
-  return isAsSent ? undefined : `收款明细为${inYuan(amount)}`
 }
 /** What has become of an order whose payment may lie in the wallet: the same cash must not be booked again. */
 export const refunded = (fate = '被取消') => `随后${fate}，款项可能已退回或存入客户钱包`

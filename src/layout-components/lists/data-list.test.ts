@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { h, useTemplateRef } from 'vue'
 import type { PageRequest } from '@/hooks/paged-list'
 import { doubleTap, inNoTime, mountInPage, page, startPages, tapAt } from '@/components/testing'
-import { keepMade } from '@/saving/made-records'
+import { keepMade } from '@/saving/origin'
 import DataList from './data-list.vue'
 
 interface Row {

@@ -1,3 +1,4 @@
+import { collectionNews } from '@/models/collection'
 import { type AfterSales, type NewAfterSale, AfterSaleKind, comesBack, kindName } from '@/models/after-sale'
 import type { Price } from '@/models/good/record'
 import { HIDDEN, hasAmount } from '@/models/hidden'
@@ -5,8 +6,8 @@ import { createOnce } from '@/saving/create-once'
 import type { Ask } from '@/saving/fate'
 import { historyOf, isUntouched } from '@/saving/origin'
 import { loadRelated } from '@/saving/order-with-money'
-import { areSame, areSameGoods, withNumbers } from '@/saving/sent-goods'
-import { collectionNews, toldDocument } from '@/saving/told-records'
+import { areSameGoods, withNumbers } from '@/saving/sent-goods'
+import { toldDocument } from '@/saving/told-records'
 import { afterSaleService } from '@/services/after-sale'
 import type { Once } from '@/services/changes'
 import { orderService } from '@/services/order'
@@ -17,7 +18,7 @@ import { quietly } from '@/utils/request/request'
 async function hasGoods({ products }: AfterSales, sent: NewAfterSale, ask: Ask) {
   const goods = (areBack: boolean) =>
     products.filter((product) => comesBack(product) === areBack).map(({ productInfo }) => productInfo)
-  if (!areSame(goods(true), sent.returnProducts)) return false
+  if (!areSameGoods(goods(true), sent.returnProducts)) return false
   return !sent.products.length || areSameGoods(goods(false), await withNumbers(ask, sent.products))
 }
 /** The kind of the case says who pays. */

@@ -2,7 +2,7 @@ import { toSettleSelect } from '@/layout-components/filtering/settlement-section
 import { type NewSettlement, SettlementTab, isTakenOut } from '@/models/settlement'
 import { createOnce } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
-import { areSame } from '@/saving/sent-goods'
+import { areSameGoods } from '@/saving/sent-goods'
 import { toldDocument } from '@/saving/told-records'
 import type { Once } from '@/services/changes'
 import { orderService } from '@/services/order'
@@ -28,7 +28,7 @@ export const createSettlement = createOnce({
     for (const row of list) {
       if (!('id' in row) || !isNew(row)) continue
       const goods = row.products.filter((product) => !isTakenOut(product)).map(({ productInfo }) => productInfo)
-      if (!areSame(goods, products)) continue
+      if (!areSameGoods(goods, products)) continue
       // Its own time may be the date that the user has chosen.
       const time = await madeAt(() => orderService.loadRecord({ id: row.id, pageIndex: -1 }))
       yield { found: { ...row, price: row.settlementAmount }, id: row.id, maker: undefined, time }

@@ -1,8 +1,9 @@
+import { collectionNews } from '@/models/collection'
 import { hasAmount } from '@/models/hidden'
 import { type DepositMatch, type DepositMatchPayload, type DepositMatchRow, SourcingState } from '@/models/sourcing'
 import { createOnce } from '@/saving/create-once'
 import { historyOf, isMadeSince, isUntouched } from '@/saving/origin'
-import { collectionNews, refunded, toldDocument } from '@/saving/told-records'
+import { refunded, toldDocument } from '@/saving/told-records'
 import { orderService } from '@/services/order'
 import { toSourcingSelect } from '../sections'
 

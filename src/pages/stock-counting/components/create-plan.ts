@@ -1,7 +1,7 @@
 import type { CheckPlan, NewPlan } from '@/models/count'
 import { namesOf } from '@/models/source-item'
 import { createOnce } from '@/saving/create-once'
-import { areSame } from '@/saving/sent-goods'
+import { areSameGoods } from '@/saving/sent-goods'
 import { inventoryService } from '@/services/inventory'
 
 /** Names the warehouses of a found count, if the server has answered them, or says how many were sent. */
@@ -19,7 +19,7 @@ export const createPlan = createOnce({
     const { list } = await ask(() => inventoryService.getCheckPlanListNew({ pageIndex: 1, pageSize: 20, status: 1 }))
     const wanted = warehouseId.map((id) => ({ id }))
     for (const found of list)
-      if (areSame(found.warehouse ?? [], wanted))
+      if (areSameGoods(found.warehouse ?? [], wanted))
         yield { found, id: found.id, maker: found.createUser, time: found.createTime }
   },
 })
