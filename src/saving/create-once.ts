@@ -18,7 +18,7 @@ import { type Candidate, type Fate, type Find, PATIENCE, lookFor, pass, presentL
 import { keepMade } from './origin'
 
 /** A kind of record: how it is sent, named and found. */
-interface Kind<Form, Answer> {
+export interface Kind<Form, Answer> {
   /** Its name, such as "gift", under which the phone remembers the attempts. */
   kind: string
   /** Names what was sent as the user knows it, such as "收支（¥12，顺丰）". A found record may tell more, such as its number. */

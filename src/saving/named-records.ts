@@ -1,16 +1,11 @@
 import type { Named } from '@/models/named'
-import type { Once } from '@/services/changes'
-import type { ApiResponse } from '@/utils/request/types'
-import { createOnce } from './create-once'
+import { type Kind, createOnce } from './create-once'
 import type { Ask } from './fate'
 
-interface NamedOptions<Form, Answer> {
-  /** The kind of record, such as "gift", under which the phone remembers the attempts. */
-  kind: string
+interface NamedKind<Form, Answer> extends Pick<Kind<Form, Answer>, 'kind' | 'send'> {
   /** What the user calls such a record, such as "赠品". */
   what: string
   nameOf: (form: Form) => string
-  send: (form: Once<Form>) => Promise<ApiResponse<Answer>>
   /** The records among which the new one has to be. Each can stand for the lost answer. */
   search: (sent: Form, ask: Ask) => Promise<readonly (Named & NoInfer<Answer>)[]>
 }
@@ -21,7 +16,7 @@ export const createNamed = <Form extends object, Answer = unknown>({
   nameOf,
   search,
   ...options
-}: NamedOptions<Form, Answer>) =>
+}: NamedKind<Form, Answer>) =>
   createOnce<Form, Answer>({
     ...options,
     tell: (form) => `${what}「${nameOf(form).trim()}」`,

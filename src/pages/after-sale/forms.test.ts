@@ -139,9 +139,14 @@ test('a return that never arrived is not taken for an earlier one of the same ba
 })
 
 test.each([
-  ['for this one', '9', /^上次提交的换货单 SH1（60101「Kelly 1」 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/],
-  ['by a colleague for another one', '8', /^上次提交的换货单（XS1）没有保存/],
-])('an exchange got no answer before a restart, and the bag was exchanged %s', async (_, given, told) => {
+  [
+    'for this one',
+    '9',
+    /^上次提交的换货单 SH1（60101「Kelly 1」 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/,
+    0,
+  ],
+  ['by a colleague for another one', '8', /^上次提交的换货单（XS1）没有保存/, 1],
+])('an exchange got no answer before a restart, and the bag was exchanged %s', async (_, given, told, times) => {
   const sent = { orderId: 'o1', orderShowCode: 'XS1', afterSalesType: 2, afterSalesAmount: 450.5 }
   const goods = { returnProducts: [{ id: '1', count: '1' }], products: [{ id: '9', count: '1' }] }
   await note(await remember('afterSale', JSON.stringify({ ...sent, ...goods })), { before: [] })
@@ -152,9 +157,11 @@ test.each([
   const price = [{ title: '成交价合计', amount: 1050.5 }]
   const details = saved({ ...exchange, products, price, afterSalesAmount: 450.5 })
   vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(details))
-  await open(Return, 'orderId=o1')
+  const shell = await open(Return, 'orderId=o1')
   await tap('确认退货')
   await vi.waitFor(() => expect(asked[1]).toMatch(told))
+  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
+  expect(added).toHaveBeenCalledTimes(times)
 })
 
 test('what others have collected since is shown before anything is paid back', async () => {
