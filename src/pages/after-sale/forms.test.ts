@@ -207,6 +207,16 @@ test("a refund waits for the customer's account", async () => {
   await vi.waitFor(() => expect(added).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })))
 })
 
+test("a refund can be saved again after the customer's account couldn't be loaded", async () => {
+  await open(Return, 'orderId=o1')
+  vi.mocked(customerService.getCustomerAccount).mockRejectedValue(noAnswer)
+  await tap('确认退货')
+  expect(added).not.toHaveBeenCalled()
+  vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '招商银行 1' }]))
+  await tap('确认退货')
+  await vi.waitFor(() => expect(added).toHaveBeenCalledOnce())
+})
+
 test('an account is asked for only where money goes to one', async () => {
   await open(Return, 'orderId=o1')
   await pick('客户收款账户', asks[2]!, '工商银行 2')
