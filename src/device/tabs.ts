@@ -48,6 +48,8 @@ export async function oneTabAtATime<Result>(name: string, work: () => Promise<Re
 }
 
 export const isSeen = () => globalThis.document?.visibilityState !== 'hidden'
-/** Runs once the user sees the tab. */
-export const onceSeen = (run: () => void) =>
-  isSeen() ? run() : document.addEventListener('visibilitychange', run, { once: true })
+/** Ends once the user sees the tab. */
+export const whenSeen = () =>
+  new Promise<unknown>((done) =>
+    isSeen() ? done(undefined) : document.addEventListener('visibilitychange', done, { once: true }),
+  )

@@ -3,6 +3,7 @@ import { newId } from '@/device/new-id'
 import { storage } from '@/device/storage'
 import { lastAnswered, serverNow } from '@/utils/clock'
 import { session } from '@/utils/request/session'
+import type { Origin } from './origin'
 
 /** A request of which nobody knows yet whether it has succeeded. The phone keeps it, also over a restart. */
 export interface Attempt {
@@ -20,7 +21,7 @@ export interface Attempt {
   before?: string[]
   /** What other attempts have made since. */
   others?: string[]
-  /** What the user has heard of it, if he had to go on without an answer. */
+  /** What the user has read of it, if he had to go on without an answer. */
   told?: 'saved' | 'missing'
 
   // Not stored, but known as long as the app runs.
@@ -30,6 +31,8 @@ export interface Attempt {
   text?: string
   /** Lasts until the app no longer waits for an answer, which may still come. */
   waiting?: Promise<unknown>
+  /** What it has made, as an answer has said that came later still. */
+  made?: Origin & { found: unknown }
 }
 
 const KEY = StorageTypes.VNX_ATTEMPTS

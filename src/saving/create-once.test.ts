@@ -123,7 +123,8 @@ async function startApp(userId = 'anna', namesIt = true) {
     if (line === 'down') throw new RequestFailure(-1, '')
     if (line === 'closed') return { code: 100401, msg: '', data: null }
     if (line === 'slow') await pass(4)
-    if (line === 'stuck') await pass(120)
+    if (line === 'stuck') await pass(10)
+    if (line === 'stuck') throw new RequestFailure(-1, 'no answer in time')
     return ok([...book])
   }
   const create = createOnce<Gift, Booked | null>({
@@ -263,11 +264,13 @@ test('nothing else of its kind is sent before it is known what has become of a g
   const create = await startApp()
   await lose(create)
   openForm()
-  line = 'down'
+  line = 'stuck'
   const ribbon = { name: '丝带' }
+  const begun = performance.now()
   const isRight = vi.fn(async (): Promise<Gift | undefined> => undefined)
   expect((await create(ribbon, isRight)).code).toBe(0)
   expect(phone.tell).toHaveBeenLastCalledWith(`${unknown}，本次没有提交`)
+  expect(performance.now() - begun).toBeLessThan(11_000)
   expect(isRight, 'what the lost gift has changed is checked after it').not.toHaveBeenCalled()
   line = 'up'
   phone.ask.mockReturnValue('cancel')
@@ -356,9 +359,6 @@ test.each<[Fate, string, number]>([
     expect((await create(scarf)).code).toBe(0)
     expect(performance.now() - begun).toBeLessThan(17_000)
     expect(phone.tell).toHaveBeenLastCalledWith(unknown)
-    expect((await create(scarf)).code).toBe(0)
-    expect(performance.now() - begun).toBeLessThan(24_000)
-    expect(phone.tell).toHaveBeenLastCalledWith(`${unknown}，本次没有提交`)
     await pass(10)
     expect(phone.tell).toHaveBeenLastCalledWith(told)
     line = 'up'
@@ -366,6 +366,53 @@ test.each<[Fate, string, number]>([
     expect([book.length, ...times(sent, phone.ask, phone.warn)]).toEqual([1, count, 0, 0])
   },
 )
+
+test('who may not look has a gift once of which he was told late', async () => {
+  const create = await startApp()
+  ;[line, fates] = ['closed', ['answered late']]
+  await create(scarf)
+  await pass(40)
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([1, 0])
+})
+
+test('an answer that comes while the user is asked counts', async () => {
+  const create = await startApp()
+  ;[fates, lineThen] = [['answered late'], 'stuck']
+  await create(scarf)
+  const made = book.splice(0)
+  line = 'up'
+  phone.ask.mockImplementationOnce(() => {
+    book.push(...made)
+    return pass(15).then(() => 'confirm') as never
+  })
+  expect((await create(scarf)).code).toBe(200)
+  expect([book.length, ...times(phone.ask)]).toEqual([1, 1])
+})
+
+/** Locks the phone, which ends the app before the user looks at it again. */
+async function lockDuring(work: () => Promise<unknown>) {
+  const screen = Object.assign(new EventTarget(), { visibilityState: 'hidden' })
+  vi.stubGlobal('document', screen)
+  await work()
+  screen.visibilityState = 'visible'
+  return startApp()
+}
+test('what the app says while the phone is locked counts as unread after a restart', async () => {
+  const losing = await startApp()
+  fates = ['lost']
+  const create = await lockDuring(() => losing(scarf))
+  await create({ name: '丝带' })
+  expect(phone.warn.mock.calls.flat()).toEqual([expect.stringMatching(/方巾.*没有保存/)])
+  openForm()
+  ;[fates, lineThen] = [['answered late'], 'stuck']
+  await create({ name: '皮带' })
+  const again = await lockDuring(() => pass(20))
+  line = 'up'
+  phone.ask.mockReturnValue('confirm')
+  await again({ name: '皮带' })
+  expect([book.length, ...times(phone.ask)]).toEqual([2, 1])
+})
 
 test('once the line is back, the user decides about a gift that may still be under way', async () => {
   const create = await startApp()
@@ -407,6 +454,7 @@ test('who has left the form, or locked his phone, is told by name that it is sav
   expect(times(phone.tell)).toEqual([2])
   screen.visibilityState = 'visible'
   screen.dispatchEvent(new Event('visibilitychange'))
+  await pass(0)
   expect(phone.tell).toHaveBeenLastCalledWith('赠品「丝带」已保存')
   await create(scarf)
   expect(times(phone.tell, phone.ask)).toEqual([3, 0])

@@ -1,5 +1,5 @@
 import { isOffline } from '@/device/network'
-import { heldNames, holdWhile, isSeen, onceSeen, oneTabAtATime } from '@/device/tabs'
+import { heldNames, holdWhile, isSeen, oneTabAtATime, whenSeen } from '@/device/tabs'
 import { isSameId } from '@/models/source-item'
 import { type Once, once } from '@/services/changes'
 import { openPages } from '@/shell'
@@ -56,7 +56,7 @@ const isSame = (attempt: Attempt, { page, text }: Filled) =>
 
 const isOpen = (page?: object) => openPages().some((open) => open === page)
 /** Where the user is, once he looks at his phone, and as long as it takes to read. */
-const tellUser = (message: string) => onceSeen(() => showToast({ message, duration: 4000 }))
+const tellUser = (message: string) => whenSeen().then(() => showToast({ message, duration: 4000 }))
 const showLoading = (message = '加载中') => showToast({ type: 'loading', message })
 
 /** In ms: when the app looks whether a record is there whose answer takes long. After three times the user may go on. */
@@ -89,7 +89,7 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
     const hasLeft = !isOpen(page)
     if (answer.code === 200 && (hasLeft || !isSeen())) {
       if (hasLeft) toldOfForm.add(page)
-      tellUser(`${toldOf(filled.text, answer.data)}已保存`)
+      void tellUser(`${toldOf(filled.text, answer.data)}已保存`)
     }
     return answer
   }
@@ -112,11 +112,11 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
       const isAgain = isSame(attempt, filled)
       const isUnderWay = (await heldNames()).includes(attempt.id)
       if (isUnderWay && !isAgain) continue
-      const fate = await lookFor(find, attempt)
+      const fate = await lookFor(find, attempt, 2 * SLOW) // he would be refused for good on a slow line
       // Its answer may have come meanwhile. The same content is asked about all the same.
       if (!isAgain && !(await isStillOpen(attempt))) continue
       if (fate.is === 'unreached') {
-        tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
+        void tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存，本次没有提交`)
         return notSent
       }
       if (fate.is !== 'missing' || isUnderWay) {
@@ -133,18 +133,25 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
   }
 
   /** Answers what an earlier attempt has made if the user means that, `notSent` if he goes back, and otherwise nothing. */
-  async function settleMade(attempt: Attempt, { is, made }: Fate<Answer>, { page, text }: Filled) {
+  async function settleMade(
+    attempt: Attempt,
+    { is, made }: Fate<Answer>,
+    filled: Filled,
+  ): Promise<ApiResponse<Answer> | undefined> {
+    const { page, text } = filled
     const isUnchanged = text === (attempt.text ?? attempt.sent)
-    const isMeant = (is === 'found' || attempt.told === 'saved') && isUnchanged && attempt.page === page
+    const isMeant = is === 'found' && isUnchanged && attempt.page === page
     if (!isMeant && !isOpen(page)) {
       // He has left the form, and would answer the question for the one that he is in now.
-      tellUser(`${toldOf(text)}没有提交，请重试`)
+      void tellUser(`${toldOf(text)}没有提交，请重试`)
       return notSent
     }
     const choice = isMeant ? 'this' : await askAbout(attempt, made)
     if (!choice) return notSent
+    if (!made && attempt.made) return settleMade(attempt, await lookFor(find, attempt), filled) // known since he was asked
     await settle(attempt)
     if (!made) return
+    attempt.told = 'saved'
     const answer = answerOf(made, attempt) // whatever he means, it isn't taken for a later one
     if (choice === 'other') return
     if (!isUnchanged) {
@@ -204,7 +211,7 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
     })
     const outcome = await answerOrFate(attempt, ending)
     if ('code' in outcome || outcome.is === 'found' || outcome.is === 'missing') return conclude(attempt, outcome)
-    tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存`)
+    void tellUser(`网络不佳，尚不知道${toldOf(attempt.sent)}是否已保存`)
     attempt.waiting = undefined
     const hearing = ending.then(async (late) => void (attempt.told ?? (await conclude(attempt, late, true))))
     hearing.catch(() => {}) // it's looked for before the next one is sent
@@ -212,18 +219,26 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
   }
   /** The answer that an outcome stands for. Who has gone on without it hears it by name. */
   async function conclude(attempt: Attempt, outcome: ApiResponse<Answer> | Fate<Answer>, isLate = false) {
+    const { sent, page, text } = attempt
     if ('is' in outcome && outcome.is !== 'found') {
-      if (outcome.is !== 'missing' || !(await isStillOpen(attempt))) return notSent
-      await note(attempt, { told: 'missing' })
-      tellUser(`没有查到${toldOf(attempt.sent)}，请重试`)
+      // What he reads elsewhere may be covered by the next message.
+      const noteRead = () => void (isOpen(page) && note(attempt, { told: 'missing' }))
+      if (outcome.is === 'missing' && (await isStillOpen(attempt)))
+        void tellUser(`没有查到${toldOf(sent)}，请重试`).then(noteRead)
       return notSent
     }
     const answer = 'code' in outcome ? noted(outcome, attempt) : answerOf(outcome.made, attempt)
-    const isSaved = answer.code === 200
-    await settle(attempt, isLate && isSaved && isOpen(attempt.page)) // he may save the form once more
-    if (!isLate) return answer
-    await reload(attempt.text!, answer)
-    tellUser(`${toldOf(attempt.sent, answer.data)}${isSaved ? '已保存' : `没有保存，${answer.msg}`}`)
+    const { code, data, msg } = answer
+    if (!isLate) {
+      await settle(attempt)
+      return answer
+    }
+    if (code === 200)
+      attempt.made = { found: data, id: data ? idOf?.(data) : undefined, maker: undefined, time: undefined }
+    await reload(text!, answer)
+    await tellUser(`${toldOf(sent, data)}${code === 200 ? '已保存' : `没有保存，${msg}`}`)
+    if (code === 200) attempt.told = 'saved'
+    await settle(attempt, code === 200 && isOpen(page)) // he may save the form once more
     return answer
   }
   /** The answer or, if it takes long, what the server has made meanwhile. */
@@ -250,7 +265,6 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
   /** Notes which record an attempt has made: lists show it as new, and no other attempt is taken to have made it. */
   function noted(answer: ApiResponse<Answer>, attempt: Attempt, id = answer.data && idOf?.(answer.data)) {
     if (answer.code !== 200) return answer
-    attempt.told = 'saved'
     if (id) keepMade(id)
     async function tellOthers() {
       const others = (await openAttempts(kind)).filter((other) => other.id !== attempt.id)

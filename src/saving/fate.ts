@@ -91,13 +91,17 @@ export async function lookFor<Form, Answer>(
   attempt: Attempt,
   patience = PATIENCE,
 ): Promise<Fate<Answer>> {
-  const looking = beforeSaving(() => search(find, attempt)).catch((error): Fate<Answer> => {
-    // No answer, or one from a gateway whose server is away for a moment.
-    if (error instanceof RequestFailure && (error.statusCode < 0 || error.statusCode > 500)) return { is: 'unreached' }
-    console.error(error) // it would fail again, such as what an older build of the app has sent
-    return { is: 'hidden' }
-  })
+  const looking = beforeSaving(async () => (attempt.made ? undefined : search(find, attempt))).catch(
+    (error): Fate<Answer> => {
+      // No answer, or one from a gateway whose server is away for a moment.
+      if (error instanceof RequestFailure && (error.statusCode < 0 || error.statusCode > 500))
+        return { is: 'unreached' }
+      console.error(error) // it would fail again, such as what an older build of the app has sent
+      return { is: 'hidden' }
+    },
+  )
   const fate = await Promise.race([looking, pass(patience)])
+  if (attempt.made) return { is: 'found', made: attempt.made as Candidate<Answer> }
   // Whoever has the phone now isn't told.
   if (attempt.userId !== session.ids().userId) throw new Error('The session has ended')
   return fate ?? { is: 'unreached' }

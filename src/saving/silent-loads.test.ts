@@ -6,7 +6,7 @@ import { openForAnswer } from '@/shell'
 import { setShell } from '@/shell/navigation'
 import { ifAllowed, quietly } from '@/utils/request/request'
 import { showToast } from '@/utils/toast'
-import { allRows } from './all-rows'
+import { allRows } from '@/utils/request/all-rows'
 import { loadOrderWithMoney, loadReservation, withCredit } from './order-with-money'
 
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn() }))

@@ -1,7 +1,7 @@
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
-import { allRows } from '@/saving/all-rows'
+import { allRows } from '@/utils/request/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { historyOf, isMadeSince } from '@/saving/origin'
 import { refunded, toldDocument } from '@/saving/told-records'

@@ -1,5 +1,5 @@
 import type { PeerAllocation } from '@/models/allocation'
-import { allRows } from '@/saving/all-rows'
+import { allRows } from '@/utils/request/all-rows'
 import { allocationService } from '@/services/allocation'
 import type { ApiResponse } from '@/utils/request/types'
 import { type AllocationFilter, toAllocationQuery } from './sections'

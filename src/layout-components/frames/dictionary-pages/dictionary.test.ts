@@ -114,7 +114,7 @@ test.each([
   enter('礼盒')
   if (isLate) {
     await vi.waitFor(() => expect(list).toHaveBeenCalledTimes(3))
-    await flushPromises()
+    await vi.waitFor(() => expect(button('保存')).toHaveProperty('disabled', false))
     arrive()
     enter(corrected)
   }

@@ -1,6 +1,6 @@
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { Entry } from '@/models/entry'
-import { allRows } from '@/saving/all-rows'
+import { allRows } from '@/utils/request/all-rows'
 import { createNamed } from '@/saving/named-records'
 import type { Merged, Once, RefreshKey } from '@/services/changes'
 import { type ApiResponse, notSent } from '@/utils/request/types'

@@ -1,7 +1,7 @@
 import { type AppraisalListRow, type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { isSameId } from '@/models/source-item'
-import { allRows } from '@/saving/all-rows'
+import { allRows } from '@/utils/request/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
 import { refunded, toldDocument } from '@/saving/told-records'

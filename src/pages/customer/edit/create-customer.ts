@@ -1,6 +1,6 @@
 import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/models/customer/record'
 import { nameWithCode } from '@/models/source-item'
-import { allRows } from '@/saving/all-rows'
+import { allRows } from '@/utils/request/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { customerService } from '@/services/customer'
 import { quietly } from '@/utils/request/request'

@@ -1,7 +1,7 @@
 import type { AllocationGoodsLine } from '@/models/allocation'
 import { isOffShelf } from '@/models/good/states'
 import { inOneLine } from '@/models/named'
-import { allRows } from '@/saving/all-rows'
+import { allRows } from '@/utils/request/all-rows'
 import { allocationService } from '@/services/allocation'
 import { confirm } from '@/utils/dialogs'
 

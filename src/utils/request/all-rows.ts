@@ -1,6 +1,6 @@
-import { inSteps } from '@/utils/request/request'
-import { RequestFailure } from '@/utils/request/transport'
-import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
+import { inSteps } from './request'
+import { RequestFailure } from './transport'
+import type { ApiResponse, PageData, Paging } from './types'
 
 /**
  * All rows that a list's search finds, page by page, such as to look for a record whose answer got lost. Throws if the

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ApiResponse, PageData, Paging } from '@/utils/request/types'
+import type { ApiResponse, PageData, Paging } from './types'
 import { allRows } from './all-rows'
 
 test('a record is looked for on all pages, and a page that is missing is no end', async () => {
