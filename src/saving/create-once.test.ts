@@ -439,6 +439,24 @@ test.each([true, false])(
   },
 )
 
+test.each([true, false])(
+  "a lost gift isn't a similar one whose answer came late, and names it: %s",
+  async (namesIt) => {
+    const create = await startApp('anna', namesIt)
+    ;[fates, lineThen] = [['answered late'], 'stuck']
+    await create(scarf)
+    const late = book.splice(0)
+    line = 'up'
+    openForm()
+    fates = ['lost late']
+    const lost = create(other)
+    await isSent()
+    book.push(...late)
+    expect((await lost).code).toBe(0)
+    expect(phone.tell).toHaveBeenLastCalledWith('没有查到赠品「方巾」，请重试')
+  },
+)
+
 test('who has left the form, or locked his phone, is told by name that it is saved', async () => {
   const create = await startApp()
   for (const fate of ['answered late', 'unanswered'] as const) {

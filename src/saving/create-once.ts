@@ -71,6 +71,8 @@ const LOOK_AGAIN = 1500
  */
 export function createOnce<Form extends object, Answer>({ kind, tell, send, find, idOf, owner }: Kind<Form, Answer>) {
   const toldOf = (sent: string, found?: Answer | null) => read(() => tell(JSON.parse(sent) as Form, found), '内容')
+  /** Searches also if the answer is known: it may say less than the record. */
+  const recordOf = (attempt: Attempt) => lookFor(find, { ...attempt, made: undefined })
   const isStillOpen = async ({ id }: Attempt) => (await openAttempts(kind)).some((one) => one.id === id)
 
   /** `renewed` brings the form up to date once nothing is open any more, such as a deposit that the lost order has used. */
@@ -269,7 +271,7 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
     async function tellOthers() {
       const others = (await openAttempts(kind)).filter((other) => other.id !== attempt.id)
       if (!others.length) return
-      const made = id ?? (await lookFor(find, attempt)).made?.id // not all answers name it
+      const made = id ?? (await recordOf(attempt)).made?.id // not all answers name it
       if (made) for (const other of others) await note(other, { others: [...(other.others ?? []), String(made)] })
     }
     tellOthers().catch(console.error)
@@ -283,7 +285,7 @@ export function createOnce<Form extends object, Answer>({ kind, tell, send, find
 
   /** What the open attempts have made, as far as the app can find out. */
   create.found = async () => {
-    const fates = await Promise.all((await openAttempts(kind)).map((attempt) => lookFor(find, attempt)))
+    const fates = await Promise.all((await openAttempts(kind)).map(recordOf))
     return fates.flatMap(({ is, made }) => (is === 'found' ? made.found : []))
   }
   /** The attempts of which the user doesn't know yet what has become. */
