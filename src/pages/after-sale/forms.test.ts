@@ -207,10 +207,11 @@ test("a refund waits for the customer's account", async () => {
   await vi.waitFor(() => expect(added).toHaveBeenCalledWith(expect.objectContaining({ customerAccount: '招商银行 1' })))
 })
 
-test("a refund can be saved again after the customer's account couldn't be loaded", async () => {
+test("a refund can be saved again after a line has swallowed the question for the customer's account", async () => {
   await open(Return, 'orderId=o1')
-  vi.mocked(customerService.getCustomerAccount).mockRejectedValue(noAnswer)
+  vi.mocked(customerService.getCustomerAccount).mockReturnValue(new Promise(() => {}))
   await tap('确认退货')
+  await new Promise((done) => setTimeout(done, 10_500))
   expect(added).not.toHaveBeenCalled()
   vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '招商银行 1' }]))
   await tap('确认退货')
