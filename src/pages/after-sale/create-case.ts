@@ -1,5 +1,5 @@
-import { collectionNews } from '@/models/collection'
 import { type AfterSales, type NewAfterSale, AfterSaleKind, comesBack, kindName } from '@/models/after-sale'
+import { collectionNews } from '@/models/collection'
 import type { Price } from '@/models/good/record'
 import { HIDDEN, hasAmount } from '@/models/hidden'
 import { createOnce } from '@/saving/create-once'

@@ -1,12 +1,12 @@
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import { type MaintainListSelect, type NewMaintenance, MaintainStatus } from '@/models/maintain'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
-import { allRows } from '@/utils/request/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { historyOf, isMadeSince } from '@/saving/origin'
 import { refunded, toldDocument } from '@/saving/told-records'
 import { maintainService } from '@/services/maintain'
 import { yesterday } from '@/utils/day'
+import { allRows } from '@/utils/request/all-rows'
 import { quietly } from '@/utils/request/request'
 import { maintainSections } from './sections'
 

@@ -1,6 +1,6 @@
 import type { PeerAllocation } from '@/models/allocation'
-import { allRows } from '@/utils/request/all-rows'
 import { allocationService } from '@/services/allocation'
+import { allRows } from '@/utils/request/all-rows'
 import type { ApiResponse } from '@/utils/request/types'
 import { type AllocationFilter, toAllocationQuery } from './sections'
 

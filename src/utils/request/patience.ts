@@ -30,6 +30,7 @@ export function writing<Sending>(send: () => Sending) {
 
 /** The time that a request has which begins now. */
 export function patience(isQuiet: boolean) {
-  if (saves && !isWriting) return SHORT
+  if (isWriting) return USUAL
+  if (saves) return SHORT
   return isQuiet ? QUIET : USUAL
 }

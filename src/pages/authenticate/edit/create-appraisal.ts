@@ -1,12 +1,12 @@
 import { type AppraisalListRow, type NewAppraisal, isAppraisalCancelled } from '@/models/authenticate'
 import { OrderType, areSameItems, mayBeSameItems } from '@/models/service-order'
 import { isSameId } from '@/models/source-item'
-import { allRows } from '@/utils/request/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { madeAt } from '@/saving/origin'
 import { refunded, toldDocument } from '@/saving/told-records'
 import { authenticateService } from '@/services/authenticate'
 import { yesterday } from '@/utils/day'
+import { allRows } from '@/utils/request/all-rows'
 import { quietly } from '@/utils/request/request'
 
 const isStock = ({ customer }: NewAppraisal) => !customer

@@ -1,8 +1,8 @@
 import { type NewCustomer, type SentCustomer, SelectCustomerType } from '@/models/customer/record'
 import { nameWithCode } from '@/models/source-item'
-import { allRows } from '@/utils/request/all-rows'
 import { createOnce } from '@/saving/create-once'
 import { customerService } from '@/services/customer'
+import { allRows } from '@/utils/request/all-rows'
 import { quietly } from '@/utils/request/request'
 import type { Paging } from '@/utils/request/types'
 

@@ -1,9 +1,9 @@
 import type { AllocationGoodsLine } from '@/models/allocation'
 import { isOffShelf } from '@/models/good/states'
 import { inOneLine } from '@/models/named'
-import { allRows } from '@/utils/request/all-rows'
 import { allocationService } from '@/services/allocation'
 import { confirm } from '@/utils/dialogs'
+import { allRows } from '@/utils/request/all-rows'
 
 /** Whether the sender has taken an item off the shelf since he has offered it, perhaps because he has sold it. */
 export const isGone = ({ storageStatus }: AllocationGoodsLine) => isOffShelf({ status: storageStatus })
