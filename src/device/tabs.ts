@@ -24,32 +24,3 @@ export async function heldNames() {
   const { held = [] } = (await locks?.query().catch(console.error)) ?? {}
   return [...own, ...held.map(({ name }) => name)].filter((name) => name !== ownTab)
 }
-
-/** In ms: phones stop tabs that nobody sees, in the middle of whatever they do, or a question may be open there. */
-const PATIENCE = 5000
-/** What this tab does in its turn. */
-const turns = new Set<string>()
-/** Does something that only one tab should do at a time. The others wait, but not forever. */
-export async function oneTabAtATime<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
-  if (!locks || turns.has(name)) return work()
-  const patience = new AbortController()
-  const timer = setTimeout(() => patience.abort(), PATIENCE)
-  let hasBegun = false
-  async function begin() {
-    hasBegun = true
-    clearTimeout(timer)
-    turns.add(name)
-    return work().finally(() => turns.delete(name))
-  }
-  return locks.request(name, { signal: patience.signal }, begin).catch((error) => {
-    if (hasBegun) throw error
-    return work()
-  })
-}
-
-export const isSeen = () => globalThis.document?.visibilityState !== 'hidden'
-/** Ends once the user sees the tab. */
-export const whenSeen = () =>
-  new Promise<unknown>((done) =>
-    isSeen() ? done(undefined) : document.addEventListener('visibilitychange', done, { once: true }),
-  )

@@ -12,6 +12,7 @@ import { quietly } from '@/utils/request/request'
 import { finder } from '@/utils/finder'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
+import { isUnanswered } from '@/services/creates'
 import { onSeen } from './on-seen'
 import { isSaving } from './save'
 
@@ -57,11 +58,6 @@ async function goneAmong(goods: readonly GivenGood[], mayBeUnseen?: boolean) {
   })
 }
 
-/** Makes a document, and knows which of these goods one has whose answer got lost. */
-interface Create {
-  sentAmong: (ids: string[]) => Promise<string[]>
-}
-
 interface GivenOptions {
   /** Gets the goods as they are now. */
   renewed?: (goods: GoodListItem[]) => void
@@ -80,7 +76,6 @@ export function useGivenGoods(
   given: () => readonly GivenGood[],
   /** What keeps goods from being taken, or a rule of the form's own. */
   among: readonly Obstacle[] | ((goods: GoodListItem[]) => HeldGood[]),
-  create: Create,
   { renewed, mayBeUnseen, mayBeGone }: GivenOptions = {},
 ) {
   const page = usePage()
@@ -91,11 +86,9 @@ export function useGivenGoods(
     const missing = mayBeGone ? [] : asked.filter(({ id }) => !find(id).length)
     const present = typeof among === 'function' ? among(goods) : heldAmong(goods, among)
     const found = [...present, ...(await goneAmong(missing, mayBeUnseen))]
-    // What holds them may be the user's own lost document: `create` asks about that itself.
-    const sent = found.length ? await create.sentAmong(found.map(({ id }) => id)) : []
-    if (look < taken || isSaving(page)) return // the document that is being saved may hold them itself
+    if (look < taken || isSaving(page) || isUnanswered(page)) return // the form's own document may hold them
     taken = look
-    held.value = found.filter(({ id }) => !sent.includes(id))
+    held.value = found
     renewed?.(goods)
   }
   async function ask() {
@@ -129,7 +122,7 @@ interface LinesOptions {
   collection: () => ReceivablesInfo | undefined
 }
 /** The same for goods to sell or to reserve. Their prices follow those of the goods until the customer has paid something. */
-export function useGivenLines({ lines, among, collection }: LinesOptions, create: Create) {
+export function useGivenLines({ lines, among, collection }: LinesOptions) {
   const page = usePage()
   function renewPrices(goods: GoodListItem[]) {
     const collected = collection()
@@ -142,7 +135,7 @@ export function useGivenLines({ lines, among, collection }: LinesOptions, create
     })
     if (changes.length) showToast({ message: inShort(changes) })
   }
-  return useGivenGoods(lines, ['offShelf', 'inTransit', ...among], create, {
+  return useGivenGoods(lines, ['offShelf', 'inTransit', ...among], {
     renewed: renewPrices,
     mayBeUnseen: !collection(),
   })

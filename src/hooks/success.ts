@@ -1,6 +1,5 @@
 import { type Page, type Query, replacePage, type PagePath, preparePages } from '@/shell'
 import { showToast } from '@/utils/toast'
-import { toldOfForm } from '@/utils/told'
 import { afterPaint } from './after-paint'
 
 /** Closes a page that has done its work: at once, or when the user is back if another page covers it. */
@@ -20,5 +19,5 @@ export const prepareSuccess = (...paths: PagePath[]) => afterPaint(() => void pr
 export async function showSuccess(page: Page, path: PagePath, query?: Query, message = '操作成功') {
   const shown = await leaveDone(page, () => replacePage(page, path, query))
   const isSeen = shown?.route.path === path && shown.view
-  if (!isSeen && !toldOfForm.delete(page)) showToast({ type: 'success', message })
+  if (!isSeen) showToast({ type: 'success', message })
 }

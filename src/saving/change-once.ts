@@ -1,6 +1,7 @@
 import type { GivenCollection } from '@/models/collection'
 import { paidOf } from '@/models/open-money'
 import { type RefreshKey, refresh } from '@/services/changes'
+import { isUnanswered } from '@/services/creates'
 import { showTipConfirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
@@ -37,6 +38,15 @@ export function cancelledMeanwhile(kind: RefreshKey, { receivablesInfo }: { rece
   return changedMeanwhile(kind, `该单刚刚已取消，本次填写的内容没有保存${money}`)
 }
 
+/**
+ * Sends a new document if all is still as the user has seen it. Not so if the form has sent it before, without an answer:
+ * what has changed since may be its own work.
+ */
+export const ifCurrent = async <Answer>(
+  isCurrent: () => Promise<boolean | undefined>,
+  send: () => Promise<ApiResponse<Answer>>,
+): Promise<ApiResponse<Answer>> => (isUnanswered() || (await isCurrent()) ? send() : notSent)
+
 interface Step<Row> {
   /** The kind of record that the step changes, as in `src/services/changes.ts`. */
   kind: RefreshKey
@@ -48,7 +58,7 @@ interface Step<Row> {
 
 /**
  * Takes a step that must not be taken twice, such as receiving a parcel. The record is loaded first, because an earlier
- * attempt without an answer, or a colleague, may have taken the step. New records are made by `createOnce`.
+ * attempt without an answer, or a colleague, may have taken the step. New records are made by `creates`.
  */
 export async function changeOnce<Row>({ kind, load, isDone, send }: Step<Row>): Promise<ApiResponse> {
   const { code, data } = await load()

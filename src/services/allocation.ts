@@ -13,14 +13,19 @@ import type {
   StoredSetting,
 } from '@/models/allocation'
 import type { GoodListQuery } from '@/models/good/list'
+import { openPage } from '@/shell'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, removes } from './changes'
+import { changes, removes } from './changes'
+import { creates } from './creates'
 
 export const allocationService = {
   getAllocationList: query<PageData<PeerAllocation>, Paging & AllocationQuery>('/api/PeerAllocation/GetAllocationList'),
   /** Answers the code with which the peer fetches the goods. Renewing the code answers the new one. */
-  addAllocation: creates('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation')),
+  addAllocation: creates('allocation', post<string, NewAllocation>('/api/PeerAllocation/AddAllocation'), {
+    what: '调拨单',
+    look: () => openPage('pages/peer-allocation/list/list'),
+  }),
   refreshAllocationCode: changes('allocation', post<string, WithId>('/api/PeerAllocation/SaveFetchCode')),
   getCanBeAllocationProducts: query<PageData<AllocatableGood>, Paging & GoodListQuery & { imgType: number }>(
     '/api/Product/GetAllocationProductList',

@@ -17,15 +17,17 @@ import type {
 } from '@/models/authenticate'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
+import { openPage } from '@/shell'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
+import { creates } from './creates'
 
 export const authenticateService = {
   getOrganizationList: query<PageData<Organization>, Paging & EntrySearch>(
     '/Api/AppraisalOrganization/GetAppraisalOrganizations',
   ),
-  addOrganization: creates(
+  addOrganization: changes(
     'appraiser',
     post<unknown, Omit<Organization, 'id'>>('/Api/AppraisalOrganization/AddAppraisalOrganization'),
   ),
@@ -48,7 +50,7 @@ export const authenticateService = {
     '/api/PurchasingChannels/GetPurchasingChannelsList',
   ),
   /** Answers the new id. */
-  addChannel: creates(
+  addChannel: changes(
     'purchaseChannel',
     post<string, Omit<PurchasingChannel, 'id'>>('/api/PurchasingChannels/AddPurchasingChannels'),
   ),
@@ -62,8 +64,14 @@ export const authenticateService = {
   getAppraisalList: query<PageData<AppraisalListRow> & AppraisalCounts, Paging & AppraisalListQuery>(
     '/api/Appraisal/GetAppraisalList',
   ),
-  addStockAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddInteriorAppraisal')),
-  addExternalAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddExternalAppraisal')),
+  addStockAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddInteriorAppraisal'), {
+    what: '鉴定单',
+    look: () => openPage('pages/authenticate/list/list'),
+  }),
+  addExternalAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddExternalAppraisal'), {
+    what: '鉴定单',
+    look: () => openPage('pages/authenticate/list/list'),
+  }),
   updateStockAppraisal: edits('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveInteriorAppraisal')),
   updateExternalAppraisal: edits('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveExternalAppraisal')),
   updateExternalProduct: edits('appraisal', post<unknown, SavedOutProduct>('/api/Appraisal/SaveOutProduct')),

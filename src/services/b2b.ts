@@ -17,7 +17,7 @@ import type {
 import { post, query } from '@/utils/request/operation'
 import { b2bDictionary } from '@/utils/request/side-services'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits } from './changes'
+import { changes, edits } from './changes'
 
 interface Own extends WithId {
   productShowCode: string
@@ -31,7 +31,7 @@ export const b2bService = {
   ),
 
   delLinkmanInfoById: changes('marketSettings', post<unknown, WithId>('/api/Linkman/DelLinkmanInfoById')),
-  addLinkmanInfo: creates('marketSettings', post<unknown, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
+  addLinkmanInfo: changes('marketSettings', post<unknown, LinkmanInfo>('/api/Linkman/AddLinkmanInfo')),
   saveLinkmanInfo: edits('marketSettings', post<unknown, WithId & LinkmanInfo>('/api/Linkman/SaveLinkmanInfo')),
   getLinkmanDetails: post<AnsweredLinkman, WithId>('/api/Linkman/GetLinkmanDetails'),
 

@@ -276,15 +276,3 @@ export const edits = changes as <Key extends RefreshKey, Sent, Answer>(
   sent: Merged<Sent>,
   patch?: (answer: Answer | null) => Whole<NonNullable<Patch<Key>>> | undefined,
 ) => Promise<ApiResponse<Answer>>
-
-const outcome = Symbol('outcome')
-/** Sends a new record, and finds out what has become of it if there is no answer. */
-type Outcome<Answer> = (send: () => Promise<ApiResponse<Answer>>) => Promise<ApiResponse<Answer>>
-/** A new record for which no earlier attempt has succeeded. Only `createOnce` makes it. */
-export type Once<Sent> = Sent & { [outcome]: Outcome<never> }
-export const once = <Sent, Answer>(sent: Sent, find: Outcome<Answer>) => ({ ...sent, [outcome]: find }) as Once<Sent>
-/** An operation that creates a record which must not exist twice. What shows it loads again once its outcome is known. */
-export const creates = <Key extends RefreshKey, Sent, Answer>(key: Key, operation: Operation<[Sent], Answer>) =>
-  changes(key, ({ [outcome]: find, ...sent }: Once<Sent>) =>
-    (find as unknown as Outcome<Answer>)(() => writing(() => operation(sent as Sent))),
-  ) as (sent: Once<Sent>, patch?: (answer: Answer | null) => Patch<Key>) => Promise<ApiResponse<Answer>>

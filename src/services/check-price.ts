@@ -11,7 +11,7 @@ import type {
 } from '@/models/check-price'
 import type { OfficialBrands } from '@/models/good/sku'
 import { officialPrice } from '@/utils/request/side-services'
-import { creates } from './changes'
+import { changes } from './changes'
 
 interface Paged {
   pageIndex: number
@@ -40,7 +40,7 @@ export const checkPriceService = {
       '/api/Product/FeedbackType',
     )({}),
   submitFeedback: officialPrice.post<unknown, OfficialFeedback>('/api/Product/DocumentingFeedback'),
-  addPurchase: creates(
+  addPurchase: changes(
     'officialPurchase',
     officialPrice.post<unknown, OfficialPurchase>('/api/Product/AddPurchaseRecord'),
   ),

@@ -13,16 +13,18 @@ import type {
 import type { CustomersGrade } from '@/models/customer/level'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
+import { openPage } from '@/shell'
 import { orUnset, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
+import { creates } from './creates'
 
 interface OfCustomer {
   customerId: string
 }
 
 export const customerOperateService = {
-  addGradeInfo: creates(
+  addGradeInfo: changes(
     'level',
     post<unknown, Omit<CustomersGrade, 'id' | 'customerCount'>>('/api/CustomersGrade/AddGradeInfo'),
   ),
@@ -47,6 +49,7 @@ export const customerOperateService = {
   addAdjustPointsInfo: creates(
     'customerPage',
     post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
+    { what: '积分调整', look: ({ customerId }) => openPage('pages/customer/score/list', { id: customerId }) },
   ),
   getAdjustPointsDetail: post<PointsAdjustment, WithId>('/api/CustomerPoints/GetAdjustPointsDetails'),
   updatePointRuleNew: edits('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
@@ -58,6 +61,7 @@ export const customerOperateService = {
   addAdjustWalletInfo: creates(
     'customerPage',
     post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo'),
+    { what: '余额调整', look: ({ customerId }) => openPage('pages/customer/wallet/list', { id: customerId }) },
   ),
   getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance', { ignoreError: true }),
   getAdjustWalletDetail: post<WalletAdjustment, WithId>('/api/CustomerWallet/GetAdjustWalletDetails'),
@@ -68,6 +72,7 @@ export const customerOperateService = {
   addOtherConsumption: creates(
     'outsidePurchase',
     post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
+    { what: '系统外消费', look: ({ customerId }) => openPage('pages/customer/out-system/list', { customerId }) },
   ),
   getOtherConsumptionLog: query<PageData<ChangeRecord>, Paging & OfCustomer>(
     '/api/OtherConsumption/GetOtherConsumptionLog',

@@ -24,9 +24,13 @@ import type {
   SavedFollow,
   BuyerRow,
 } from '@/models/customer/record'
+import { LogType } from '@/models/search'
+import { openPage } from '@/shell'
+import { dayOf } from '@/utils/day'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
+import { type Alike, creates, search } from './creates'
 
 /** The customers that were found, and in `common` those that were chosen lately. */
 type Choice<Row> = PageData<Row> & { common?: Row[] }
@@ -37,7 +41,7 @@ export const customerService = {
   getCustomerTagList: query<PageData<CustomerTag>, Paging & Searched<CustomerTag, 'customerTagName'>>(
     '/api/CustomerTag/GetTagList',
   ),
-  addCustomerTag: creates('customerTag', post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo')),
+  addCustomerTag: changes('customerTag', post<string, Omit<CustomerTag, 'id'>>('/api/CustomerTag/AddTaginfo')),
   updateCustomerTag: edits('customerTag', post<unknown, CustomerTag>('/api/CustomerTag/SaveTaginfo')),
   removeCustomerTag: removes('customerTag', post<unknown, WithId>('/api/CustomerTag/DelTaginfoById')),
   getCustomerTagDetail: post<Omit<CustomerTag, 'id'>, WithId>('/api/CustomerTag/GetTagnfoDetails'),
@@ -45,7 +49,7 @@ export const customerService = {
   getFollowTypeList: query<PageData<CustomerFollowType>, Paging & Searched<CustomerFollowType, 'followTypeName'>>(
     '/api/CustomerFollowType/GetFollowTypeList',
   ),
-  addFollowType: creates(
+  addFollowType: changes(
     'followType',
     post<string, Omit<CustomerFollowType, 'id'>>('/api/CustomerFollowType/AddFollowTypeinfo'),
   ),
@@ -59,7 +63,7 @@ export const customerService = {
   getCustomerSourceList: query<PageData<CustomerSource>, Paging & Searched<CustomerSource, 'customerSourceName'>>(
     '/api/CustomerSource/GetSourceList',
   ),
-  addCustomerSource: creates(
+  addCustomerSource: changes(
     'customerSource',
     post<string, Omit<CustomerSource, 'id'>>('/api/CustomerSource/AddSourceinfo'),
   ),
@@ -83,7 +87,11 @@ export const customerService = {
   getCustomerListSummary: query<CustomerListSummary, Partial<Paging> & CustomerQuestion>(
     '/api/Customers/GetCustomersDataSummary',
   ),
-  addCustomer: creates('customer', post<NewCustomer, SentCustomer>('/api/Customers/AddCustomerInfo')),
+  addCustomer: creates('customer', post<NewCustomer, SentCustomer>('/api/Customers/AddCustomerInfo'), {
+    what: '客户',
+    look: () => openPage('pages/customer/list/list'),
+    alike: sameCustomers,
+  }),
   updateCustomer: edits('customer', post<unknown, SentCustomer>('/api/Customers/SaveCustomerInfo')),
   getCustomerEditDetail: post<CustomerEditView, WithId>('/api/Customers/GetCustomerInfo'),
   getCustomerBaseInfo: post<CustomerBaseInfo, WithId>('/api/Customers/GetCustomerBase'),
@@ -120,6 +128,23 @@ export const customerService = {
   getCustomerFollowList: post<CustomerFollowSummary, WithId>('/api/CustomerFollow/GetCustomerFollowList'),
   getCustomerFollowDetail: post<CustomerFollow, WithId>('/api/CustomerFollow/GetFollowIdDetails'),
   updateCustomerFollow: edits('customer', post<unknown, SavedFollow>('/api/CustomerFollow/SaveCustomerFollowinfo')),
-  addCustomerFollow: creates('customer', post<unknown, SavedFollow>('/api/CustomerFollow/AddCustomerFollowinfo')),
+  addCustomerFollow: creates('customer', post<unknown, SavedFollow>('/api/CustomerFollow/AddCustomerFollowinfo'), {
+    what: '跟进',
+    look: ({ customerId }) => openPage('pages/customer/detail/detail', { id: customerId }),
+  }),
   removeCustomerFollow: changes('customer', post<unknown, WithId>('/api/CustomerFollow/DeleFollowById')),
+}
+
+/** Hundreds of customers may have the same name, but few of one day. */
+async function sameCustomers({ name, codeName }: SentCustomer, since: number): Promise<Alike<NewCustomer>[]> {
+  const select = { createMinTime: dayOf(since), customerSource: [], customerTag: [], maintainer: [], assist: [] }
+  const words = { keyWords: name, type: LogType.customer }
+  const { list } = await search(() => customerService.getCustomerList({ pageIndex: 1, pageSize: 20, ...words, select }))
+  const same = list.filter((row) => row.name === name && row.codeName === codeName)
+  return Promise.all(
+    same.map(async ({ id, customerGrade, usePoints: points }) => {
+      const { createUser: maker, createTime: time } = await search(() => customerService.getCustomerBaseInfo({ id }))
+      return { answer: { customerCode: id, customerGrade, points }, maker, time }
+    }),
+  )
 }

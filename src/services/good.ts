@@ -11,19 +11,21 @@ import type {
   PricedGood,
 } from '@/models/good/list'
 import type { PriceChange } from '@/models/good/price'
-import type {
-  AnsweredBase,
-  AnsweredForm,
-  BusinessRecord,
-  ComprehensiveCost,
-  FormConfig,
-  GoodRecord,
-  LoadedGood,
-  Media,
-  OperationRecord,
-  ProductDetails,
-  Provider,
-  RecognisedGood,
+import {
+  type AnsweredBase,
+  type AnsweredForm,
+  type BusinessRecord,
+  type ComprehensiveCost,
+  type FormConfig,
+  type GoodRecord,
+  type LoadedGood,
+  type Media,
+  type OperationRecord,
+  type ProductDetails,
+  type Provider,
+  type RecognisedGood,
+  fileNameOf,
+  picturesOf,
 } from '@/models/good/record'
 import type {
   MovableGood,
@@ -44,9 +46,11 @@ import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
+import { openPage } from '@/shell'
 import { list, orUnset, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
+import { type Alike, creates, firstOf, search } from './creates'
 
 /** The item to show; `richScan` 1: its label was scanned. */
 interface Viewed extends WithId {
@@ -113,7 +117,11 @@ export const goodService = {
   getLastInstoreGood: () => post<LastStockIn | null>('/api/Product/GetAddProductInfo')(),
   getGoodDraft: post<string, { status: number }>('/api/Product/GetProductDraft'),
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
-  addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo')),
+  addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo'), {
+    what: '商品',
+    look: () => openPage('pages/good/list/list'),
+    alike: sameGoods,
+  }),
   updateGood: edits('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
   getGoodEditDetail: post<LoadedGood, WithId>('/api/Product/GetProductInfo'),
   getGoodNoRepeat: post<boolean, { shopGoodNo: string }>('/api/Product/VerifyShopGoodNo'),
@@ -152,14 +160,17 @@ export const goodService = {
   // Other costs
   getGoodOtherCostSummary: post<ComprehensiveCost, Viewed>('/api/Product/GetComprehensiveCost'),
   getGoodOtherCostDetail: post<OtherCost, WithId>('/api/OtherCost/GetOtherCostDetails'),
-  addGoodOtherCost: creates('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo')),
+  addGoodOtherCost: creates('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo'), {
+    what: '其他成本',
+    look: ({ productId }) => openPage('pages/good/detail/detail', { id: productId }),
+  }),
   updateGoodOtherCost: edits('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
   removeGoodOtherCost: removes('otherCost', post<unknown, WithId>('/api/OtherCost/DelOtherCostInfo')),
   getGoodOtherCostRecord: query<PageData<ChangeRecord>, Paging & WithId>('/api/OtherCost/GetOperatingRecord'),
   getGoodOtherCostTypeList: query<PageData<Entry>, Paging & { status: number; keyWords: string }>(
     '/api/OtherCostType/GetOtherCostTypeList',
   ),
-  addGoodOtherCostType: creates(
+  addGoodOtherCostType: changes(
     'otherCostType',
     post<WithId, Omit<Entry, 'id'>>('/api/OtherCostType/AddOtherCostTypeInfo'),
   ),
@@ -171,7 +182,7 @@ export const goodService = {
     '/api/ProductTag/GetProductTagList',
   ),
   loadTagDetail: post<Omit<ProductTag, 'id' | 'inventory'>, WithId>('/api/ProductTag/GetProductTagDetails'),
-  addTag: creates('tag', post<WithId, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
+  addTag: changes('tag', post<WithId, { name: string; groupId?: string }>('/api/ProductTag/AddProductTagInfo')),
   /** This operation spells the key of the group differently. */
   editTag: edits(
     'tag',
@@ -201,7 +212,7 @@ export const goodService = {
   loadTagGroupDetail: query<PageData<ProductTag>, Paging & WithId & { keyword: string }>(
     '/api/ProductTagGroup/GetProductTagGroupDetails',
   ),
-  addTagGroup: creates('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
+  addTagGroup: changes('tag', post<unknown, { name: string }>('/api/ProductTagGroup/AddTagGroupInfo')),
   editTagGroup: edits('tag', post<unknown, WithId & { name: string }>('/api/ProductTagGroup/SaveProductTagGroupInfo')),
   deleteTagGroup: removes('tag', post<unknown, WithId>('/api/ProductTagGroup/DelProductTagGroupById')),
   getTagGroupMoveList: query<PageData<Named>, Paging & WithId & { moveType: TagMoveType; keyWords?: string }>(
@@ -242,7 +253,7 @@ export const goodService = {
     '/api/ProductAccessory/GetProductAccessoryList',
   ),
   getGoodAccessoryDetails: post<Omit<Entry, 'id'>, WithId>('/api/ProductAccessory/GetProductAccessoryDetails'),
-  addAccessoryInfo: creates(
+  addAccessoryInfo: changes(
     'accessory',
     post<unknown, Omit<Entry, 'id'>>('/api/ProductAccessory/AddProductAccessoryInfo'),
   ),
@@ -264,4 +275,19 @@ export const goodService = {
   loadFilterList: post('/api/TagProductMain/ProductTagDetail'),
   loadTagRecord: post('/api/ProductTagRecord/GetProductTagRecord'),
   loadGoodRecordList: post('/api/ProductTagRecord/GetRecByOperPro'),
+}
+
+async function sameGoods({ name, buyerId, stockInDate, imgUrlList }: GoodRecord): Promise<Alike<NewGood>[]> {
+  const [photo] = picturesOf(imgUrlList) // each has a name of its own
+  const select = { buyer: [buyerId], stockInStartDate: stockInDate, stockInEndDate: stockInDate }
+  const { list } = await search(() =>
+    goodService.getGoodListNew({ pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select }),
+  )
+  const isLike = (good: GoodListItem) => (photo ? fileNameOf(good.imgUrl) === fileNameOf(photo) : good.name === name)
+  return Promise.all(
+    list.filter(isLike).map(async (answer) => {
+      const stockIn = firstOf(await search(() => goodService.getGoodOperateRecord({ id: answer.id })))
+      return { answer, maker: stockIn?.operator, time: stockIn?.operateTime }
+    }),
+  )
 }

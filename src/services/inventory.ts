@@ -43,15 +43,20 @@ import type {
   TransferStatisticsRow,
   TransferSummary,
 } from '@/models/transfer'
+import { openPage } from '@/shell'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
+import { creates } from './creates'
 
 export const inventoryService = {
   getCheckPlanListNew: query<PageData<CheckPlan>, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanDataList'),
   getCheckPlanSummary: query<PlanCounts, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanStats'),
   getCheckList: query<CheckList, Paging & CheckListQuery>('/api/StockCheck/GetCheckList'),
-  addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo')),
+  addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo'), {
+    what: '盘点',
+    look: () => openPage('pages/stock-counting/list'),
+  }),
   removeCheckPlan: removes('count', post<unknown, WithId>('/api/StockCheck/DelCheckPlanById')),
   overCheckPlan: changes('count', post<unknown, WithId>('/api/StockCheck/SaveCheckPlanInfo')),
   saveCheckInfo: edits('count', post<unknown, WithId & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
@@ -88,7 +93,10 @@ export const inventoryService = {
   getProductList: query<PageData<GoodListItem>, Paging & GoodListQuery>('/api/Product/GetProductDataList'),
   /** A transfer, despite the operation's name. */
   getFindGoodDetail: post<StockTransfer, WithId>('/api/StockTransfer/GetTransferDetails'),
-  addTransferInfo: creates('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo')),
+  addTransferInfo: creates('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo'), {
+    what: '移库单',
+    look: () => openPage('pages/shifting-parking/list/list'),
+  }),
   addBacktrackInfo: changes('transfer', post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo')),
   confirmTransferAsync: changes(
     'transfer',
@@ -98,6 +106,7 @@ export const inventoryService = {
   createPurchaseReturn: creates(
     'purchaseReturn',
     post<unknown, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
+    { what: '采购退货单', look: () => openPage('pages/purchase-return/list') },
   ),
   editPurchaseReturn: edits(
     'purchaseReturn',

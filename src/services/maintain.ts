@@ -11,13 +11,15 @@ import type {
 } from '@/models/maintain'
 import type { ChangeHistory } from '@/models/operate-log'
 import type { ServiceCancellation } from '@/models/service-order'
+import { openPage } from '@/shell'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
+import { creates } from './creates'
 
 export const maintainService = {
   loadMaintainProject: query<PageData<Organization>, Paging & EntrySearch>('/Api/MaintainProject/GetMaintainProjects'),
-  addMaintainProject: creates(
+  addMaintainProject: changes(
     'maintenanceProject',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainProject'),
   ),
@@ -33,7 +35,7 @@ export const maintainService = {
   loadMaintainOrganization: query<PageData<Organization>, Paging & EntrySearch>(
     '/Api/MaintainProject/GetMaintainOrganizations',
   ),
-  addMaintainOrganization: creates(
+  addMaintainOrganization: changes(
     'maintainer',
     post<unknown, Omit<Organization, 'id'>>('/Api/MaintainProject/AddMaintainOrganization'),
   ),
@@ -50,10 +52,14 @@ export const maintainService = {
   loadMaintainList: query<PageData<MaintainListRow> & MaintainStatistics, Paging & MaintainListQuery>(
     '/Api/Maintain/GetMaintainList',
   ),
-  addStockMaintain: creates('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain')),
+  addStockMaintain: creates('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain'), {
+    what: '养护单',
+    look: () => openPage('pages/curing/list'),
+  }),
   addExternalMaintain: creates(
     'newOutsideMaintenance',
     post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
+    { what: '养护单', look: () => openPage('pages/curing/list') },
   ),
   loadMaintainDetail: post<MaintainOrder, WithId>('/Api/Maintain/GetMaintainDetail'),
   cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),

@@ -44,9 +44,11 @@ import type {
   EditedMatch,
   MatchQuery,
 } from '@/models/sourcing'
+import { openPage } from '@/shell'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
+import { creates } from './creates'
 
 interface NewOrder {
   id: string
@@ -55,7 +57,10 @@ interface NewOrder {
 
 export const orderService = {
   // Sales
-  addOrder: creates('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew')),
+  addOrder: creates('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew'), {
+    what: '销售单',
+    look: () => openPage('pages/sell/list/list'),
+  }),
   getOrderNewList: query<PageData<SaleOrderListRow>, Paging & SaleOrderListQuery>('/api/Order/GetOrderDataList'),
   getOrderNewSummary: query<SaleOrderListStats, Paging & SaleOrderListQuery>('/api/Order/GetOrderListStats'),
   getOrderSellAmountSummaryNew: query<SellAmountStats, SaleOrderListQuery>('/api/Order/GetSellAmountStats'),
@@ -80,7 +85,10 @@ export const orderService = {
   getReserveDetail: post<BookedOrder, WithId>('/api/BookedOrder/GetBookedOrderDetails'),
   getOrderInfo: post<EditedBooking, WithId>('/api/BookedOrder/GetBookedOrderInfo'),
   cancelBookedOrder: changes('reservation', post<unknown, WithId & Cancellation>('/api/BookedOrder/CancelBookedOrder')),
-  serverOrder: creates('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder')),
+  serverOrder: creates('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder'), {
+    what: '预订单',
+    look: () => openPage('pages/reserve/list'),
+  }),
   serverEditOrder: edits('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
   recordReserve: post<ChangeHistory, WithId>('/api/BookedOrder/GetOperatingRecord'),
 
@@ -89,7 +97,10 @@ export const orderService = {
     '/api/DepositMatch/GetDepositMatchList',
   ),
   getFindGoodDetail: post<DepositMatch, WithId>('/api/DepositMatch/GetDepositMatchDetails'),
-  serverFindGood: creates('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch')),
+  serverFindGood: creates('sourcing', post<NewOrder, DepositMatchPayload>('/api/DepositMatch/AddDepositMatch'), {
+    what: '找货单',
+    look: () => openPage('pages/find-goods/list/list'),
+  }),
   updateFindGood: edits('sourcing', post<unknown, DepositMatchPayload>('/api/DepositMatch/SaveDepositMatch')),
   /** A sourcing order, despite the operation's name. */
   getBookedOrderInfo: post<EditedMatch, WithId>('/api/DepositMatch/GetDepositMatchInfo'),
@@ -109,7 +120,10 @@ export const orderService = {
     '/api/ConsignmentSettlement/GetSettlementOrderStats',
   ),
   getSettleDetail: post<ConsignmentSettlement, WithId>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
-  addSettleOrder: creates('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder')),
+  addSettleOrder: creates('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder'), {
+    what: '结款单',
+    look: () => openPage('pages/settle/list'),
+  }),
   updateSettleOrder: edits(
     'settlement',
     post<unknown, WithId & SettlementForm>('/api/ConsignmentSettlement/SaveSettlementOrder'),
@@ -125,7 +139,10 @@ export const orderService = {
 
   // Gifts
   getGiftList: query<PageData<Gift>, Paging & GiftQuery>('/api/Gift/GetGiftList'),
-  addGift: creates('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo')),
+  addGift: creates('gift', post<unknown, GiftForm>('/api/Gift/AddGiftInfo'), {
+    what: '赠品',
+    look: () => openPage('pages/gift/gift-manager'),
+  }),
   updateStock: changes('gift', post<unknown, WithId & { count: number | string }>('/api/Gift/SaveGiftCountInfo')),
   EnableGift: changes('gift', post<unknown, WithId & { status: 1 | 2 }>('/api/Gift/EnableGift')),
   deleteGift: removes('gift', post<unknown, WithId>('/api/Gift/DelGiftById')),
@@ -135,7 +152,7 @@ export const orderService = {
 
   // Sale channels
   getSaleChannelList: list<SaleChannelGroup, { name?: string }>('/api/SaleChannel/GetSaleChannelList'),
-  addSaleChannel: creates('saleChannel', post<unknown, SaleChannelInfo>('/api/SaleChannel/AddSaleChannelInfo')),
+  addSaleChannel: changes('saleChannel', post<unknown, SaleChannelInfo>('/api/SaleChannel/AddSaleChannelInfo')),
   updateSaleChannel: edits(
     'saleChannel',
     post<unknown, WithId & SaleChannelInfo>('/api/SaleChannel/SaveSaleChannelInfo'),
@@ -145,7 +162,7 @@ export const orderService = {
   getSaleChannelPickerList: () => post<OptionGroups>('/api/SaleChannel/GetSaleChannelSelect')(),
 
   // Settlement accounts
-  addAccountType: creates('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
+  addAccountType: changes('accountType', post<unknown, Omit<AccountType, 'id'>>('/api/AccountType/AddAccountTypeInfo')),
   updateAccountType: edits('accountType', post<unknown, AccountType>('/api/AccountType/SaveAccountTypeInfo')),
   getAccountTypeDetail: post<Partial<Pick<AccountType, 'name'>>, WithId>('/api/AccountType/GetAccountTypeDetails'),
   removeAccountType: removes('accountType', post<unknown, WithId>('/api/AccountType/DelAccountTypeById')),
@@ -153,6 +170,7 @@ export const orderService = {
   addSettlementAccount: creates(
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
+    { what: '结算账户', look: () => openPage('pages/settlement-account/list/list') },
   ),
   updateSettlementAccount: edits(
     'account',

@@ -17,7 +17,7 @@ import type {
 import type { LetteredList } from '@/models/lettered-list'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging } from '@/utils/request/types'
-import { changes, creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
 
 interface OfDepartment {
   deptId: string
@@ -41,7 +41,7 @@ export const orgService = {
   updateShopDetail: edits('shop', post<unknown, ShopDetail>('/api/Shop/UpdateShopInfo')),
   getShopsByUserId: list<Omit<Shop, 'shopLogo'>, OfUser>('/api/Shop/GetShopListById'),
 
-  addDepartment: creates('department', post<unknown, SavedDepartment>('/api/Department/AddDeptInfo')),
+  addDepartment: changes('department', post<unknown, SavedDepartment>('/api/Department/AddDeptInfo')),
   updateDepartment: edits('department', post<unknown, SavedDepartment>('/api/Department/SaveDeptInfo')),
   getDepartmentDetail: post<Department, OfDepartment>('/api/Department/GetDeptDetails'),
   getDepartments: post<DepartmentNode, Partial<OfDepartment & OfUser & { merchantId: string }>>(
@@ -56,12 +56,12 @@ export const orgService = {
     post<unknown, OfUser & { userStatus: 1 | 2 }>('/api/ShopUser/UpdateUserStatus'),
   ),
   removeEmployee: removes('employee', post<unknown, OfUser>('/api/ShopUser/DelUserInfo')),
-  addEmployee: creates('employee', post<unknown, ShopUser>('/api/ShopUser/AddUserInfo')),
+  addEmployee: changes('employee', post<unknown, ShopUser>('/api/ShopUser/AddUserInfo')),
   updateEmployee: edits('employee', post<unknown, ShopUser>('/api/ShopUser/UpdateUserInfo')),
   getEmployeeIndexList: post<LetteredList<Employee>, EmployeeSearch>('/api/ShopUser/GetChooseUserList'),
 
   getRoleModules: () => list<RoleModule>('/api/ModuleAction/GetModuleActionInfo')(),
-  addRole: creates('role', post<unknown, SavedRole>('/api/Role/AddRoleInfoNew')),
+  addRole: changes('role', post<unknown, SavedRole>('/api/Role/AddRoleInfoNew')),
   getRoleDetails: post<Role, OfRole>('/api/Role/GetRoleDetailsNew'),
   updateRole: edits('role', post<unknown, SavedRole>('/api/Role/SaveRoleInfoNew')),
   removeRole: removes('role', post<unknown, OfRole>('/api/Role/DelRoleInfo')),

@@ -7,7 +7,7 @@ import type {
 } from '@/models/print'
 import { post } from '@/utils/request/operation'
 import type { WithId } from '@/utils/request/types'
-import { creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
 
 /** A label that the server draws: a template, filled with the values of an item. */
 interface Label {
@@ -18,7 +18,7 @@ interface Label {
 export const printService = {
   loadPrintList: post<{ list?: LabelTemplate[] }, { templateStatus: 1 | 2 }>('/api/TemplatePrint/GetTemplatePrintList'),
   loadPrintModeInfo: () => post<LabelTemplateOptions>('/api/TemplatePrint/GetPrintTemplateData')(),
-  createPrintMode: creates(
+  createPrintMode: changes(
     'labelTemplate',
     post<unknown, LabelTemplateForm>('/api/TemplatePrint/AddTemplatePrintInfo'),
   ),
@@ -36,7 +36,7 @@ export const printService = {
     '/api/OrderPrint/GetTemplateList',
   ),
   loadsalePrintDetail: post<OrderTemplate, WithId>('/api/OrderPrint/GetTemplateDetail'),
-  addPrintTemplate: creates('receiptTemplate', post<unknown, OrderTemplateForm>('/api/OrderPrint/AddTemplate')),
+  addPrintTemplate: changes('receiptTemplate', post<unknown, OrderTemplateForm>('/api/OrderPrint/AddTemplate')),
   updatePrintTemplate: edits(
     'receiptTemplate',
     post<unknown, WithId & OrderTemplateForm>('/api/OrderPrint/EditTemplate'),

@@ -12,7 +12,7 @@ import type {
 } from '@/models/warehouse'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
-import { creates, edits, removes } from './changes'
+import { changes, edits, removes } from './changes'
 
 /** A level of the organisation, for choosing who sees a warehouse. */
 interface WarehouseLevel {
@@ -29,7 +29,7 @@ export const wareHouseService = {
     '/api/Warehouse/GetVisibleUserInfo',
   ),
   getVisibleUserList: post<WarehouseStaff, WithId & { belongShop: string }>('/api/Warehouse/GetVisibleUserList'),
-  createWareHouse: creates('warehouse', post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo')),
+  createWareHouse: changes('warehouse', post<unknown, Warehouse>('/api/Warehouse/AddWarehouseInfo')),
   editWareHouse: edits('warehouse', post<unknown, Warehouse>('/api/Warehouse/SaveWarehouseInfo')),
   deletaWareHouse: removes('warehouse', post<unknown, WithId>('/api/Warehouse/DelWarehouseInfoById')),
   getWareHouseDetailInfo: post<WarehouseDetail, WithId>('/api/Warehouse/GetWarehouseDetails'),

@@ -6,10 +6,10 @@ const textsIn = (folder) =>
     .filter((name) => /(?<!\.test)\.ts$/.test(name))
     .map((name) => readFileSync(`${folder}/${name}`, 'utf8'))
 const operations = new Set(declaredChanges.map(({ name }) => name))
-/** Those that take whatever they are given. The others only take what comes from a lock. */
-const plain = new Set(declaredChanges.filter(({ mark }) => /changes|removes/.test(mark)).map(({ name }) => name))
+/** Those that take whatever they are given. The others only take what `useForm` has merged. */
+const plain = new Set(declaredChanges.filter(({ mark }) => mark !== 'edits').map(({ name }) => name))
 /** What runs once, from the first tap on. */
-const locks = /^(use(Save|Form|Saving|Counting)|createOnce)$/
+const locks = /^use(Save|Form|Saving|Counting)$/
 
 /** The functions that send a change for others, without a lock: whoever calls one needs it. */
 const senders = new Set(

@@ -1,5 +1,5 @@
 import { type Ref, onBeforeUnmount, onMounted, shallowRef } from 'vue'
-import { isMadeHere } from '@/saving/origin'
+import { isMadeHere } from '@/services/made-here'
 import { usePage } from '@/shell'
 import { serverNow } from '@/utils/clock'
 import type { Block } from './blocks'

@@ -28,7 +28,7 @@ import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isShipped } from '@/models/order/states'
 import { nameWithCode } from '@/models/source-item'
-import { changedMeanwhile } from '@/saving/change-once'
+import { changedMeanwhile, ifCurrent } from '@/saving/change-once'
 import { type OrderWithMoney, loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
@@ -37,7 +37,6 @@ import { today } from '@/utils/day'
 import { isSame } from '@/utils/merge'
 import { add, compare, subtract } from '@/utils/money'
 import type { ApiResponse } from '@/utils/request/types'
-import { createCase } from './create-case'
 
 /** A case that is edited, or the order that a new one begins with. */
 export interface CaseEditProps {
@@ -226,7 +225,10 @@ export function useCaseSaving(
     add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
       const sent = toNew(order.value!, form(), receipt)
-      return createCase(sent, async () => ((await isOrderCurrent({ kind, values, order })) ? sent : undefined))
+      return ifCurrent(
+        () => isOrderCurrent({ kind, values, order }),
+        () => afterSaleService.addAfterSale(sent),
+      )
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),
     news: (now, before) => creditNews(now.credit, before.credit),

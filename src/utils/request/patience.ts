@@ -1,5 +1,5 @@
 /** In ms: how long requests wait for their answers. */
-const USUAL = 120_000
+const USUAL = 30_000
 /** For what pages load again by themselves: one that waits for it can't be used. */
 const QUIET = 30_000
 /** For what a save loads first: the user can do nothing else meanwhile. */

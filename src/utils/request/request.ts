@@ -7,7 +7,7 @@ import { learnServerTime } from '../clock'
 import { MISSING_RIGHT, errorHandlers } from './codes'
 import { patience } from './patience'
 import { SIGN_IN_AGAIN, endSession, session } from './session'
-import { isTokenTimeout, renewToken } from './token'
+import { NotAdmitted, isTokenTimeout, renewToken } from './token'
 import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
 import type { ApiResponse, RequestOptions } from './types'
 
@@ -80,8 +80,9 @@ async function sendWithToken(
     checkSession()
     if (!(error instanceof RequestFailure) || error.statusCode !== UNAUTHORIZED) throw error
     if (renewed) {
-      if (!isCompleteUrl(options.url)) void endSession(SIGN_IN_AGAIN)
-      throw error
+      if (isCompleteUrl(options.url)) throw error
+      void endSession(SIGN_IN_AGAIN)
+      throw new NotAdmitted(options.url)
     }
     if (token === session.token()) await renewToken() // unless another request has done so
     checkSession()
@@ -144,7 +145,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   checkSession()
   const sending = usesToken ? sendWithToken(options, time, checkSession) : baseRequest(options, time)
   const envelope = await sending.catch((error) => {
-    checkSession()
+    if (!(error instanceof NotAdmitted)) checkSession()
     if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses')
     throw error
   })

@@ -35,12 +35,15 @@ export async function refreshToken(data: { reToken: string }): Promise<ApiRespon
   }
 }
 
+/** The server has refused a request together with the session. */
+export class NotAdmitted extends Error {}
+
 async function renew() {
   const number = session.number()
   const { code } = await session.refresh()
   if (code === 200) return
   if (code !== 0 && number === session.number()) void endSession(SIGN_IN_AGAIN)
-  throw new Error('the token could not be renewed')
+  throw new NotAdmitted('the token could not be renewed')
 }
 
 let renewal: Promise<void> | undefined

@@ -1,7 +1,6 @@
 import type { DataListRequest } from '@/hooks/paged-list'
 import type { Entry } from '@/models/entry'
-import { createNamed } from '@/saving/named-records'
-import type { Merged, Once, RefreshKey } from '@/services/changes'
+import type { Merged, RefreshKey } from '@/services/changes'
 import { allRows } from '@/utils/request/all-rows'
 import { type ApiResponse, notSent } from '@/utils/request/types'
 import type { PagePath } from '@/shell'
@@ -49,7 +48,7 @@ export interface Dictionary {
   /** Loads an entry; without it the entry is looked up in the list. */
   detail?: (data: { id: string }) => Promise<ApiResponse<object>>
   /** Both operations announce the saved entry to the lists and forms that show it. */
-  add(entry: Once<object>, saved: (answer: unknown) => Entry): Promise<ApiResponse>
+  add(entry: object, saved: (answer: unknown) => Entry): Promise<ApiResponse>
   save(entry: Merged<object>, saved: () => Entry): Promise<ApiResponse>
   remove: (data: { id: string }) => Promise<ApiResponse>
   refreshOn: RefreshKey
@@ -89,18 +88,3 @@ export function savedEntry(dictionary: Dictionary, sent: object, answer?: unknow
     typeof answer === 'object' ? { ...answer } : { id: answer as string }
   return { ...entry, id: String(id), name }
 }
-
-/** Adds an entry, once. */
-export const createEntry = (dictionary: Dictionary) =>
-  createNamed<object>({
-    kind: dictionary.editPage,
-    what: dictionary.what,
-    nameOf: (entry) => toEntry(dictionary, entry).name,
-    send: (entry) => dictionary.add(entry, (answer) => savedEntry(dictionary, entry, answer)),
-    async search(sent, ask) {
-      const { status, words } = keysOf(dictionary)
-      const query = { [words]: toEntry(dictionary, sent).name.trim(), ...(dictionary.switchLabel && { [status]: 1 }) }
-      const { list } = await ask(() => dictionary.list({ ...query, pageIndex: 1, pageSize: 100 }))
-      return list.map((row) => toEntry(dictionary, row))
-    },
-  })

@@ -1,6 +1,6 @@
 import type { Dictionary } from '@/layout-components/frames/dictionary-pages/dictionary'
 import type { Organization } from '@/models/authenticate'
-import type { Merged, Once } from '@/services/changes'
+import type { Merged } from '@/services/changes'
 import { maintainService } from '@/services/maintain'
 import { dictionaryHint } from '@/utils/dictionary-hint'
 
@@ -20,7 +20,9 @@ export const projects: Dictionary = {
   addText: '确认新增',
   deleteQuestion: { title: '确认删除', message: '是否确认删除此养护项目', confirmText: '确认' },
   list: maintainService.loadMaintainProject,
-  add: (project: Once<Organization>) => maintainService.addMaintainProject({ ...project, ...unpaid }),
+  add(project: Organization) {
+    return maintainService.addMaintainProject({ ...project, ...unpaid })
+  },
   save: (project: Merged<Organization>) => maintainService.editMaintainProject({ ...project, ...unpaid }),
   remove: maintainService.deleteMaintainProject,
   refreshOn: 'maintenanceProject',

@@ -1,10 +1,9 @@
 import { useSave } from '@/hooks/save'
-import { type CustomerPickItem, CustomerType } from '@/models/customer/record'
+import { type CustomerPickItem, type NewCustomer, CustomerType } from '@/models/customer/record'
 import { isHidden } from '@/models/hidden'
 import { getDicName, nameWithCode } from '@/models/source-item'
 import { customerService } from '@/services/customer'
 import { showToast } from '@/utils/toast'
-import { type AddedCustomer, createCustomer } from './create-customer'
 import type { CustomerForm } from './form'
 import { type CustomerValues, toCustomer } from './values'
 
@@ -54,12 +53,12 @@ export function useCreating(
 ) {
   return useSave({
     check: () => hasShop(values),
-    send: () => createCustomer({ ...toCustomer(values, fields.value), createWay }),
+    send: () => customerService.addCustomer({ ...toCustomer(values, fields.value), createWay }),
     done:
       pick &&
-      ((added: AddedCustomer | null) => {
-        const { customerCode, customerGrade, points, ...named } = added!
-        pick({ id: customerCode, name: nameWithCode({ ...values, ...named }), customerGrade, points })
+      ((added: NewCustomer | null) => {
+        const { customerCode, customerGrade, points } = added!
+        pick({ id: customerCode, name: nameWithCode(values), customerGrade, points })
       }),
   })
 }

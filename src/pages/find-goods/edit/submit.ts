@@ -11,7 +11,6 @@ import { orderService } from '@/services/order'
 import { isValid } from '@/utils/is-valid'
 import { isSame } from '@/utils/merge'
 import type { SourcingForm } from './form'
-import { createSourcing } from './create-sourcing'
 
 /** Creates the order, or saves what was edited. */
 export function useSubmit(form: SourcingForm) {
@@ -34,7 +33,7 @@ function useNewSourcing({ values }: SourcingForm, check: Check) {
   const showCreated = useCreated('depositmatch')
   return useSave({
     check,
-    send: () => createSourcing(toSourcingPayload(values)),
+    send: () => orderService.serverFindGood(toSourcingPayload(values)),
     done: (order) => showCreated(values.collection, order),
   })
 }

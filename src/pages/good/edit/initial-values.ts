@@ -4,11 +4,10 @@ import type { OfficialGoodDraft } from '@/models/check-price'
 import type { LoadedGood, Media } from '@/models/good/record'
 import { inOneLine } from '@/models/named'
 import { nameWithCode } from '@/models/source-item'
-import { type NewGood, goodService } from '@/services/good'
+import { goodService } from '@/services/good'
 import { onShow, usePage } from '@/shell'
 import { confirm } from '@/utils/dialogs'
 import { isRecord } from '@/utils/is-record'
-import { stockedFrom } from './create-good'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { fillPayAccount } from './pay-account'
@@ -72,28 +71,14 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     fillPayAccount(form) // the cost may have been entered by now
   }
 
-  /** The draft, and the item in stock that it has become already: who uses it once more has the item twice. */
-  let found: { versions: string[]; offered: Partial<LoadedGood>; stocked?: NewGood } | undefined
+  let found: { versions: string[]; offered: Partial<LoadedGood> } | undefined
   async function offerDraft() {
     if (!found || !page.shown) return
-    const { versions, offered, stocked } = found
+    const { versions, offered } = found
     found = undefined
     // With poor reception the user has begun to enter the item by now.
     const warning = draft.read() ? '已填写的内容会被替换' : ''
-    const question = stocked && {
-      title: '草稿商品可能已入库',
-      message: `「${stocked.name}」已入库（编号 ${stocked.showCode}），是否仍使用该草稿？${warning}`,
-      cancelText: '删除草稿',
-      confirmText: '仍使用',
-    }
-    const answer = await confirm({
-      title: '提示',
-      message: `是否使用草稿？${warning}`,
-      ...question,
-      tellDismissal: true,
-    })
-    if (stocked && answer === 'cancel') draft.drop(versions).catch(console.error)
-    if (answer !== 'confirm') return
+    if ((await confirm({ title: '提示', message: `是否使用草稿？${warning}` })) !== 'confirm') return
     draft.taken = versions
     Object.assign(values, warning && valuesAtStart, valuesOf(offered))
     if (warning) void takeOverLastItem()
@@ -118,9 +103,7 @@ export function useInitialValues(form: StockForm, draft: Draft, official?: Parti
     const versions = official ? [] : await findDraft()
     const offered = versions[0] && parse(versions[0])
     if (!offered) return
-    // On a slow line the draft doesn't wait for what is in stock either.
-    const late = new Promise<undefined>((resolve) => setTimeout(resolve, 3000))
-    found = { versions, offered, stocked: await Promise.race([stockedFrom(offered), late]) }
+    found = { versions, offered }
     await offerDraft()
   })
   onShow(offerDraft)

@@ -11,7 +11,6 @@ import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { toServerTime } from '@/utils/clock'
 import { hideToast, showToast } from '@/utils/toast'
-import { createGood } from './create-good'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
@@ -100,7 +99,7 @@ function useNewGood(
   if (!awaited) prepareSuccess('pages/good/success/arrive-success', 'pages/good/success/way-success')
   async function send(status?: StockInStatus) {
     draft.store()
-    const added = await createGood(toRecord(status))
+    const added = await goodService.addGood(toRecord(status))
     if (added.code === 200) await draft.forget()
     // The server may keep it: the item may have another name and other photos by now, or an earlier attempt has taken it in.
     if (added.code === 200 && draft.taken.length) draft.drop(draft.taken).catch(console.error)

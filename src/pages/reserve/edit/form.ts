@@ -23,7 +23,6 @@ import {
 import { withCredit } from '@/saving/order-with-money'
 import { orderService } from '@/services/order'
 import { add, subtract } from '@/utils/money'
-import { createReservation } from './create-reservation'
 
 const valuesOf = (reservation: EditedBooking): BookingForm => ({
   customer: customerField(reservation.customer),
@@ -71,10 +70,11 @@ export function useReservationForm({ id, product }: ReservationEditProps) {
     lines: product ? [lineOfParam(product)] : [],
     collection: emptyCollection(),
   })
-  const { warning } = useGivenLines(
-    { lines: () => (id ? [] : values.lines), among: obstaclesTo.reserve, collection: () => values.collection },
-    createReservation,
-  )
+  const { warning } = useGivenLines({
+    lines: () => (id ? [] : values.lines),
+    among: obstaclesTo.reserve,
+    collection: () => values.collection,
+  })
 
   const stored = useEdited(values, {
     load: id ? () => loadBooking(id) : undefined,

@@ -14,7 +14,6 @@ import { orderService } from '@/services/order'
 import { isValid } from '@/utils/is-valid'
 import { isSame } from '@/utils/merge'
 import type { ReservationForm } from './form'
-import { createReservation } from './create-reservation'
 
 /** Creates the reservation, or saves the changes. */
 export function useSubmit(form: ReservationForm) {
@@ -41,7 +40,7 @@ function useNewReservation(form: ReservationForm, check: Check) {
   const showCreated = useCreated('bookedorder')
   return useSave({
     check,
-    send: () => createReservation(toNewBooking(withChannels(form))),
+    send: () => orderService.serverOrder(toNewBooking(withChannels(form))),
     done: (reservation) => showCreated(form.values.collection, reservation),
   })
 }

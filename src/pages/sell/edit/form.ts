@@ -16,7 +16,6 @@ import { hasAfterSale, isCancelled, isKept } from '@/models/order/states'
 import { refresh } from '@/services/changes'
 import { add, subtract } from '@/utils/money'
 import { type SaleEditProps, initialValuesLoader, linesOf } from './initial-values'
-import { createOrder } from './create-order'
 import { useDeduction } from './deduction'
 import { newValues } from './values'
 
@@ -39,15 +38,12 @@ export function useSaleForm(opened: SaleEditProps) {
     ...newValues(currentEmployee()),
     lines: opened.product ? [lineOfParam(opened.product)] : [],
   })
-  const given = useGivenLines(
-    {
-      lines: () => (editing || fen ? [] : values.lines),
-      // Reserved goods are held for this sale.
-      among: load ? ['notOnShelf', 'counted'] : obstaclesTo.sell,
-      collection: () => (load ? undefined : values.collection),
-    },
-    createOrder,
-  )
+  const given = useGivenLines({
+    lines: () => (editing || fen ? [] : values.lines),
+    // Reserved goods are held for this sale.
+    among: load ? ['notOnShelf', 'counted'] : obstaclesTo.sell,
+    collection: () => (load ? undefined : values.collection),
+  })
   const {
     record: initial,
     useSaving,

@@ -10,12 +10,13 @@ import type { FenOrderContext } from '@/models/order/sources'
 import { hasAfterSale, isShipped } from '@/models/order/states'
 import { NO_RIGHT } from '@/models/rights'
 import { orderService } from '@/services/order'
+import { ifCurrent } from '@/saving/change-once'
+import { isUnanswered } from '@/services/creates'
 import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
 import { quietly } from '@/utils/request/request'
 import type { SaleForm } from './form'
-import { createOrder } from './create-order'
 import { renewBilled } from './renew-billed'
 
 /** Creates the order, or saves the changes. */
@@ -84,8 +85,9 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const { busy, save } = useSave({
     check,
     send: () =>
-      createOrder(payloadOf(form), async () =>
-        (await renewBilled(form)) && (await form.deduction.renewPoints()) ? payloadOf(form) : undefined,
+      ifCurrent(
+        async () => (await renewBilled(form)) && form.deduction.renewPoints(),
+        () => orderService.addOrder(payloadOf(form)),
       ),
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)
@@ -95,7 +97,7 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   // The customer may have paid the deposit to a colleague meanwhile. An order without an answer may have used it itself.
   onWake(async () => {
     const isLate = () => busy.value || !page.shown || form.records.state.value !== 'ready'
-    if (isLate() || !form.hasDeposit.value || (await createOrder.isOpen())) return
+    if (isLate() || !form.hasDeposit.value || isUnanswered(page)) return
     await quietly(() => renewBilled(form, isLate)).catch(console.error)
   })
   return { busy, save }

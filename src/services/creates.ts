@@ -1,0 +1,260 @@
+import { StorageTypes } from '@/configs/storage-keys'
+import { isOffline } from '@/device/network'
+import { storage } from '@/device/storage'
+import { type Page, openPages, showActionSheet } from '@/shell'
+import { toServerTime } from '@/utils/clock'
+import { dayOf, parts, readTime, timeOf, today } from '@/utils/day'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
+import { isSame } from '@/utils/merge'
+import { writing } from '@/utils/request/patience'
+import { quietly, unlessLost } from '@/utils/request/request'
+import { session } from '@/utils/request/session'
+import { NotAdmitted } from '@/utils/request/token'
+import { RequestFailure } from '@/utils/request/transport'
+import { type ApiResponse, notSent } from '@/utils/request/types'
+import { hideToast, showToast } from '@/utils/toast'
+import { type RefreshKey, changes } from './changes'
+import { keepMade } from './made-here'
+
+// A request without an answer may have succeeded. So the app looks whether the new record is there; where it can't find out,
+// the user looks. Nothing is sent again before.
+
+/** A record with the same content as one that was sent. */
+export interface Alike<Answer = unknown> {
+  /** What the server would have answered. */
+  answer?: Answer
+  /** Who has made it, and when, as far as the server says: others may be like it, such as lunches. */
+  maker?: string
+  time?: string
+}
+interface Unique<Sent, Answer> {
+  /** What the user calls such a record. */
+  what: string
+  /** Opens the page on which he sees whether one is there. */
+  look: (sent: Sent) => unknown
+  /**
+   * Finds the latest ones with the same content, from a moment on; undefined if the user may not see them all. Without it he
+   * always looks himself.
+   */
+  alike?: (sent: Sent, since: number) => Promise<Alike<Answer>[] | undefined>
+}
+/** What the server answers to such a search, without a word to the user. */
+export async function search<Answer>(load: () => Promise<ApiResponse<Answer>>) {
+  const { code, data, msg } = await quietly(load)
+  if (!data) throw new RequestFailure(code, msg)
+  return data
+}
+/** The entry of a record's history that says how it was made. Servers answer them in any order. */
+export const firstOf = <Entry extends { operateTime: string }>(history: Entry[] = []) =>
+  history.toSorted((one, other) => readTime(one.operateTime)! - readTime(other.operateTime)!)[0]
+
+/** A record that was sent, as long as nobody knows whether it is there. */
+interface Attempt<Sent = unknown> {
+  /** By the phone's clock. */
+  time: number
+  sent: Sent
+}
+/** The server's answer, or "missing" if the record isn't there. Undefined as long as nobody knows. */
+type Fate<Answer> = ApiResponse<Answer> | 'missing' | undefined
+
+/** The phone remembers the latest attempt at each kind of record, because the app may be closed meanwhile. */
+const KEY = StorageTypes.VNX_ATTEMPTS
+type Attempts = Record<string, Attempt | undefined>
+/** Older builds of the app have stored a list. */
+const readable = (stored?: Attempts) => (Array.isArray(stored) ? {} : stored)
+const note = (kind: string, attempt?: Attempt) =>
+  storage.updateStorage<Attempts>(KEY, (stored) => ({ ...readable(stored), [kind]: attempt })).catch(console.error)
+const noted = async (kind: string) =>
+  readable((await storage.getStorage<Attempts>(KEY).catch(console.error)) ?? {})?.[kind]
+
+const formOnTop = () => openPages().findLast(({ route }) => !route.transparent)!
+/** What forms have sent: each knows its own attempt, whatever others find out. */
+const ofForms = new WeakMap<Page, Attempt & { key: string }>()
+/** Whether a form has sent something of which nobody knows whether it is there. It may be what the form's goods are held by. */
+export const isUnanswered = (form = formOnTop()) => ofForms.has(form)
+/** What is being sent: who has left a slow form may enter the same again. */
+const underway = new Map<string, Attempt & { outcome: Promise<Fate<unknown>> }>()
+
+/** The earliest and the latest moment that a time means: some servers answer none, or leave out the seconds. */
+function momentsOf(time = '') {
+  const moment = readTime(time)
+  if (moment === undefined) return [-Infinity, Infinity] as const
+  return [moment, /:\d\d:\d\d/.test(time) ? moment : moment + 59_999] as const
+}
+/** In ms: clocks differ by seconds. */
+const SLACK = 3000
+const DOUBTFUL = 15_000
+const answerOf = <Answer>(data: Answer | null = null): ApiResponse<Answer> => ({ code: 200, msg: '', data })
+/** Looks for a record with the same content that this user has made since. */
+async function find<Sent, Answer>(
+  { alike }: Unique<Sent, Answer>,
+  { time, sent }: Attempt<Sent>,
+): Promise<Fate<Answer>> {
+  const found = await alike?.(sent, toServerTime(time) - DOUBTFUL)
+  if (!found) return
+  const since = toServerTime(time) // the answer has told the server's clock anew
+  const recent = found.filter((record) => momentsOf(record.time)[1] > since - DOUBTFUL)
+  const isOwn = ({ maker = session.userName(), time }: Alike) =>
+    maker === session.userName() && momentsOf(time)[0] > since - SLACK
+  const own = recent.find(isOwn)
+  if (own) return answerOf(own.answer)
+  return recent.length ? undefined : 'missing' // only the user can tell his own from an older one, or a colleague's
+}
+
+const after = (time: number) => new Promise<undefined>((resolve) => setTimeout(resolve, time))
+/** In ms. */
+const LATE = 10_000
+const GIVEN_UP = 15_000
+const look = <Sent, Answer>(kind: Unique<Sent, Answer>, attempt: Attempt<Sent>) =>
+  Promise.race([find(kind, attempt).catch((error) => void console.error(error)), after(LATE)])
+
+/** Sends a record. If the answer is late or gets lost, the app looks whether the record is there. */
+async function outcomeOf<Sent, Answer>(
+  kind: Unique<Sent, Answer>,
+  attempt: Attempt<Sent>,
+  send: () => Promise<ApiResponse<Answer>>,
+): Promise<Fate<Answer>> {
+  const passed = () => Date.now() - attempt.time
+  let isLost = false
+  const answering = unlessLost(send).catch((error) => {
+    if (!(error instanceof RequestFailure)) throw error
+    isLost = true
+    if (!isOffline() || passed() > 1000) return // phones are sometimes wrong about that
+    showToast({ message: error.advice })
+    return notSent
+  })
+  const orAnswer = (step: Promise<Fate<Answer>>) => (isLost ? step : Promise.race([answering, step]))
+
+  for (let pause = LATE; ; pause = 2000) {
+    const answer = await orAnswer(after(pause))
+    if (answer) return answer
+    const wasLost = isLost
+    const fate = await orAnswer(look(kind, attempt))
+    if (typeof fate === 'object' || (wasLost && (!kind.alike || passed() > GIVEN_UP))) return fate
+  }
+}
+
+/** An attempt as the user knows it, such as "14:05提交的收支". */
+function named({ what }: { what: string }, { time }: Attempt) {
+  const moment = toServerTime(time)
+  const [, month, day] = parts(dayOf(moment))
+  return `${dayOf(moment) === today() ? '' : `${month}月${day}日`}${timeOf(moment).slice(11, 16)}提交的${what}`
+}
+/** Asks a question while a form saves. */
+async function ask<Reply>(question: () => Promise<Reply>) {
+  hideToast()
+  const reply = await question()
+  showToast({ type: 'loading', message: '加载中' })
+  return reply
+}
+/** Ends once the user sees a page again. */
+const seen = ({ shown, hooks }: Page) =>
+  new Promise<void>((resolve) => {
+    const back = () => (hooks.show.delete(back), resolve())
+    if (shown) resolve()
+    else hooks.show.add(back)
+  })
+
+/** What has become of a record, as the user says after a look. Undefined if he can't say either. */
+async function lookedUp<Sent, Answer>(
+  kind: Unique<Sent, Answer>,
+  attempt: Attempt<Sent>,
+  form: Page,
+): Promise<Fate<Answer>> {
+  if (!openPages().includes(form)) {
+    showToast({ message: `${kind.what}没有收到结果，可能已经保存，请核对` })
+    return
+  }
+  const question = {
+    title: '没有收到结果',
+    message: `${named(kind, attempt)}可能已经保存。请先核对，避免重复。`,
+    cancelText: '稍后',
+    confirmText: '去核对',
+  }
+  if ((await ask(() => confirm(question))) !== 'confirm') return
+  hideToast()
+  await kind.look(attempt.sent)
+  await seen(form)
+
+  showToast({ type: 'loading', message: '加载中' })
+  const fate = await look(kind, attempt) // the line may be there again
+  if (fate) return fate
+  const title = `${named(kind, attempt)}已在列表中吗？`
+  const items = ['已在列表中', '没有，提交', '暂时无法确认']
+  const found = await ask(() => showActionSheet({ title, items }))
+  if (found !== 0 && found !== 1) return
+  return (await look(kind, attempt)) ?? (found === 0 ? answerOf<Answer>() : 'missing') // his word counts if nothing else does
+}
+
+/** Finds out what has become of an earlier attempt. Answers nothing if the next record can be sent. */
+async function answerBefore<Sent, Answer>(
+  kind: Unique<Sent, Answer>,
+  earlier: Attempt<Sent> & { outcome?: Promise<Fate<Answer>> },
+  form: Page,
+  sent?: Sent,
+): Promise<ApiResponse<Answer> | undefined> {
+  const known = await (earlier.outcome?.catch(() => undefined) ?? look(kind, earlier))
+  const fate = known ?? (await lookedUp(kind, earlier, form))
+  if (!fate) return notSent
+  if (fate === 'missing' || fate.code !== 200) {
+    if (!sent && known) await ask(() => showTipConfirm(`${named(kind, earlier)}没有保存`)) // he may have left its form
+    return
+  }
+  if (sent && isSame(earlier.sent, sent)) return fate
+  const message = `${named(kind, earlier)}已保存，如需更正请修改原记录。是否再新增一笔？`
+  if ((await ask(() => confirm({ title: '提示', message }))) !== 'confirm') return notSent
+}
+
+/** Sends a new record, and no second one as long as nobody knows whether the first is there. */
+async function sendOnce<Sent, Answer>(
+  kind: Unique<Sent, Answer>,
+  sent: Sent,
+  send: () => Promise<ApiResponse<Answer>>,
+): Promise<ApiResponse<Answer>> {
+  const form = formOnTop()
+  const key = `${session.ids().userId} ${kind.what}`
+  async function settle(answer: ApiResponse<Answer>) {
+    ofForms.delete(form)
+    await note(key)
+    if (answer.code === 200) keepMade(answer.data)
+    return answer
+  }
+
+  const own = ofForms.get(form)
+  const isOwn = own?.key === key && !underway.has(key)
+  const earlier = isOwn ? own : (underway.get(key) ?? (await noted(key)))
+  if (earlier) {
+    const answer = await answerBefore(kind, earlier as Attempt<Sent>, form, isOwn ? sent : undefined)
+    if (answer) return answer.code === 200 ? settle(answer) : answer
+  }
+
+  const attempt = { key, time: Date.now(), sent }
+  ofForms.set(form, attempt)
+  await note(key, attempt)
+  const outcome = outcomeOf(kind, attempt, send)
+  underway.set(key, { ...attempt, outcome })
+  const known = await outcome
+    .catch(async (error) => {
+      if (error instanceof NotAdmitted) await settle(notSent)
+      throw error
+    })
+    .finally(() => underway.delete(key))
+  const fate = known ?? (await lookedUp(kind, attempt, form))
+  if (typeof fate === 'object') return settle(fate)
+  if (fate && !known) {
+    await settle(notSent)
+    return sendOnce(kind, sent, send) // he has looked
+  }
+  if (fate) showToast({ message: `没有查到${kind.what}，请重试` })
+  return notSent
+}
+
+/**
+ * An operation that makes a record which costs money, goods or customers if it exists twice, such as a sale. For all others,
+ * such as tags, `changes` is enough.
+ */
+export const creates = <Key extends RefreshKey, Sent, Answer>(
+  key: Key,
+  operation: (sent: Sent) => Promise<ApiResponse<Answer>>,
+  kind: Unique<Sent, Answer>,
+) => changes(key, (sent: Sent) => sendOnce(kind, sent, () => writing(() => operation(sent))))
