@@ -1,7 +1,6 @@
 import type { GivenCollection } from '@/models/collection'
 import { paidOf } from '@/models/open-money'
 import { type RefreshKey, refresh } from '@/services/changes'
-import { isUnanswered } from '@/services/creates'
 import { showTipConfirm } from '@/utils/dialogs'
 import { compare } from '@/utils/money'
 import { inYuan } from '@/utils/price'
@@ -37,15 +36,6 @@ export function cancelledMeanwhile(kind: RefreshKey, { receivablesInfo }: { rece
   const money = compare(paid, 0) > 0 ? `。已收款${inYuan(paid)}，请先查看客户钱包余额，以免重复退款` : ''
   return changedMeanwhile(kind, `该单刚刚已取消，本次填写的内容没有保存${money}`)
 }
-
-/**
- * Sends a new document if all is still as the user has seen it. Not so if the form has sent it before, without an answer:
- * what has changed since may be its own work.
- */
-export const ifCurrent = async <Answer>(
-  isCurrent: () => Promise<boolean | undefined>,
-  send: () => Promise<ApiResponse<Answer>>,
-): Promise<ApiResponse<Answer>> => (isUnanswered() || (await isCurrent()) ? send() : notSent)
 
 interface Step<Row> {
   /** The kind of record that the step changes, as in `src/services/changes.ts`. */

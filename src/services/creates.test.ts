@@ -197,6 +197,24 @@ test.each<[string, { fate: Fate; told: string; sent: number; answer?: string }]>
   expect(phone.told).toEqual([]) // that is settled
 })
 
+test.each<[string, { fate: Fate; times: number }]>([
+  ['was saved', { fate: unanswered, times: 1 }],
+  ['is missing', { fate: lost, times: 2 }],
+])('a form looks for the changes of others only if it sends: its first attempt %s', async (_, { fate, times }) => {
+  const add = await startApp()
+  ;[fates, isDown] = [[fate], true]
+  phone.answers = { 可能已经保存: 'cancel' }
+  const renew = vi.fn<() => Promise<Gift | undefined>>().mockResolvedValue(bag)
+  await add(bag, renew)
+  isDown = false
+  expect((await add(bag, renew)).code).toBe(200)
+  expect([renew.mock.calls.length, sent]).toEqual([times, times])
+
+  renew.mockResolvedValueOnce(undefined) // he has to look at them first
+  expect((await add(bag, renew)).code).toBe(0)
+  expect([sent, phone.stored.get(StorageTypes.VNX_ATTEMPTS)]).toEqual([times, '{}'])
+})
+
 test('a corrected form doesn’t save its record a second time', async () => {
   const add = await startApp()
   ;[fates, isDown] = [[unanswered], true]

@@ -205,11 +205,15 @@ async function answerBefore<Sent, Answer>(
   if ((await ask(() => confirm({ title: '提示', message }))) !== 'confirm') return notSent
 }
 
+/** Brings up to date what a form sends, such as a deposit. Answers nothing if the user has to look at it first. */
+type Renew<Sent> = () => Promise<Sent | undefined>
+
 /** Sends a new record, and no second one as long as nobody knows whether the first is there. */
 async function sendOnce<Sent, Answer>(
   kind: Unique<Sent, Answer>,
-  sent: Sent,
-  send: () => Promise<ApiResponse<Answer>>,
+  entered: Sent,
+  renew: Renew<Sent>,
+  send: (sent: Sent) => Promise<ApiResponse<Answer>>,
 ): Promise<ApiResponse<Answer>> {
   const form = formOnTop()
   const key = `${session.ids().userId} ${kind.what}`
@@ -224,14 +228,16 @@ async function sendOnce<Sent, Answer>(
   const isOwn = own?.key === key && !underway.has(key)
   const earlier = isOwn ? own : (underway.get(key) ?? (await noted(key)))
   if (earlier) {
-    const answer = await answerBefore(kind, earlier as Attempt<Sent>, form, isOwn ? sent : undefined)
+    const answer = await answerBefore(kind, earlier as Attempt<Sent>, form, isOwn ? entered : undefined)
     if (answer) return answer.code === 200 ? settle(answer) : answer
   }
 
+  const sent = await renew() // only now: what has changed may have been the form's own work
+  if (!sent) return settle(notSent)
   const attempt = { key, time: Date.now(), sent }
   ofForms.set(form, attempt)
   await note(key, attempt)
-  const outcome = outcomeOf(kind, attempt, send)
+  const outcome = outcomeOf(kind, attempt, () => send(sent))
   underway.set(key, { ...attempt, outcome })
   const known = await outcome
     .catch(async (error) => {
@@ -243,7 +249,7 @@ async function sendOnce<Sent, Answer>(
   if (typeof fate === 'object') return settle(fate)
   if (fate && !known) {
     await settle(notSent)
-    return sendOnce(kind, sent, send) // he has looked
+    return sendOnce(kind, sent, renew, send) // he has looked
   }
   if (fate) showToast({ message: `没有查到${kind.what}，请重试` })
   return notSent
@@ -253,8 +259,13 @@ async function sendOnce<Sent, Answer>(
  * An operation that makes a record which costs money, goods or customers if it exists twice, such as a sale. For all others,
  * such as tags, `changes` is enough.
  */
-export const creates = <Key extends RefreshKey, Sent, Answer>(
+export function creates<Key extends RefreshKey, Sent, Answer>(
   key: Key,
   operation: (sent: Sent) => Promise<ApiResponse<Answer>>,
   kind: Unique<Sent, Answer>,
-) => changes(key, (sent: Sent) => sendOnce(kind, sent, () => writing(() => operation(sent))))
+) {
+  const create = changes(key, ({ sent, renew }: { sent: Sent; renew: Renew<Sent> }) =>
+    sendOnce(kind, sent, renew, (renewed) => writing(() => operation(renewed))),
+  )
+  return (sent: Sent, renew: Renew<Sent> = async () => sent) => create({ sent, renew })
+}

@@ -2,18 +2,13 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { h } from 'vue'
 import { startPages, tap } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
-import { createOnce } from '@/saving/create-once'
+import { creates } from '@/services/creates'
 import { customerOperateService } from '@/services/customer-operate'
 import { bus, usePage } from '@/shell'
 import AdjustPage, { type Adjustment } from './adjust-page.vue'
 
 const empty = { render: () => null }
-const book = createOnce<{ customerId: string; remark: string }, unknown>({
-  kind: 'wallet',
-  tell: String,
-  send: vi.fn(),
-  async *find() {},
-})
+const book = creates('customerPage', vi.fn(), { what: '余额调整', look() {} })
 const form = (balance: () => Promise<number>, points = false) => ({
   render: () =>
     h(AdjustPage, {

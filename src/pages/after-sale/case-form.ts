@@ -28,7 +28,7 @@ import type { SellFormLine } from '@/models/order/lines'
 import type { SaleOrder } from '@/models/order/record'
 import { isCancelled, isShipped } from '@/models/order/states'
 import { nameWithCode } from '@/models/source-item'
-import { changedMeanwhile, ifCurrent } from '@/saving/change-once'
+import { changedMeanwhile } from '@/saving/change-once'
 import { type OrderWithMoney, loadOrderWithMoney, loadRelated } from '@/saving/order-with-money'
 import { afterSaleService } from '@/services/after-sale'
 import type { AmountRow } from '@/layout-components/money/order-sum.vue'
@@ -225,9 +225,8 @@ export function useCaseSaving(
     add() {
       const receipt = { shipmentStatus: values.shipmentStatus, shipment: shipmentOf(values.shipment) }
       const sent = toNew(order.value!, form(), receipt)
-      return ifCurrent(
-        () => isOrderCurrent({ kind, values, order }),
-        () => afterSaleService.addAfterSale(sent),
+      return afterSaleService.addAfterSale(sent, async () =>
+        (await isOrderCurrent({ kind, values, order })) ? sent : undefined,
       )
     },
     edit: (merged, { id }) => afterSaleService.updateAfterSale(merged(toChanged(id, form()))),

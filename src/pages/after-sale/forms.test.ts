@@ -5,11 +5,9 @@ import { answers, asked, openForm, pick, row, type } from '@/layout-components/f
 import type { AfterSales, NewAfterSale } from '@/models/after-sale'
 import { newLine } from '@/models/collection'
 import type { SaleOrder } from '@/models/order/record'
-import { note, remember } from '@/saving/attempts'
 import { afterSaleService } from '@/services/after-sale'
-import { creates } from '@/services/changes'
+import { creates } from '@/services/creates'
 import { customerService } from '@/services/customer'
-import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
 import { parseUrl } from '@/shell/address'
@@ -81,7 +79,9 @@ beforeEach(() => {
   vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([{ account: '招商银行 1' }]))
   vi.spyOn(afterSaleService, 'getAfterSaleDetail').mockResolvedValue(ok(saved({})))
   added.mockReset().mockResolvedValue(ok(null))
-  vi.spyOn(afterSaleService, 'addAfterSale').mockImplementation(creates('afterSale', added))
+  vi.spyOn(afterSaleService, 'addAfterSale').mockImplementation(
+    creates('afterSale', added, { what: '售后单', look() {} }),
+  )
   vi.spyOn(afterSaleService, 'updateAfterSale').mockResolvedValue(ok(null))
 })
 const asks = [
@@ -98,13 +98,7 @@ const box = (name: string) => document.querySelector<HTMLElement>(`[role=checkbo
 const field = (placeholder: string) => document.querySelector<HTMLInputElement>(`input[placeholder="${placeholder}"]`)!
 const changed = () => vi.mocked(afterSaleService.updateAfterSale)
 
-test('of an order with hidden prices one item comes back, once, though the answer got lost', async () => {
-  const afterSales = [{ id: 's1', showCode: 'SH1', afterSalesType: 1 }]
-  added.mockImplementationOnce(async () => {
-    vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products: [sold('1', 600)], afterSales })))
-    vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ products: [back('2', 400.5)] })))
-    throw noAnswer
-  })
+test('of an order with hidden prices one item comes back', async () => {
   const shell = await open(Return, 'orderId=o1')
   expect(box('Kelly 3')).toBeNull()
   box('Kelly 1').click()
@@ -122,46 +116,6 @@ test('of an order with hidden prices one item comes back, once, though the answe
       isDeposit: 2,
     }),
   )
-})
-
-test('a return that never arrived is not taken for an earlier one of the same bag, which went out again', async () => {
-  added.mockRejectedValueOnce(noAnswer)
-  const products = [sold('2', 300, 1), sold('2', 400.5)]
-  const afterSales = [{ id: 's0', showCode: 'SH0', afterSalesType: 1 }]
-  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ products, afterSales })))
-  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ products: [back('2', 300)] })))
-  const shell = await open(Return, 'orderId=o1')
-  await tap('确认退货')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('没有查到退货单（XS1），请重试'))
-  await tap('确认退货')
-  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(added).toHaveBeenCalledTimes(2)
-})
-
-test.each([
-  [
-    'for this one',
-    '9',
-    /^上次提交的换货单 SH1（60101「Kelly 1」 等2件，¥450\.5）已于.+，本次提交的就是这条记录吗？$/,
-    0,
-  ],
-  ['by a colleague for another one', '8', /^上次提交的换货单（XS1）没有保存/, 1],
-])('an exchange got no answer before a restart, and the bag was exchanged %s', async (_, given, told, times) => {
-  const sent = { orderId: 'o1', orderShowCode: 'XS1', afterSalesType: 2, afterSalesAmount: 450.5 }
-  const goods = { returnProducts: [{ id: '1', count: '1' }], products: [{ id: '9', count: '1' }] }
-  await note(await remember('afterSale', JSON.stringify({ ...sent, ...goods })), { before: [] })
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  const exchange = { id: 's7', showCode: 'SH1', afterSalesType: 2 }
-  vi.mocked(orderService.getOrderDetail).mockResolvedValue(ok(order({ afterSales: [exchange] })))
-  const products = [back('1', 600), { ...back(given, 1050.5), productType: 2 }]
-  const price = [{ title: '成交价合计', amount: 1050.5 }]
-  const details = saved({ ...exchange, products, price, afterSalesAmount: 450.5 })
-  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(details))
-  const shell = await open(Return, 'orderId=o1')
-  await tap('确认退货')
-  await vi.waitFor(() => expect(asked[1]).toMatch(told))
-  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(added).toHaveBeenCalledTimes(times)
 })
 
 test('what others have collected since is shown before anything is paid back', async () => {
@@ -310,33 +264,31 @@ test.each([
   expect(changed().mock.calls).toEqual(accepted ? [[expect.objectContaining({ afterSalesAmount: -1000 })]] : [])
 })
 
-test('a refund after everything was exchanged for dearer goods is sent again unless it has arrived', async () => {
-  const withCase = (id: string, afterSalesType: number) =>
-    vi.mocked(orderService.getOrderDetail).mockResolvedValue(
-      ok(
-        order({
-          realAmount: 1400,
-          depositAmount: 100,
-          products: [sold('1', 600, 2)],
-          afterSales: [{ id, showCode: 'SH1', afterSalesType }],
-        }),
-      ),
+test.each([
+  ['has it once', '已在列表中', false],
+  ['is told of it before he pays twice', '没有，提交', true],
+])('who looks for a refund without an answer and says "%s"', async (_, found, told) => {
+  const exchanged = (id: string, afterSalesType: number) =>
+    ok(
+      order({
+        realAmount: 1400,
+        depositAmount: 100,
+        products: [sold('1', 600, 2)],
+        afterSales: [{ id, showCode: 'SH1', afterSalesType }],
+      }),
     )
-  withCase('exchange', 2)
+  vi.mocked(orderService.getOrderDetail).mockResolvedValue(exchanged('exchange', 2))
+  added.mockImplementationOnce(async () => {
+    vi.mocked(orderService.getOrderDetail).mockResolvedValue(exchanged('refund', 3))
+    throw noAnswer
+  })
   const shell = await open(Refund, 'orderId=o1')
-  type(field('填写后自动生成财务付款单'), '1500')
-  added.mockRejectedValue(noAnswer)
-  for (const times of [1, 2]) {
-    await tap('确认退款')
-    await vi.waitFor(() => expect(added).toHaveBeenCalledTimes(times))
-    const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '确认退款')!
-    await vi.waitFor(() => expect(button.disabled).toBe(false))
-  }
-  withCase('lost refund', 3)
-  vi.mocked(afterSaleService.getAfterSaleDetail).mockResolvedValue(ok(saved({ afterSalesAmount: -1500 })))
-  await tap('确认退款')
-  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(added).toHaveBeenCalledTimes(2)
+  type(field('填写后自动生成财务付款单'), '1500') // the goods were exchanged for dearer ones
+  await tap('确认退款', found)
+  if (told) await vi.waitFor(() => expect(asked.at(-1)).toBe('该订单已有退款操作'))
+  else await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
+  expect(asked.includes('该订单已有退款操作')).toBe(told)
+  expect(added).toHaveBeenCalledOnce()
 })
 
 test.each([

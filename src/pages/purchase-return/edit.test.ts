@@ -7,12 +7,13 @@ import { ReceiptType } from '@/models/finance'
 import type { PurchaseReturn, PurchaseReturnPayload } from '@/models/purchase-return'
 import type { GoodListItem } from '@/models/good/list'
 import type { ProductBase } from '@/models/good/record'
-import { creates } from '@/services/changes'
+import { creates } from '@/services/creates'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { goBack, usePage } from '@/shell'
 import { toUrl } from '@/shell/address'
+import { RequestFailure } from '@/utils/request/transport'
 import ReturnCreate from './create.vue'
 import ReturnEdit from './edit.vue'
 
@@ -117,7 +118,9 @@ test.each([
 /** Lets the server accept new returns. */
 function acceptNew() {
   const create = vi.fn(async (_: PurchaseReturnPayload) => ok(null))
-  vi.spyOn(inventoryService, 'createPurchaseReturn').mockImplementation(creates('purchaseReturn', create))
+  vi.spyOn(inventoryService, 'createPurchaseReturn').mockImplementation(
+    creates('purchaseReturn', create, { what: '采购退货单', look() {} }),
+  )
   return create
 }
 
@@ -281,15 +284,21 @@ test('a form with such a bag can still be saved after the way back to it on a br
   expect(document.body.textContent).not.toContain('加载失败')
 })
 
-test('a bag that has gone back with the lost first attempt is not said to be held', async () => {
+test('a bag that may have gone back without an answer is not said to be held', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const row = (status: number) => ok({ list: [{ id: '1', name: 'Kelly', status }] as GoodListItem[], total: 1 })
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValueOnce(row(3)).mockResolvedValue(row(4))
-  const create = acceptNew()
+  const list = vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(row(3))
+  acceptNew().mockImplementation(async () => {
+    list.mockResolvedValue(row(4))
+    throw new RequestFailure(-1, '')
+  })
   const product = { ...line, id: '1', count: '1', costPrice: 300 }
   await openForm(ReturnCreate, { product, customer: named }, { asks: [], next: [] })
   await tapText('请选择', '成色不符')
-  await tap('确认退货')
-  await vi.waitFor(() => expect(create).toHaveBeenCalled())
+  await tap('确认退货', '暂时无法确认')
+  const times = list.mock.calls.length
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(() => expect(list.mock.calls.length).toBeGreaterThan(times))
   await flushPromises()
   expect(document.body.textContent).not.toContain('暂时不能退货')
 })

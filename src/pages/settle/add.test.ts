@@ -2,31 +2,22 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { tap } from '@/components/testing'
 import { answers, asked, openForm, pick } from '@/layout-components/forms/testing'
 import { HIDDEN } from '@/models/hidden'
-import {
-  type ConsignmentSettlement,
-  type NewSettlement,
-  type SettlementPendingRow,
-  type SettlementQuery,
-  SettlementTab,
-  linesOfPending,
-  toNewSettlement,
-} from '@/models/settlement'
-import { creates } from '@/services/changes'
+import type { ConsignmentSettlement, NewSettlement, SettlementPendingRow } from '@/models/settlement'
+import { creates } from '@/services/creates'
 import { customerService } from '@/services/customer'
 import { orderService } from '@/services/order'
 import { ok } from '@/services/testing'
-import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import Add from './add.vue'
-import { createSettlement } from './create-settlement'
 
 const accounts = 'pages/global-pages/customer-account-textarea-page'
 const send = vi.fn<(sent: NewSettlement) => Promise<ApiResponse<unknown>>>()
 beforeEach(() => {
   send.mockReset().mockResolvedValue(ok(null))
-  vi.spyOn(orderService, 'addSettleOrder').mockImplementation(creates('settlement', send))
+  vi.spyOn(orderService, 'addSettleOrder').mockImplementation(
+    creates('settlement', send, { what: '结款单', look() {} }),
+  )
 })
-const noAnswer = new RequestFailure(-1, '')
 const rowWith = (costPrice: number, id = '1') => {
   const productInfo = { id, showCode: 'A1', name: 'Kelly' }
   return {
@@ -182,38 +173,4 @@ test.each([
   await tap('确认修改')
   await vi.waitFor(() => expect(send).toHaveBeenCalled())
   expect(send.mock.calls[0]![0].customerAccount).toBe(entered)
-})
-
-test('a settlement that never arrived is not taken for that of another piece last Friday', async () => {
-  vi.spyOn(customerService, 'getCustomerAccount').mockResolvedValue(ok([]))
-  const lastFriday = { ...rowWith(100), id: 's1', paymentStatus: 2, createTime: '2024-03-01 10:00:00' }
-  vi.spyOn(orderService, 'getSettlementOrderDataList').mockImplementation((query) =>
-    Promise.resolve(
-      ok({
-        list: [(query as SettlementQuery).shortcut.orderStatus === SettlementTab.SETTLED ? lastFriday : rowWith(100)],
-        total: 1,
-      }),
-    ),
-  )
-  const entered = { operateTitle: '', operateTime: lastFriday.createTime, operator: '', contents: [] }
-  vi.spyOn(orderService, 'loadRecord').mockResolvedValue(ok({ list: [entered] }))
-  send.mockRejectedValueOnce(noAnswer)
-  await openForm(Add, { item: rowWith(100) }, { asks: [], next: [] })
-  await tap('确认新增')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('没有查到结款单（1件），请重试'))
-  await tap('确认新增')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
-  expect(asked).toEqual([])
-})
-
-test('a settlement with an earlier date whose answer got lost is found', async () => {
-  const stored = { ...rowWith(100), id: 'lost', paymentStatus: 2, createTime: '2024-03-01 00:00:00' }
-  vi.spyOn(orderService, 'loadRecord').mockResolvedValue(ok({ list: [] }))
-  vi.spyOn(orderService, 'getSettlementOrderDataList')
-    .mockResolvedValueOnce(ok({ list: [], total: 0 }))
-    .mockResolvedValue(ok({ list: [stored], total: 1 }))
-  send.mockRejectedValue(noAnswer)
-  const form = { settlementDate: '2024-03-01', customerAccount: '', memo: '' }
-  const { code } = await createSettlement(toNewSettlement('c1', form, linesOfPending(rowWith(100))))
-  expect([code, asked]).toEqual([200, []])
 })

@@ -5,6 +5,7 @@ import { accountCorrected, correctedAccount } from '@/hooks/usual-account'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
 import { type Merged, dispatchRefreshEvent } from '@/services/changes'
+import { isUnanswered } from '@/services/creates'
 import { type NewGood, goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
@@ -49,7 +50,8 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Lock, answer: (ad
   }
 
   async function isNumberFree({ shopGoodNo }: GoodRecord) {
-    if (!shopGoodNo || shopGoodNo === good.value?.shopGoodNo) return true
+    // A stock-in without an answer may have used it itself.
+    if (!shopGoodNo || shopGoodNo === good.value?.shopGoodNo || isUnanswered()) return true
     const { code, data } = await goodService.getGoodNoRepeat({ shopGoodNo }).finally(hideToast)
     if (code !== 200 || !data) return true
     return (

@@ -9,13 +9,12 @@ import { answers, asked, openForm, pick, row, type } from '@/layout-components/f
 import { type CollectionLine, newLine } from '@/models/collection'
 import type { CustomerCard } from '@/models/customer/record'
 import type { GoodListItem } from '@/models/good/list'
-import type { Price } from '@/models/good/record'
 import type { SaleOrderPayload } from '@/models/order/payload'
-import type { SaleOrder, SaleOrderListRow } from '@/models/order/record'
+import type { SaleOrder } from '@/models/order/record'
 import type { BookedOrder, BookedProduct } from '@/models/reservation'
 import type { DepositMatch } from '@/models/sourcing'
-import { remember, settle } from '@/saving/attempts'
-import { changes, creates } from '@/services/changes'
+import { changes } from '@/services/changes'
+import { creates } from '@/services/creates'
 import { customerService } from '@/services/customer'
 import { customerOperateService } from '@/services/customer-operate'
 import { fenService } from '@/services/fen'
@@ -28,7 +27,6 @@ import { useUserStore } from '@/store/user'
 import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import Edit from './edit.vue'
-import { createOrder } from './create-order'
 
 const good = (id: string) => ({
   id,
@@ -80,7 +78,7 @@ const shopsOf: Record<string, string[]> = { anna: ['s1', 's2'], bo: ['s2'], cai:
 function add() {
   const answer: ApiResponse<{ order: { id: string; showCode: string } }> = ok({ order: { id: 'o2', showCode: 'XS2' } })
   const send = vi.fn(async (_: SaleOrderPayload) => answer)
-  vi.spyOn(orderService, 'addOrder').mockImplementation(creates('sale', send))
+  vi.spyOn(orderService, 'addOrder').mockImplementation(creates('sale', send, { what: '销售单', look() {} }))
   return send
 }
 const noAnswer = new RequestFailure(-1, '')
@@ -192,7 +190,6 @@ test('of two reserved bags the one that is being counted is named until it is un
   vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok(reservation('1', '2')))
   const row = { id: '1', name: 'Kelly 1', isBooked: 1, status: 3, checkStatus: 1 } as GoodListItem
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [row], total: 1 }))
-  vi.spyOn(createOrder, 'sentAmong').mockResolvedValue([]) // other tests lose sales meanwhile, in the same browser
   await open('bookId=B1')
   await vi.waitFor(() => expect(document.body.textContent).toContain('「Kelly 1」盘点锁定中，暂时不能开单'))
   document.querySelector<HTMLElement>('.form-good [role=checkbox]')!.click()
@@ -409,8 +406,6 @@ test.each([
   async (_, before, now, told) => {
     const send = add().mockRejectedValueOnce(noAnswer)
     vi.spyOn(console, 'error').mockReturnValue()
-    vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-    vi.spyOn(orderService, 'getOrderNewList').mockResolvedValue(ok({ list: [], total: 0 }))
     const details = reservation('1').details.slice(1)
     const answer = (changes: object) =>
       vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...reservation('1'), details, ...changes }))
@@ -418,10 +413,9 @@ test.each([
     await open('bookId=B1')
     await tap('确认开单')
     await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1))
-    await flushPromises()
     answer(now)
-    await tap('确认开单')
-    await vi.waitFor(() => expect(asked).toEqual([expect.stringContaining(told)]))
+    await tap('没有，提交')
+    await vi.waitFor(() => expect(asked.at(-1)).toContain(told))
     expect(send).toHaveBeenCalledTimes(1)
     await flushPromises()
     await tap('确认开单')
@@ -668,8 +662,7 @@ test('goods that stay chosen keep what was typed', async () => {
   await vi.waitFor(() => expect(prices().map(({ value }) => value)).toEqual(['500', '450']))
 })
 
-test('who comes back to a form learns which of the chosen goods a colleague has sold, but not he himself', async () => {
-  const lost = await remember('sale', JSON.stringify({ products: [{ id: '2' }] }))
+test('who comes back to a form learns which of the chosen goods a colleague has sold', async () => {
   await open('from=home')
   const goods = ['1', '2', '3', '4'].map(
     (id) => ({ id, name: id, showCode: id, sellPrice: '500', status: 3 }) as GoodListItem,
@@ -687,44 +680,18 @@ test('who comes back to a form learns which of the chosen goods a colleague has 
   for (const item of goods) item.status = 4
   document.dispatchEvent(new Event('visibilitychange'))
   await vi.waitFor(() =>
-    expect(document.body.textContent).toContain('1「1」商品已下架，3「3」商品已下架，共3件，暂时不能开单'),
+    expect(document.body.textContent).toContain('1「1」商品已下架，2「2」商品已下架，共4件，暂时不能开单'),
   )
-  await settle(lost)
 })
 
-/** A sale in the list: its goods and their prices. */
-const listed = (orderId: string, ...goods: [id: string, dealPrice: Price][]) =>
-  ({
-    orderId,
-    orderStatus: 1,
-    sellTime: '2026-01-01 10:00:00',
-    products: goods.map(([id, dealPrice]) => ({ productInfo: good(id), dealPrice })),
-  }) as SaleOrderListRow
-test("a refused sale keeps all that was entered, and an unanswered one isn't booked twice", async () => {
-  const send = add().mockResolvedValueOnce({ code: 500, msg: '已售出', data: null }).mockRejectedValueOnce(noAnswer)
-  vi.spyOn(console, 'error').mockReturnValue()
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  const rows = [listed('o0', ['2', 1000], ['1', 950]), listed('o1', ['2', '***'], ['1', 900])]
-  vi.spyOn(orderService, 'getOrderNewList').mockImplementation(async () =>
-    ok({ list: send.mock.calls.length > 1 ? rows : [], total: 1 }),
-  )
-  vi.spyOn(orderService, 'getOrderDetail').mockResolvedValue(ok(order))
-  vi.spyOn(orderService, 'getOrderRecord').mockResolvedValue(ok({ list: [], total: 0 }))
-  const shell = await open('bookId=B1')
+test('a refused sale keeps all that was entered', async () => {
+  const send = add().mockResolvedValueOnce({ code: 500, msg: '已售出', data: null })
+  await open('bookId=B1')
   type(prices()[0]!, '900')
   await tap('确认开单')
-  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1))
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce())
+  await flushPromises()
   expect(prices().map(({ value }) => value)).toEqual(['900', '1000'])
-  await vi.waitUntil(() =>
-    [...document.querySelectorAll('button')].some(
-      ({ textContent, disabled }) => textContent === '确认开单' && !disabled,
-    ),
-  )
-  await tap('确认开单')
-  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/sell/edit/success'))
-  expect(asked).toEqual([])
-  expect(send).toHaveBeenCalledTimes(2)
-  expect(shell.top()!.query.result.id).toBe('o1')
 })
 
 const sold = {

@@ -9,9 +9,8 @@ import { toSalePayload } from '@/models/order/payload'
 import type { FenOrderContext } from '@/models/order/sources'
 import { hasAfterSale, isShipped } from '@/models/order/states'
 import { NO_RIGHT } from '@/models/rights'
-import { orderService } from '@/services/order'
-import { ifCurrent } from '@/saving/change-once'
 import { isUnanswered } from '@/services/creates'
+import { orderService } from '@/services/order'
 import { bus, usePage } from '@/shell'
 import { isValid } from '@/utils/is-valid'
 import { compare } from '@/utils/money'
@@ -85,9 +84,8 @@ function useNewSale(form: SaleForm, check: () => Promise<boolean>) {
   const { busy, save } = useSave({
     check,
     send: () =>
-      ifCurrent(
-        async () => (await renewBilled(form)) && form.deduction.renewPoints(),
-        () => orderService.addOrder(payloadOf(form)),
+      orderService.addOrder(payloadOf(form), async () =>
+        (await renewBilled(form)) && (await form.deduction.renewPoints()) ? payloadOf(form) : undefined,
       ),
     done(answer) {
       if (form.fen) removeFromFenPage(form.fen)

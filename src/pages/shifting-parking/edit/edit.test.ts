@@ -3,14 +3,13 @@ import { tap } from '@/components/testing'
 import { GlobalEvents } from '@/configs/events'
 import { answers, asked, openForm, pick, row } from '@/layout-components/forms/testing'
 import type { GoodListItem, GoodListQuery } from '@/models/good/list'
-import type { NewTransfer, StockTransfer, TransferListRow } from '@/models/transfer'
-import { creates } from '@/services/changes'
+import type { NewTransfer, StockTransfer } from '@/models/transfer'
+import { creates } from '@/services/creates'
 import { goodService } from '@/services/good'
 import { inventoryService } from '@/services/inventory'
 import { ok } from '@/services/testing'
 import { bus } from '@/shell'
 import { toUrl } from '@/shell/address'
-import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse, PageData } from '@/utils/request/types'
 import Edit from './edit.vue'
 
@@ -39,7 +38,9 @@ beforeEach(() => void vi.spyOn(inventoryService, 'getTransferList').mockResolved
 /** Lets the server answer new transfers. */
 function answerNew(answer: () => Promise<ApiResponse> = async () => ok(null)) {
   const send = vi.fn((_: NewTransfer) => answer())
-  vi.spyOn(inventoryService, 'addTransferInfo').mockImplementation(creates('transfer', send))
+  vi.spyOn(inventoryService, 'addTransferInfo').mockImplementation(
+    creates('transfer', send, { what: '移库单', look() {} }),
+  )
   return send
 }
 
@@ -121,24 +122,6 @@ test('goods move back with the delivery that they came with; leaving asks', asyn
   answers['pages/modal/confirm'] = 'confirm'
   document.querySelector<HTMLElement>('[aria-label=返回]')!.click()
   await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
-})
-
-test('a transfer whose answer got lost is found, also if its piece has left others behind', async () => {
-  const rows: TransferListRow[] = []
-  const send = answerNew(() => {
-    rows.push({ id: 't1', operateTime: new Date().toISOString() } as TransferListRow)
-    return Promise.reject(new RequestFailure(-1, ''))
-  })
-  const sent = { id: 'g1', showCode: '1' } as GoodListItem
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [sent], total: 1 }))
-  vi.spyOn(inventoryService, 'getTransferList').mockImplementation(async () => ok({ list: rows, total: 1 }))
-  vi.spyOn(inventoryService, 'getFindGoodDetail').mockResolvedValue(
-    ok({ products: [{ productInfo: [{ id: 'g2', showCode: '1' }] }] } as StockTransfer),
-  )
-  const shell = await open(toUrl('', { product, warehouseId: 'w0', warehouseName: '直播间仓' }).slice(1))
-  await tap('确认移库')
-  await vi.waitFor(() => expect(shell.state.stack.length).toBe(1))
-  expect([asked, send.mock.calls.length]).toEqual([[], 1])
 })
 
 test('the pieces that are left go, after the user has seen how many, also on the pages below', async () => {
