@@ -154,7 +154,7 @@ function openLines({ transfers, parcels, deposits, orders, purchaseReturns, serv
 const isGone = ({ documents: { order, purchaseReturn } }: Good) => !!order || !!purchaseReturn
 
 /** What a sentence is told: a merchant, what pages show him, and what has once happened. */
-export interface Books {
+interface Books {
   merchant: Merchant
   ask: Desk['ask']
   known: Memory

@@ -5,22 +5,17 @@ import { newId } from './new-id'
 const locks = globalThis.navigator?.locks as LockManager | undefined
 /** Names the tab of the browser until it closes or loads again. */
 export const ownTab = newId()
-/** What this tab holds, also where the browser has no locks. */
-const own = new Set<string>()
-/** Holds a name as long as something lasts, so that all tabs know of it, unless this one is closed. */
-export function holdWhile(name: string, lasting: Promise<unknown>) {
-  own.add(name)
-  const end = lasting.catch(() => {}).finally(() => own.delete(name))
-  locks?.request(name, () => end).catch(console.error)
-}
+/** Holds the tab's name as long as it is open, so that the others know of it. */
 const stayOpen = () =>
-  holdWhile(ownTab, new Promise((leave) => globalThis.addEventListener?.('pagehide', leave, { once: true })))
-stayOpen()
+  locks
+    ?.request(ownTab, () => new Promise((leave) => globalThis.addEventListener?.('pagehide', leave, { once: true })))
+    .catch(console.error)
+void stayOpen()
 // Browsers keep a page that was left, and may show it again.
-globalThis.addEventListener?.('pageshow', ({ persisted }) => persisted && stayOpen())
+globalThis.addEventListener?.('pageshow', ({ persisted }) => persisted && void stayOpen())
 
-/** The names that are held, among them those of the other tabs in which the app is open. The installed app has none. */
+/** The other tabs in which the app is open. The installed app has none. */
 export async function heldNames() {
   const { held = [] } = (await locks?.query().catch(console.error)) ?? {}
-  return [...own, ...held.map(({ name }) => name)].filter((name) => name !== ownTab)
+  return held.map(({ name }) => name).filter((name) => name !== ownTab)
 }

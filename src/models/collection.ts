@@ -208,13 +208,6 @@ export function leftOut({ accounts, walletAmount }: ReceivablesInfo, [entered, b
     ...(isOtherWallet ? [paymentText({ name: '钱包抵扣', amount: wallet })] : []),
   ]
 }
-/** What a record has collected, unless it is as much as was sent: a colleague may have entered it, and the money is missing. */
-export function collectionNews(answered?: GivenCollection, sent?: GivenCollection) {
-  const found = toCollection(answered)
-  const amount = sumOfLines(found)
-  const isAsSent = hidesMoney(found) || compare(amount, sumOfLines(toCollection(sent))) === 0
-  return isAsSent ? undefined : `收款明细为¥${amount}`
-}
 /** Whether two states of a collection have the same amounts, paid in the same ways, whoever has saved them. */
 export function isSameMoney(one: ReceivablesInfo, other: ReceivablesInfo) {
   const moneyOf = (line: CollectionLine) => [

@@ -1,9 +1,7 @@
 import type { GivenCollection } from './collection'
 import type { Price } from './good/record'
 import type { sentCollection } from './order/payload'
-import { inBrief } from './named'
 import type { SourceItem } from './source-item'
-import { inYuan } from '@/utils/price'
 
 export const PayStatus: SourceItem<number>[] = [
   { id: 1, name: '未付款' },
@@ -149,6 +147,3 @@ export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string
 /** What tells expenses apart that are alike in category, day and amount, such as the wages of two employees. */
 export const notesOf = ({ remark = '', account = '' }: { remark?: string; account?: string }) =>
   [remark.trim(), account.trim()].filter(Boolean).join('，')
-/** An income or a cost as its form was sent. */
-export const toldEntry = ({ amount, date, ...notes }: Partial<Omit<DailyExpense, 'id'>>) =>
-  [inYuan(amount), inBrief(notesOf(notes)), date].filter(Boolean).join('，')

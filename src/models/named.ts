@@ -13,5 +13,3 @@ export const withStored = (offered: Named[], stored?: Named) =>
  * have several.
  */
 export const inOneLine = (name: string) => name.replace(/\s+/g, ' ').trim()
-/** The beginning of a memo, for messages that are read while they are shown. */
-export const inBrief = (memo: string) => inOneLine(memo).replace(/^(.{10}).{2,}$/u, '$1…')

@@ -1,7 +1,7 @@
 import { type GivenCollection, type ReceivablesInfo, emptyCollection, toCollection } from './collection'
 import { ReceiptType } from './finance'
 import { BoolType, flag } from './flag'
-import { type Price, fileNameOf } from './good/record'
+import type { Price } from './good/record'
 import { sentCollection } from './order/payload'
 import type { SourceItem } from './source-item'
 import { type Amount, add, compare, shortest } from '@/utils/money'
@@ -21,29 +21,6 @@ export interface BroughtItem {
   category?: Named
   productImgList: string[]
 }
-/** Rows of lists may have only the first photo. */
-interface Pictured extends Partial<BroughtItem> {
-  imgUrl?: string
-}
-const photosOf = (items: readonly Pictured[]) =>
-  items.flatMap(({ productImgList = [], imgUrl }) => [...productImgList, ...(imgUrl ? [imgUrl] : [])]).map(fileNameOf)
-const namesIn = (items: readonly Pictured[]) =>
-  items
-    .map(({ name }) => name)
-    .sort()
-    .join()
-const sharePhotos = (some: readonly object[], others: readonly object[]) =>
-  photosOf(some).some((photo) => photosOf(others).includes(photo))
-/**
- * Whether two orders are for the same items of a customer. He may bring several of one name, each with its own photos, and
- * a colleague may have corrected a name or added photos: one in common is enough. Its file name counts: a server may answer
- * it with another address.
- */
-export const areSameItems = (some: readonly object[], others: readonly object[]) =>
-  photosOf(some).length ? sharePhotos(some, others) : namesIn(some) === namesIn(others)
-/** Whether that may be so, as far as a row of a list tells it: not all rows have the photos. */
-export const mayBeSameItems = (some: readonly object[], row: readonly object[]) =>
-  namesIn(some) === namesIn(row) || sharePhotos(some, row)
 /** Appraisals and maintenance orders count their states differently, but both have this one when the work is done. */
 export const isWorkDone = ({ status }: { status: number }) => status === 1
 /** Whether the order is for goods of the shop or of a customer. */

@@ -3,9 +3,8 @@ import { expect, test, vi } from 'vitest'
 import { h, onMounted } from 'vue'
 import { startPages, openForAnswer } from '@/components/testing'
 import { useRefreshEvent } from '@/hooks/refresh-event'
-import { changes, creates } from '@/services/changes'
+import { changes } from '@/services/changes'
 import { useAnswerPage } from '@/shell/testing'
-import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import type { Dictionary } from './dictionary'
 import DictionaryEditor from './dictionary-editor.vue'
@@ -27,7 +26,7 @@ async function open(query: string, server: Server) {
     remove: async () => answer(200),
     ...server,
     save: changes('accessory', server.save ?? (async () => answer(200))),
-    add: creates('accessory', server.add ?? (async () => answer(200, '9'))),
+    add: changes('accessory', server.add ?? (async () => answer(200, '9'))),
   } as Dictionary
   const shell = await startPages({
     list: { setup: () => (useRefreshEvent('accessory', heard), () => h('p', 'list')) },
@@ -90,38 +89,6 @@ test('an entry that another page asked for is its answer, with the account that 
   expect(await added).toEqual({ id: '9', name: '专柜' })
   expect(add).toHaveBeenCalledWith({ name: '专柜', account: '6225', status: 1 })
   expect(heard).toHaveBeenCalledWith({ id: '9', name: '专柜', status: 1 })
-})
-
-test.each([
-  ['at once', '礼盒'],
-  ['once he has changed its name', '纸盒'],
-])('a new entry whose answer got lost is found %s, and has the name that was sent', async (when, corrected) => {
-  const isLate = corrected !== '礼盒'
-  const add = vi.fn().mockImplementationOnce(async () => {
-    if (!isLate) arrive()
-    throw new RequestFailure(-1, 'no network')
-  })
-  const names: string[] = []
-  const arrive = () => names.push('礼盒（大）', '礼盒')
-  const list = vi.fn(async () => answer(200, { list: names.map((name) => ({ id: `${name}，${when}`, name })) }))
-  const { heard, button, pages } = await open('', { add, list })
-  const name = document.querySelector<HTMLInputElement>('[data-path=edit] input')!
-  function enter(text: string) {
-    name.value = text
-    name.dispatchEvent(new Event('input'))
-    button('保存')!.click()
-  }
-  enter('礼盒')
-  if (isLate) {
-    await vi.waitFor(() => expect(list).toHaveBeenCalledTimes(3))
-    await vi.waitFor(() => expect(button('保存')).toHaveProperty('disabled', false))
-    arrive()
-    enter(corrected)
-  }
-  await vi.waitFor(() => expect(pages()).toEqual(['list']))
-  expect(list).toHaveBeenCalledWith(expect.objectContaining({ name: '礼盒', status: 1 }))
-  expect(heard).toHaveBeenLastCalledWith({ id: `礼盒，${when}`, name: '礼盒', status: 1 })
-  expect(add).toHaveBeenCalledTimes(1)
 })
 
 test('a page that the user has left already does not close another one', async () => {

@@ -81,10 +81,5 @@ export async function loadEntry(dictionary: Dictionary, id: string): Promise<Api
   return notSent
 }
 
-/** An entry as it was sent. The server answers the id of a new one, or a record; one that was found has its own name. */
-export function savedEntry(dictionary: Dictionary, sent: object, answer?: unknown): Entry {
-  const entry = toEntry(dictionary, sent)
-  const { id = entry.id, name = entry.name }: Partial<Entry> =
-    typeof answer === 'object' ? { ...answer } : { id: answer as string }
-  return { ...entry, id: String(id), name }
-}
+/** The id of a new entry, which the server answers by itself or inside a record. */
+export const idOfSaved = (answer: unknown) => String((answer as { id?: unknown } | null)?.id ?? answer ?? '')
