@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { h, useTemplateRef } from 'vue'
 import type { PageRequest } from '@/hooks/paged-list'
 import { doubleTap, inNoTime, mountInPage, page, startPages, tapAt } from '@/components/testing'
-import { keepMade } from '@/saving/origin'
+import { keepMade } from '@/services/made-here'
 import DataList from './data-list.vue'
 
 interface Row {
@@ -315,7 +315,7 @@ async function showTwoPages(props: object) {
 
 test.each([
   [1, 'by a button', () => document.querySelector<HTMLElement>('.add')!.click()],
-  [2, 'on the page of a row', () => keepMade('0')],
+  [2, 'on the page of a row', () => keepMade({ id: '0' })],
 ])('with %d in a line, who changes an item keeps his place, and sees the top after adding one %s', async (...given) => {
   const [perLine, , add] = given
   const { questions, asked, list, view } = await showTwoPages({ perLine })

@@ -5,12 +5,10 @@ import { renewDay } from '@/hooks/current-day'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import type { ProductDetails } from '@/models/good/record'
 import type { CollectionLine } from '@/models/collection'
-import { type MaintainListRow, type MaintainOrder, MaintainStatus } from '@/models/maintain'
+import type { MaintainOrder } from '@/models/maintain'
 import { goodService } from '@/services/good'
-import { creates } from '@/services/changes'
 import { maintainService } from '@/services/maintain'
-import { inDays, timeOf, today } from '@/utils/day'
-import { RequestFailure } from '@/utils/request/transport'
+import { inDays, today } from '@/utils/day'
 import Maintain from './maintain.vue'
 import StockAdd from './stock-add.vue'
 import { ok } from '@/services/testing'
@@ -54,9 +52,7 @@ async function add(button: string, page: string, item: object) {
 }
 
 test('pictures stay when they are folded away, and the next item takes over nothing from a removed one', async () => {
-  const send = vi
-    .spyOn(maintainService, 'addStockMaintain')
-    .mockImplementation(creates('maintenance', async () => refused))
+  const send = vi.spyOn(maintainService, 'addStockMaintain').mockResolvedValue(refused)
   await open(StockAdd, 'type=1')
   await add('搜索', goods, [{ id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' }])
   await vi.waitFor(() => expect(document.querySelector('.form-good')!.textContent).toContain('已养护3次'))
@@ -108,71 +104,6 @@ test('pictures stay when they are folded away, and the next item takes over noth
     ),
   )
   expect(asked).toEqual([expect.stringContaining('是否确认移除')]) // nothing was collected for it that could differ
-})
-
-test.each([
-  ['taken in once', MaintainStatus.WAITING, [], 1],
-  [
-    'asked about if a colleague has cancelled it',
-    MaintainStatus.CANCELLED,
-    [expect.stringMatching(/YH-2.*随后被取消.*钱包/)],
-    2,
-  ],
-])("a customer's item whose order got no answer is %s", async (_, maintainStatus, questions, times) => {
-  const name = `手表${maintainStatus}` // another one than in the case before
-  const answer = vi.fn().mockRejectedValueOnce(new RequestFailure(-1, '')).mockResolvedValue(ok(null))
-  vi.spyOn(maintainService, 'addExternalMaintain').mockImplementation(creates('newOutsideMaintenance', answer))
-  const rows = [1, 2].map(
-    (at) => ({ id: `${at} ${maintainStatus}`, maintainStatus, totalIncome: 0, products: { name } }) as MaintainListRow,
-  )
-  vi.spyOn(maintainService, 'loadMaintainList').mockImplementation(
-    async () => ok({ list: answer.mock.calls.length ? rows : [], total: 2 }) as never,
-  )
-  vi.spyOn(maintainService, 'loadMaintainDetail').mockImplementation(async ({ id }) =>
-    ok({
-      showCode: `YH-${id}`,
-      products: [{ productImgList: [id.startsWith('2') ? '/1.jpg' : '/another watch.jpg'] }],
-    } as MaintainOrder),
-  )
-  vi.spyOn(maintainService, 'loadMaintainRecord').mockResolvedValue(ok({ list: [] }))
-  const shell = await open(StockAdd, 'type=2')
-  await add('添加外部商品', brought, {
-    name,
-    imgUrl: '',
-    productImgList: ['/1.jpg'],
-    brand: { id: 'b', name: '' },
-    category: { id: 'k', name: '' },
-  })
-  await pick('养护项目', projects, [cleaning])
-  await pick('养护客户', customers, { id: 'c1', name: '王雅琪' })
-  type(field('养护周期(天)'), '7')
-  await tap('确认新增')
-  if (times > 1) await tap('确认新增') // once the app has told that it found none
-  await vi.waitFor(() => expect(shell.top()!.url).toBe('home'))
-  expect(asked).toEqual(questions)
-  expect(answer).toHaveBeenCalledTimes(times)
-})
-
-test('an item whose order got no answer is taken in once, also if a colleague has finished the work', async () => {
-  const answer = vi.fn().mockRejectedValue(new RequestFailure(-1, ''))
-  vi.spyOn(maintainService, 'addStockMaintain').mockImplementation(creates('maintenance', answer))
-  vi.spyOn(maintainService, 'loadMaintainList').mockImplementation(async (query) => {
-    const ids = answer.mock.calls.length ? ['new', 'before'] : ['before']
-    const list = ids.map((id) => ({ id, createTime: timeOf(Date.now()), maintainStatus: MaintainStatus.DONE }))
-    return ok({ list: 'status' in query! && query.status ? [] : list, total: ids.length }) as never
-  })
-  const load = vi
-    .spyOn(maintainService, 'loadMaintainDetail')
-    .mockImplementation(async ({ id }) => ok({ showCode: `YH-${id}`, products: [{ id: 'g1' }] } as MaintainOrder))
-  vi.spyOn(maintainService, 'loadMaintainRecord').mockResolvedValue(ok({ list: [] }))
-  const shell = await open(StockAdd, 'type=1')
-  await add('搜索', goods, [{ id: 'g1', name: 'Kelly', showCode: '1', imgUrl: '' }])
-  await pick('养护项目', projects, [cleaning])
-  type(field('养护周期(天)'), '7')
-  await tap('确认新增')
-  await vi.waitFor(() => expect(shell.top()!.url).toBe('home'))
-  expect(load).toHaveBeenCalledExactlyOnceWith({ id: 'new' })
-  expect(answer).toHaveBeenCalledOnce()
 })
 
 const order = {

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { startPages, tap } from '@/components/testing'
-import { creates } from '@/services/changes'
 import { customerOperateService } from '@/services/customer-operate'
 import { ok } from '@/services/testing'
 import LevelEditor from './level-editor.vue'
@@ -11,7 +10,7 @@ test.each([
   ['12.345', '12.35'],
 ])('the least spending of a level that is typed as %s is saved as an amount: %s', async (typed, saved) => {
   const add = vi.fn().mockResolvedValue(ok(null))
-  vi.spyOn(customerOperateService, 'addGradeInfo').mockImplementation(creates('level', add))
+  vi.spyOn(customerOperateService, 'addGradeInfo').mockImplementation(add)
   const shell = await startPages({ list: { render: () => null }, edit: LevelEditor })
   await shell.open('edit')
   for (const [at, text] of [`等级${saved}`, typed].entries()) {

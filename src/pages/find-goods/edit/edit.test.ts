@@ -4,7 +4,7 @@ import { tap } from '@/components/testing'
 import { answers, asked, openForm, pick, row, type } from '@/layout-components/forms/testing'
 import { newLine } from '@/models/collection'
 import type { DepositMatch, DepositMatchPayload, EditedMatch } from '@/models/sourcing'
-import { changes, creates } from '@/services/changes'
+import { changes } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
@@ -80,7 +80,7 @@ async function fill() {
 
 test("a new sourcing order lies in the seller's first shop; its name fills in only what was not chosen", async () => {
   const send = vi.fn(async (_: DepositMatchPayload) => ok({ id: 'm1', showCode: 'ZH1' }))
-  vi.spyOn(orderService, 'serverFindGood').mockImplementation(creates('sourcing', send))
+  vi.spyOn(orderService, 'serverFindGood').mockImplementation(send)
   const shell = await fill()
   await pick('收款明细', collection, {
     accounts: [{ ...newLine(), accountId: 'a', amount: '100.5', colType: 2 }],

@@ -4,26 +4,18 @@ import { nextTick, onMounted } from 'vue'
 import { openForAnswer, setTextSize, startPages, tap } from '@/components/testing'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
-import type { PermissionCode } from '@/models/rights'
-import type { GoodListItem } from '@/models/good/list'
-import type { ConfigGroup, GoodForm, GoodRecord, LoadedGood } from '@/models/good/record'
+import type { ConfigGroup, GoodForm, LoadedGood } from '@/models/good/record'
 import { SKU_CHANGE_EVENT, type SkuChange, unlinked } from '@/models/good/sku'
-import { note, openAttempts, remember, settle } from '@/saving/attempts'
 import { b2bService } from '@/services/b2b'
 import { commonService } from '@/services/common'
 import { customerService } from '@/services/customer'
-import { creates } from '@/services/changes'
-import { type NewGood, goodService } from '@/services/good'
+import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { bus, usePage } from '@/shell'
 import { useAnswerPage } from '@/shell/testing'
 import { useAppStore } from '@/store/app'
 import { useUserStore } from '@/store/user'
 import { today } from '@/utils/day'
-import { session, setSession } from '@/utils/request/session'
-import { RequestFailure } from '@/utils/request/transport'
-import type { ApiResponse } from '@/utils/request/types'
-import { createGood } from './create-good'
 import Edit from './edit.vue'
 
 const year: ConfigGroup = { id: '703', groupName: '年份', groupKey: 'Year', formType: 1, optionList: [], sort: 1 }
@@ -81,8 +73,6 @@ beforeEach(async () => {
   vi.spyOn(goodService, 'getGoodNoRepeat').mockResolvedValue(ok(false))
   vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(''))
   vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  // Nothing is left of the test before.
-  for (const attempt of await openAttempts('good')) await settle(attempt)
   const { getStorage, updateStorage } = storage
   copies = undefined
   vi.spyOn(storage, 'getStorage').mockImplementation(async (key) => (key in StorageTypes ? getStorage(key) : copies))
@@ -411,67 +401,6 @@ test.each([
   expect(setting).toHaveBeenCalledTimes(requests)
 })
 
-/** Lets the server list these goods, which `operator` has just taken in, and answer stock-ins with `answer`. */
-function inStock(list: Partial<GoodListItem>[], operator = '安娜') {
-  setSession({ ...session, userName: () => '安娜' })
-  useUserStore().permission.powerList.push('products_manage_operating_record')
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: list as GoodListItem[], total: list.length }))
-  const operateTime = new Date().toISOString()
-  vi.spyOn(goodService, 'getGoodOperateRecord').mockResolvedValue(
-    ok([{ operateTime, operateName: '到货入库', operator, content: '' }]),
-  )
-  const answer = vi.fn<() => Promise<ApiResponse<NewGood>>>().mockRejectedValue(new RequestFailure(-1, ''))
-  vi.spyOn(goodService, 'addGood').mockImplementation(creates('good', answer))
-  return answer
-}
-const photo = 'https://thumbs.example/own.jpg?w=300'
-const bag = {
-  name: '手提包',
-  productCount: '1',
-  imgUrlList: [{ url: 'https://store.example/own.jpg', type: 1 }],
-} as GoodRecord
-
-test.each<[string, Partial<GoodListItem>, operator: string, boolean]>([
-  ['is known by its photo, whatever a colleague calls it now', { name: 'Kelly', imgUrl: photo }, '安娜', true],
-  ["isn't another bag of its name", { name: bag.name, imgUrl: 'https://thumbs.example/other.jpg' }, '安娜', false],
-  ["isn't the copy that a colleague has just taken in", { name: bag.name, imgUrl: photo }, '陈浩', false],
-])('a bag whose stock-in got no answer %s', async (_, found, operator, isIt) => {
-  inStock([{ id: '14', showCode: '600014', ...found }], operator)
-  vi.mocked(goodService.getGoodListNew).mockResolvedValueOnce(ok({ list: [], total: 0 })) // before it is sent
-  await startPages({ home: { render: () => null } })
-  expect((await createGood(bag)).code === 200).toBe(isIt)
-})
-
-test("a copy that got lost isn't taken for another piece of the stock-in before", async () => {
-  const answer = inStock(['7', '8'].map((id) => ({ id, name: bag.name, imgUrl: photo })))
-  answer.mockResolvedValueOnce(ok({ id: '7', showCode: '600007' }))
-  await startPages({ home: { render: () => null } })
-  await createGood({ ...bag, productCount: '2' })
-  await flushPromises()
-  expect((await createGood(bag)).code).not.toBe(200)
-})
-
-test("a copy that got lost isn't taken for the item that it was made from", async () => {
-  inStock([{ id: '20', name: good.name, imgUrl: good.imgUrlList![0]!.url }])
-  await open('copyId=20&createType=2')
-  await tap('立即上架')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('没有查到商品（手提包）'))
-})
-
-test.each<[string, PermissionCode[]]>([
-  ['see the stock', []],
-  ['see all warehouses', ['products_manage', 'products_manage_select_specify_warehouse']],
-])('who may not %s is asked before a lost stock-in is sent again', async (_, rights) => {
-  const answer = inStock([])
-  useUserStore().permission.powerList = rights
-  const asked = vi.fn()
-  await startPages({ home: { render: () => null }, 'pages/modal/confirm': answers('cancel', asked) })
-  await createGood(bag)
-  await createGood(bag)
-  expect(asked).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('是否仍要提交'))
-  expect(answer).toHaveBeenCalledOnce()
-})
-
 test('the largest texts leave an amount its room, and nothing that appears above moves the row in use', async () => {
   setTextSize()
   useUserStore().permission.powerList.push('products_manage_sellprice')
@@ -479,7 +408,7 @@ test('the largest texts leave an amount its room, and nothing that appears above
   await write('成本价', '100')
   await write('销售价', '1234567.89')
   const amount = row('销售价').querySelector('input')!
-  expect(amount.scrollWidth).toBeLessThanOrEqual(amount.clientWidth)
+  expect(amount.scrollWidth).toBeLessThanOrEqual(amount.clientWidth + 1) // one is rounded up, the other down
 
   const name = row('商品名称')
   const place = () => Math.round(name.getBoundingClientRect().top)
@@ -658,37 +587,6 @@ test('a draft that comes late replaces what was entered meanwhile, of which the 
   await vi.waitFor(() => expect(question).toHaveBeenCalledWith('是否使用草稿？已填写的内容会被替换'))
   const value = (label: string) => row(label).querySelector<HTMLInputElement>('input, textarea')!.value
   await vi.waitFor(() => expect(['商品名称', '专柜价'].map(value)).toEqual(['腕表', '']))
-})
-
-test.each([
-  ['it', '腕表', 1],
-  ["only the phone's copy if the server has another one", '手镯', 0],
-])('of a draft whose item is in stock already the user is told, and can delete %s', async (_, name, times) => {
-  const draft = { name: '腕表', imgUrlList: [{ url: 'https://a/watch.jpg?1', type: 1 }] }
-  leave(draft)
-  const ask = vi.spyOn(goodService, 'getGoodDraft').mockResolvedValue(ok(JSON.stringify({ ...draft, name })))
-  await note(await remember('good', JSON.stringify(draft)), { before: [] })
-  const stocked = { id: '5', name: '腕表', showCode: '60105', imgUrl: 'https://b/watch.jpg' } as GoodListItem
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [stocked], total: 1 }))
-  const save = vi.spyOn(goodService, 'saveGoodDraft').mockResolvedValue(ok(null))
-  const question = vi.fn()
-  const confirm = answers('cancel', question)
-  await startPages({ edit: Edit, 'pages/modal/confirm': confirm })
-  await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
-  await flushPromises()
-  expect(copies).toEqual([])
-  expect(save.mock.calls).toEqual(Array.from({ length: times }, () => [{ draft: '', status: 1 }]))
-  expect(question).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('60105'))
-  expect(row('商品名称').querySelector('input, textarea')).toHaveProperty('value', '')
-})
-
-test("the draft of a copy that never arrived isn't taken for the item that it was made from", async () => {
-  inStock([{ id: '14', name: bag.name, imgUrl: photo }])
-  leave(bag)
-  await note(await remember('good', JSON.stringify(bag)), { before: ['14'] })
-  const question = vi.fn()
-  await startPages({ edit: Edit, 'pages/modal/confirm': answers('cancel', question) })
-  await vi.waitFor(() => expect(question).toHaveBeenCalledExactlyOnceWith('是否使用草稿？'))
 })
 
 test('official texts fill the rows as far as an item may have them', async () => {

@@ -63,6 +63,6 @@ test('who leaves while it is being sent reads that it has arrived', async () => 
   await tap('确认采购')
   await goBack()
   answer({ code: 200, msg: '', data: null })
-  await vi.waitFor(() => expect(document.body.textContent).toMatch(/采购（.*¥900）已保存/))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('提交采购成功'))
   expect(shell.top()!.route.path).toBe('home')
 })

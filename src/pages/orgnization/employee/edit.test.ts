@@ -3,7 +3,6 @@ import { page } from 'vitest/browser'
 import { onMounted } from 'vue'
 import { startPages, openPage } from '@/components/testing'
 import type { ShopUserDetail } from '@/models/organisation'
-import { creates } from '@/services/changes'
 import { orgService } from '@/services/organisation'
 import { useAnswerPage } from '@/shell/testing'
 import Edit from './edit.vue'
@@ -82,7 +81,7 @@ test('a copy takes over role, warehouses and subordinates, but neither name nor 
   } as ShopUserDetail
   vi.spyOn(orgService, 'getEmployeeDetail').mockResolvedValue({ ...done, data: known })
   const add = vi.fn().mockResolvedValue({ ...done, code: 500 })
-  vi.spyOn(orgService, 'addEmployee').mockImplementation(creates('employee', add))
+  vi.spyOn(orgService, 'addEmployee').mockImplementation(add)
   await open({ copyId: '1' })
   await expect.element(row('所属角色')).toHaveTextContent('静安旗舰店-店长')
   await save.click()

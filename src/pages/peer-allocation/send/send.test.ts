@@ -12,12 +12,10 @@ import type { GoodListItem } from '@/models/good/list'
 import type { GoodForm } from '@/models/good/record'
 import Confirm from '@/pages/modal/confirm.vue'
 import { allocationService } from '@/services/allocation'
-import { creates } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { ok } from '@/services/testing'
 import { wareHouseService } from '@/services/warehouse'
 import { useUserStore } from '@/store/user'
-import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import Detail from './detail.vue'
 import SelectGood from './select-good.vue'
@@ -53,20 +51,12 @@ test('who may see no price at all is told why there is none to choose', async ()
 /** Lets the server answer new batches. */
 function answerNew(answer: () => Promise<ApiResponse<string>> = async () => ok('87654321')) {
   const add = vi.fn((_: NewAllocation) => answer())
-  vi.spyOn(allocationService, 'addAllocation').mockImplementation(creates('allocation', add))
+  vi.spyOn(allocationService, 'addAllocation').mockImplementation(add)
   return add
 }
 
-test.each([
-  ['is found, and its code copied', ['2', '1'], 1, '12345678'],
-  ['is no batch of others', ['1', '3'], 2, '87654321'],
-])('a batch whose answer got lost %s', async (_, products, sent, code) => {
-  const batches: PeerAllocation[] = []
-  const add = answerNew(async () => {
-    if (batches.length) return ok('87654321')
-    batches.push({ id: products.join(), fetchCode: '12345678' } as PeerAllocation)
-    throw new RequestFailure(-1, '')
-  })
+test('a batch goes to a peer with what was entered, and its code is copied', async () => {
+  const add = answerNew()
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   vi.spyOn(wareHouseService, 'getSelectList').mockResolvedValue(ok({ list: [] }))
   vi.spyOn(allocationService, 'getCanBeAllocationProducts').mockResolvedValue(
@@ -75,31 +65,16 @@ test.each([
       total: 2,
     }),
   )
-  vi.spyOn(allocationService, 'getAllocationList').mockImplementation(async () => ok({ list: batches, total: 1 }))
-  vi.spyOn(allocationService, 'getAllocationDetail').mockResolvedValue(
-    ok({
-      list: products.map((productCode) => ({ productCode, count: 3 })),
-      total: products.length,
-      allTotal: products.length * 3, // pieces
-    } as AllocationDetail),
-  )
   const shell = await startPages({ home: blank, setting: blank, goods: SelectGood })
   await openPage('setting')
-  await openPage('goods', { fields: { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#' } })
+  const fields = { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#' }
+  await openPage('goods', { fields })
   await expect.element(page.getByText('900').first()).toBeVisible()
   await tapText('全选')
   await tapText('确认调拨')
-  if (sent === 2) {
-    await expect.element(page.getByText('没有查到同行调拨（2件），请重试')).toBeVisible()
-    await tapText('确认调拨')
-  }
-  await vi.waitUntil(() => shell.top()!.route.path === 'home', 5000)
-  expect(add.mock.calls).toEqual(
-    Array(sent).fill([
-      { priceType: 3, imgType: 1, hasOldProductShowCode: 1, remark: 'A & 5%\n#', products: ['1', '2'] },
-    ]),
-  )
-  await vi.waitFor(() => expect(navigator.clipboard.writeText).toHaveBeenCalledWith(code))
+  await vi.waitUntil(() => shell.top()!.route.path === 'home')
+  expect(add).toHaveBeenCalledExactlyOnceWith({ ...fields, products: ['1', '2'] })
+  await vi.waitFor(() => expect(navigator.clipboard.writeText).toHaveBeenCalledWith('87654321'))
 })
 
 test('goods at a price that the user may not see are named before they are sent', async () => {

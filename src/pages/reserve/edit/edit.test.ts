@@ -6,15 +6,14 @@ import { answers, asked, openForm, pick, row, type } from '@/layout-components/f
 import { newLine } from '@/models/collection'
 import type { GoodListItem } from '@/models/good/list'
 import type { SaleOrder } from '@/models/order/record'
-import type { BookedOrder, BookedOrderListRow, EditedBooking, NewBooking } from '@/models/reservation'
-import { creates, edits } from '@/services/changes'
+import type { BookedOrder, EditedBooking, NewBooking } from '@/models/reservation'
+import { edits } from '@/services/changes'
 import { goodService } from '@/services/good'
 import { orderService } from '@/services/order'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
 import { bus, type Query } from '@/shell'
 import { useUserStore } from '@/store/user'
-import { RequestFailure } from '@/utils/request/transport'
 import type { ApiResponse } from '@/utils/request/types'
 import Edit from './edit.vue'
 
@@ -104,7 +103,7 @@ const created = { id: 'b1', showCode: 'YD1' }
 /** Lets the server answer new reservations. */
 function answerNew(answer: () => Promise<ApiResponse<typeof created>> = async () => ok(created)) {
   const send = vi.fn((_: NewBooking) => answer())
-  vi.spyOn(orderService, 'serverOrder').mockImplementation(creates('reservation', send))
+  vi.spyOn(orderService, 'serverOrder').mockImplementation(send)
   return send
 }
 
@@ -284,30 +283,6 @@ test('a deposit that a colleague has collected, too, is asked about although the
   await tap('修改预订')
   await vi.waitFor(() => expect(asked.at(-1)).toContain('收款明细金额与应收款项金额不相等'))
   expect(send).not.toHaveBeenCalled()
-})
-
-test('a reservation whose answer got lost is found', async () => {
-  const send = answerNew(() => Promise.reject(new RequestFailure(-1, '')))
-  vi.spyOn(goodService, 'getGoodListNew').mockResolvedValue(ok({ list: [], total: 0 }))
-  const row = {
-    id: 'lost',
-    createTime: '',
-    products: [{ id: 'x', productInfo: { id: '1', name: 'Kelly' } }],
-    depositAmount: 100.5,
-  } as BookedOrderListRow
-  vi.spyOn(orderService, 'getReserveList').mockImplementation(async () =>
-    ok({ list: send.mock.calls.map(() => row), total: 1 }),
-  )
-  const { data } = await orderService.getReserveDetail({ id: 'b1' })
-  vi.mocked(orderService.getReserveDetail).mockResolvedValue(ok({ ...data!, id: 'lost' }))
-  const shell = await fill()
-  await tap('确认预订')
-  await vi.waitFor(() => expect(shell.top()!.route.path).toBe('pages/reserve/edit/success'))
-  expect([asked, send.mock.calls.length, shell.top()!.query.result]).toEqual([
-    [],
-    1,
-    expect.objectContaining({ id: 'lost', showCode: 'YD1' }),
-  ])
 })
 
 test.each([

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openPage, startPages, tap } from '@/components/testing'
 import type { RoleModule } from '@/models/organisation'
-import { creates } from '@/services/changes'
 import { orgService } from '@/services/organisation'
 import { ok } from '@/services/testing'
 import EditPage from './edit.vue'
@@ -32,7 +31,7 @@ const modules: RoleModule[] = [
 test('modules are granted as a whole or one by one, and only what was confirmed is saved', async () => {
   vi.spyOn(orgService, 'getRoleModules').mockResolvedValue(ok(modules))
   const add = vi.fn().mockResolvedValue(ok(null))
-  vi.spyOn(orgService, 'addRole').mockImplementation(creates('role', add))
+  vi.spyOn(orgService, 'addRole').mockImplementation(add)
   await startPages({ opener: { render: () => null }, edit: EditPage })
   await openPage('edit', { department: { id: 'D1', name: '总部' } })
   await vi.waitFor(() => expect(document.querySelector('input')).not.toBeNull())
