@@ -21,6 +21,7 @@ export function connectSession() {
     signInPage: () => app.getLoginPath,
     ids: () => ({ userId: user.user.userId, merchantId: user.permission.memberInfo.merchantId }),
     userName: () => user.userInfo.userName,
+    may: user.hasPermission,
     async uploadToken() {
       await app.getQiniuToken()
       return app.qiniu

@@ -54,6 +54,7 @@ beforeEach(async () => {
     signInPage: () => 'pages/login/index',
     ids: () => ({ userId: user.userId ?? '', merchantId: '' }),
     userName: () => '',
+    may: () => true,
     uploadToken: vi.fn(),
   })
   await signIn()

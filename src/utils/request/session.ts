@@ -1,3 +1,4 @@
+import type { PermissionCode } from '@/models/rights'
 import type { UploadToken } from '@/models/upload'
 import { relaunch, type PagePath } from '@/shell'
 import { showToast } from '../toast'
@@ -22,6 +23,7 @@ interface Session {
   ids(): { userId: string; merchantId: string }
   /** As records name who has made them; empty as long as it is unknown. */
   userName(): string
+  may(right: PermissionCode): boolean
   /** A valid token, if the server could be reached. */
   uploadToken(): Promise<UploadToken>
 }
@@ -36,6 +38,7 @@ export let session: Session = {
   signInPage: () => 'pages/login/index',
   ids: () => ({ userId: '', merchantId: '' }),
   userName: () => '',
+  may: () => true,
   uploadToken: async () => ({ token: '', host: '', lastdate: 0 }),
 }
 export const setSession = (current: Session) => (session = current)
