@@ -124,18 +124,18 @@ export interface DailyExpenseDay {
 }
 /** The query of the daily book. */
 export interface DailyExpenseQuery {
-  select: {
-    startTime?: string
-    endTime?: string
-    type?: DailyKindId
+  select: Partial<{
+    startTime: string
+    endTime: string
+    type: DailyKindId
     typeList: string[]
-    creator?: string[]
+    creator: string[]
     /** Each a list with one value. */
     shopId: string[]
     payStatus: number[]
     receiptStatus: number[]
     receiptVoucher: number[]
-  }
+  }>
 }
 export interface ExpenseTypeQuery {
   type: DailyKindId
@@ -143,7 +143,3 @@ export interface ExpenseTypeQuery {
   keyWords: string
 }
 export type DailyExpenseSummary = Record<'surplus' | 'income' | 'expend', string>
-
-/** What tells expenses apart that are alike in category, day and amount, such as the wages of two employees. */
-export const notesOf = ({ remark = '', account = '' }: { remark?: string; account?: string }) =>
-  [remark.trim(), account.trim()].filter(Boolean).join('，')

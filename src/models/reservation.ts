@@ -131,7 +131,7 @@ export interface BookedOrderListRow {
 export interface ReserveQuery {
   /** `ReservationState` */
   shortcut: { orderStatus: number }
-  select: {
+  select: Partial<{
     category: CategoryChoice[]
     tagList: TagChoice
     sellTimeRange: Days
@@ -152,8 +152,8 @@ export interface ReserveQuery {
     receiptVoucher: number[]
     receiptStatus: number[]
     /** 1: paid by a code. */
-    recBillOnline?: number
-  }
+    recBillOnline: number
+  }>
   keyWords?: string
   keywords?: string
   type?: number

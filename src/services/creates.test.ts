@@ -140,6 +140,10 @@ test.each<[string, { fate: Fate; present?: Partial<Booked>; told: string[]; code
     'may be one of the same minute, which the user knows',
     { fate: lost, present: { time: '2027-03-01 14:05' }, told: ['可能已经保存', 'opens the list', '已在列表中吗'] },
   ],
+  [
+    'may be one of the same day, which the user knows',
+    { fate: lost, present: { time: '2027-03-01' }, told: ['可能已经保存', 'opens the list', '已在列表中吗'] },
+  ],
 ])('without an answer, a record %s', async (_, { fate, present, told, code = 200 }) => {
   const add = await startApp()
   if (present) enter(bag, present)

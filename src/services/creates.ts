@@ -32,12 +32,11 @@ interface Unique<Sent, Answer> {
   what: string
   /** Opens the page on which he sees whether one is there. */
   look: (sent: Sent) => unknown
-  /**
-   * Finds the latest ones with the same content, from a moment on; undefined if the user may not see them all. Without it he
-   * always looks himself.
-   */
-  alike?: (sent: Sent, since: number) => Promise<Alike<Answer>[] | undefined>
+  /** Finds the latest ones with the same content, from a moment on. Without it he always looks himself. */
+  alike?: (sent: Sent, since: number) => Promise<Alike<Answer>[]>
 }
+/** Stands for the records that a user may not see: the new one can be among them. */
+export const unseen: Alike<never> = {}
 /** What the server answers to such a search, without a word to the user. */
 export async function search<Answer>(load: () => Promise<ApiResponse<Answer>>) {
   const { code, data, msg } = await quietly(load)
@@ -75,11 +74,11 @@ export const isUnanswered = (form = formOnTop()) => ofForms.has(form)
 /** What is being sent: who has left a slow form may enter the same again. */
 const underway = new Map<string, Attempt & { outcome: Promise<Fate<unknown>> }>()
 
-/** The earliest and the latest moment that a time means: some servers answer none, or leave out the seconds. */
+/** The earliest and the latest moment that a time means: some servers answer none, or leave out the seconds or the hour. */
 function momentsOf(time = '') {
   const moment = readTime(time)
   if (moment === undefined) return [-Infinity, Infinity] as const
-  return [moment, /:\d\d:\d\d/.test(time) ? moment : moment + 59_999] as const
+  return [moment, moment + (/:\d\d:\d\d/.test(time) ? 0 : time.includes(':') ? 59_999 : 86_399_999)] as const
 }
 /** In ms: clocks differ by seconds. */
 const SLACK = 3000

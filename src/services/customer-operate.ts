@@ -11,13 +11,14 @@ import type {
   WalletEntry,
 } from '@/models/customer/ledger'
 import type { CustomersGrade } from '@/models/customer/level'
+import { hasAmount } from '@/models/hidden'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { PointRule, PointRuleNew, SavedPointRule, SavedPointRuleNew } from '@/models/points'
 import { openPage } from '@/shell'
 import { orUnset, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, edits, removes } from './changes'
-import { creates } from './creates'
+import { type Alike, creates, search } from './creates'
 
 interface OfCustomer {
   customerId: string
@@ -49,7 +50,11 @@ export const customerOperateService = {
   addAdjustPointsInfo: creates(
     'customerPage',
     post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
-    { what: '积分调整', look: ({ customerId }) => openPage('pages/customer/score/list', { id: customerId }) },
+    {
+      what: '积分调整',
+      look: ({ customerId }) => openPage('pages/customer/score/list', { id: customerId }),
+      alike: samePoints,
+    },
   ),
   getAdjustPointsDetail: post<PointsAdjustment, WithId>('/api/CustomerPoints/GetAdjustPointsDetails'),
   updatePointRuleNew: edits('pointsRule', post<unknown, SavedPointRuleNew>('/api/CustomerPoints/UpdatePointRuleNew')),
@@ -61,7 +66,11 @@ export const customerOperateService = {
   addAdjustWalletInfo: creates(
     'customerPage',
     post<unknown, NewWalletAdjustment>('/api/CustomerWallet/AddAdjustWalletInfo'),
-    { what: '余额调整', look: ({ customerId }) => openPage('pages/customer/wallet/list', { id: customerId }) },
+    {
+      what: '余额调整',
+      look: ({ customerId }) => openPage('pages/customer/wallet/list', { id: customerId }),
+      alike: sameMoney,
+    },
   ),
   getWalletSummary: post<CustomerWallet, OfCustomer>('/api/CustomerWallet/GetBalance', { ignoreError: true }),
   getAdjustWalletDetail: post<WalletAdjustment, WithId>('/api/CustomerWallet/GetAdjustWalletDetails'),
@@ -72,7 +81,11 @@ export const customerOperateService = {
   addOtherConsumption: creates(
     'outsidePurchase',
     post<unknown, NewOtherConsumption>('/api/OtherConsumption/AddOtherConsumptionInfo'),
-    { what: '系统外消费', look: ({ customerId }) => openPage('pages/customer/out-system/list', { customerId }) },
+    {
+      what: '系统外消费',
+      look: ({ customerId }) => openPage('pages/customer/out-system/list', { customerId }),
+      alike: samePurchases,
+    },
   ),
   getOtherConsumptionLog: query<PageData<ChangeRecord>, Paging & OfCustomer>(
     '/api/OtherConsumption/GetOtherConsumptionLog',
@@ -81,4 +94,22 @@ export const customerOperateService = {
   // Not used by any page: newer operations have replaced them
   getAdjustPointsRecord: post('/api/CustomerPoints/GetPointsLog'),
   addPointRuleNew: post('/api/CustomerPoints/AddPointRuleNew'),
+}
+
+const latest = { pageIndex: 1, pageSize: 20 }
+
+async function sameMoney({ customerId, amount }: NewWalletAdjustment): Promise<Alike[]> {
+  const { list } = await search(() => customerOperateService.getWalletDetail({ customerId, ...latest }))
+  const same = list.filter((entry) => hasAmount(entry.amount, amount))
+  return same.map(({ operator: maker, createTime: time }) => ({ maker, time }))
+}
+async function samePoints({ customerId, type, score }: NewPointsAdjustment): Promise<Alike[]> {
+  const { list } = await search(() => customerOperateService.getCustomerPointsDetail({ customerId, ...latest }))
+  const same = list.filter((entry) => hasAmount(entry.score, type === 1 ? score : `-${score}`))
+  return same.map(({ operator: maker, createTime: time }) => ({ maker, time }))
+}
+async function samePurchases({ customerId, amount }: NewOtherConsumption): Promise<Alike[]> {
+  const { list } = await search(() => customerOperateService.getOtherConsumptionList({ customerId, ...latest }))
+  const same = list.filter((purchase) => hasAmount(purchase.amount, amount))
+  return same.map(({ operator: maker, operatorDate: time }) => ({ maker, time }))
 }

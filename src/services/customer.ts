@@ -28,9 +28,10 @@ import { LogType } from '@/models/search'
 import { openPage } from '@/shell'
 import { dayOf } from '@/utils/day'
 import { list, post, query } from '@/utils/request/operation'
+import { session } from '@/utils/request/session'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, edits, removes } from './changes'
-import { type Alike, creates, search } from './creates'
+import { type Alike, creates, search, unseen } from './creates'
 
 /** The customers that were found, and in `common` those that were chosen lately. */
 type Choice<Row> = PageData<Row> & { common?: Row[] }
@@ -136,15 +137,21 @@ export const customerService = {
 }
 
 /** Hundreds of customers may have the same name, but few of one day. */
-async function sameCustomers({ name, codeName }: SentCustomer, since: number): Promise<Alike<NewCustomer>[]> {
+async function sameCustomers(sent: SentCustomer, since: number): Promise<Alike<NewCustomer>[]> {
+  const [keyWords, code] = [sent.name.trim(), sent.codeName]
+  const words = { keyWords, type: LogType.customer }
   const select = { createMinTime: dayOf(since), customerSource: [], customerTag: [], maintainer: [], assist: [] }
-  const words = { keyWords: name, type: LogType.customer }
   const { list } = await search(() => customerService.getCustomerList({ pageIndex: 1, pageSize: 20, ...words, select }))
-  const same = list.filter((row) => row.name === name && row.codeName === codeName)
-  return Promise.all(
-    same.map(async ({ id, customerGrade, usePoints: points }) => {
-      const { createUser: maker, createTime: time } = await search(() => customerService.getCustomerBaseInfo({ id }))
-      return { answer: { customerCode: id, customerGrade, points }, maker, time }
-    }),
-  )
+  const found = list
+    .filter(({ name, codeName }) => name.trim() === keyWords && codeName === code)
+    .map(({ id, customerGrade, usePoints: points, createTime: time }) => ({
+      answer: { customerCode: id, customerGrade, points },
+      time,
+    }))
+  return seesOwn(sent) ? found : [...found, unseen]
 }
+/** Whether the user sees a customer whom he has created. */
+const seesOwn = ({ customerType, maintainer }: SentCustomer) =>
+  session.may('sale_customer_all') ||
+  session.may(customerType === 2 ? 'sale_customer_peer' : 'sale_customer_direct') ||
+  (session.may('sale_customer_oneself') && maintainer === session.ids().userId)

@@ -1,17 +1,15 @@
-import {
-  type DailyExpense,
-  type DailyExpenseDay,
-  type DailyExpenseForm,
-  type DailyExpenseQuery,
-  type DailyExpenseSummary,
-  type DailyExpenseType,
-  type ExpenseTypeQuery,
-  notesOf,
+import type {
+  DailyExpense,
+  DailyExpenseDay,
+  DailyExpenseForm,
+  DailyExpenseQuery,
+  DailyExpenseSummary,
+  DailyExpenseType,
+  ExpenseTypeQuery,
 } from '@/models/finance'
+import { hasAmount } from '@/models/hidden'
 import type { ChangeHistory } from '@/models/operate-log'
-import { isSameId } from '@/models/source-item'
 import { openPage } from '@/shell'
-import { compare } from '@/utils/money'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, edits, removes } from './changes'
@@ -46,23 +44,14 @@ export const dailyIeService = {
   getOperatingRecord: post<ChangeHistory, WithId>('/api/DailyExpense/GetOperatingRecord'),
 }
 
-async function sameEntries(sent: DailyExpenseForm): Promise<Alike[]> {
-  const { date, amount, typeId, ieType: type } = sent
-  const select = { startTime: date, endTime: date, type, typeList: [], shopId: [], payStatus: [], receiptStatus: [] }
-  const days = await search(() =>
-    dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select: { ...select, receiptVoucher: [] } }),
-  )
-  const entries = days.list.flatMap(({ detail }) => detail).filter((entry) => compare(entry.amount, amount) === 0)
-  const found = await Promise.all(
-    entries.map(async ({ id }) => {
-      const [entry, { list }] = await Promise.all([
-        search(() => dailyIeService.getExpenseDetail({ id })),
-        search(() => dailyIeService.getOperatingRecord({ id })),
-      ])
-      return { entry, time: firstOf(list)?.operateTime }
+async function sameEntries({ ieType: type, date, amount }: DailyExpenseForm): Promise<Alike[]> {
+  const select = { type, startTime: date, endTime: date }
+  const days = await search(() => dailyIeService.getExpenseList({ pageIndex: 1, pageSize: 20, select }))
+  const same = days.list.flatMap(({ detail }) => detail).filter((entry) => hasAmount(entry.amount, amount))
+  return Promise.all(
+    same.map(async ({ id, creator: maker }) => {
+      const { list } = await search(() => dailyIeService.getOperatingRecord({ id }))
+      return { maker, time: firstOf(list)?.operateTime }
     }),
   )
-  return found
-    .filter(({ entry }) => isSameId(entry.type?.id ?? typeId, typeId) && notesOf(entry) === notesOf(sent))
-    .map(({ entry, time }) => ({ maker: entry.creator, time }))
 }

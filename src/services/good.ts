@@ -43,14 +43,16 @@ import type { OtherCost, OtherCostForm } from '@/models/good/other-cost'
 import type { OverdueSetting } from '@/models/good/overdue'
 import type { ScannedGood } from '@/models/good/scanned-good'
 import type { SkuDetail, SkuRow, SpuRow } from '@/models/good/sku'
+import { hasAmount, isHidden } from '@/models/hidden'
 import type { ChangeRecord } from '@/models/operate-log'
 import type { Named } from '@/models/named'
 import type { SourceItem } from '@/models/source-item'
 import { openPage } from '@/shell'
 import { list, orUnset, post, query } from '@/utils/request/operation'
+import { session } from '@/utils/request/session'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, edits, removes } from './changes'
-import { type Alike, creates, firstOf, search } from './creates'
+import { type Alike, creates, firstOf, search, unseen } from './creates'
 
 /** The item to show; `richScan` 1: its label was scanned. */
 interface Viewed extends WithId {
@@ -163,6 +165,7 @@ export const goodService = {
   addGoodOtherCost: creates('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo'), {
     what: '其他成本',
     look: ({ productId }) => openPage('pages/good/detail/detail', { id: productId }),
+    alike: sameCosts,
   }),
   updateGoodOtherCost: edits('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),
   removeGoodOtherCost: removes('otherCost', post<unknown, WithId>('/api/OtherCost/DelOtherCostInfo')),
@@ -283,11 +286,29 @@ async function sameGoods({ name, buyerId, stockInDate, imgUrlList }: GoodRecord)
   const { list } = await search(() =>
     goodService.getGoodListNew({ pageIndex: 1, pageSize: 24, shortcut: { timeSort: 1 }, select }),
   )
-  const isLike = (good: GoodListItem) => (photo ? fileNameOf(good.imgUrl) === fileNameOf(photo) : good.name === name)
-  return Promise.all(
+  const isLike = (good: GoodListItem) =>
+    photo ? fileNameOf(good.imgUrl) === fileNameOf(photo) : good.name.trim() === name.trim()
+  const found = await Promise.all(
     list.filter(isLike).map(async (answer) => {
       const stockIn = firstOf(await search(() => goodService.getGoodOperateRecord({ id: answer.id })))
       return { answer, maker: stockIn?.operator, time: stockIn?.operateTime }
+    }),
+  )
+  const seesAll = session.may('products_manage_select_all_warehouse') // owners have the narrower right, too
+  return seesAll || !session.may('products_manage_select_specify_warehouse') ? found : [...found, unseen]
+}
+
+async function sameCosts({ productId, amount }: OtherCostForm): Promise<Alike[]> {
+  const { otherCost, otherCostData = [] } = await search(() => goodService.getGoodOtherCostSummary({ id: productId }))
+  if (isHidden(otherCost)) return [unseen]
+  const same = otherCostData.filter((cost) => cost.type === 1 && hasAmount(cost.amount, amount)) // entered by hand
+  return Promise.all(
+    same.map(async ({ id }) => {
+      const [{ creator: maker }, { list: history }] = await Promise.all([
+        search(() => goodService.getGoodOtherCostDetail({ id })),
+        search(() => goodService.getGoodOtherCostRecord({ id, pageIndex: 1, pageSize: 20 })),
+      ])
+      return { maker, time: firstOf(history)?.operateTime }
     }),
   )
 }

@@ -1,6 +1,7 @@
 import type { Cancellation } from '@/models/after-sale'
 import type { OptionGroups } from '@/models/collection'
 import type { AccountType, SettlementAccount, SettlementAccountDetail, SettlementAccountForm } from '@/models/finance'
+import { hasAmount } from '@/models/hidden'
 import type { ChangeHistory, ChangeRecord } from '@/models/operate-log'
 import type { SaleOrderPayload } from '@/models/order/payload'
 import type { ShipmentInfo } from '@/models/logistics'
@@ -16,14 +17,15 @@ import type {
   SellAmountStats,
 } from '@/models/order/record'
 import type { SaleChannelGroup, SaleChannelInfo } from '@/models/order/sale-channel'
-import type {
-  BookedOrder,
-  BookedOrderListRow,
-  BookedOrderStatistics,
-  ChangedBooking,
-  EditedBooking,
-  NewBooking,
-  ReserveQuery,
+import {
+  type BookedOrder,
+  type BookedOrderListRow,
+  type BookedOrderStatistics,
+  type ChangedBooking,
+  type EditedBooking,
+  type NewBooking,
+  type ReserveQuery,
+  ReservationState,
 } from '@/models/reservation'
 import type {
   ConsignmentSettlement,
@@ -45,10 +47,12 @@ import type {
   MatchQuery,
 } from '@/models/sourcing'
 import { openPage } from '@/shell'
+import { dayOf } from '@/utils/day'
 import { list, post, query } from '@/utils/request/operation'
+import { session } from '@/utils/request/session'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, edits, removes } from './changes'
-import { creates } from './creates'
+import { type Alike, creates, firstOf, search, unseen } from './creates'
 
 interface NewOrder {
   id: string
@@ -60,6 +64,7 @@ export const orderService = {
   addOrder: creates('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew'), {
     what: '销售单',
     look: () => openPage('pages/sell/list/list'),
+    alike: sameSales,
   }),
   getOrderNewList: query<PageData<SaleOrderListRow>, Paging & SaleOrderListQuery>('/api/Order/GetOrderDataList'),
   getOrderNewSummary: query<SaleOrderListStats, Paging & SaleOrderListQuery>('/api/Order/GetOrderListStats'),
@@ -88,6 +93,7 @@ export const orderService = {
   serverOrder: creates('reservation', post<NewOrder, NewBooking>('/api/BookedOrder/AddBookedOrder'), {
     what: '预订单',
     look: () => openPage('pages/reserve/list'),
+    alike: sameReservations,
   }),
   serverEditOrder: edits('reservation', post<unknown, ChangedBooking>('/api/BookedOrder/SaveBookedOrder')),
   recordReserve: post<ChangeHistory, WithId>('/api/BookedOrder/GetOperatingRecord'),
@@ -198,4 +204,39 @@ export const orderService = {
   getOrderSellAmountSummary: post('/api/Order/GetSellAmount'),
   getSettleLsit: post('/api/ConsignmentSettlement/GetSettlementOrderList'),
   loadProductListByProvider: post('/api/ConsignmentSettlement/GetProductListByProvider'),
+}
+
+/** Whose orders to look for: passing customers share a record. */
+const peopleOf = ({ customerId = '', mainSellerId }: { customerId?: string; mainSellerId?: string }) => ({
+  customerId: [customerId],
+  mainSellerId: mainSellerId ? [mainSellerId] : [],
+})
+
+async function sameSales(sent: SaleOrderPayload): Promise<Alike<{ order: NewOrder }>[]> {
+  const select = { ...peopleOf(sent), sellTimeRange: { startTime: sent.sellTime, endTime: sent.sellTime } }
+  const { list } = await search(() => orderService.getOrderNewList({ pageIndex: 1, pageSize: 20, select }))
+  const same = list.filter(({ realAmount }) => hasAmount(realAmount, sent.receivables))
+  const found = await Promise.all(
+    same.map(async ({ orderId: id }) => {
+      const [{ showCode }, { list: history }] = await Promise.all([
+        search(() => orderService.getOrderDetail({ id })),
+        search(() => orderService.getOrderRecord({ id, pageIndex: 1, pageSize: 20 })),
+      ])
+      return { answer: { order: { id, showCode } }, time: firstOf(history)?.operateTime }
+    }),
+  )
+  return session.may('sale_order') ? found : [...found, unseen]
+}
+
+async function sameReservations(sent: NewBooking, since: number): Promise<Alike<NewOrder>[]> {
+  const shortcut = { orderStatus: ReservationState.OPEN }
+  const select = { ...peopleOf(sent), sellTimeRange: { startTime: dayOf(since) } }
+  const { list } = await search(() => orderService.getReserveList({ pageIndex: 1, pageSize: 20, shortcut, select }))
+  const same = list.filter((row) => hasAmount(row.depositAmount, sent.depositAmount))
+  return Promise.all(
+    same.map(async ({ id, createTime: time }) => {
+      const { showCode } = await search(() => orderService.getReserveDetail({ id }))
+      return { answer: { id, showCode }, time }
+    }),
+  )
 }

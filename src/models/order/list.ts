@@ -58,7 +58,7 @@ export interface SaleOrderSelect {
   overdue?: number
 }
 export interface SaleOrderListQuery {
-  select: SaleOrderSelect
+  select: Partial<SaleOrderSelect>
   keywords?: string
 }
 
