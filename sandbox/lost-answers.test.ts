@@ -76,9 +76,9 @@ const sentTo =
     return form
   }
 const soldBy = (step: string) => (desk: Desk) => ({ ...sentTo(step)(desk), mainSellerId: desk.user.userId })
-const ofSale = (step: string) => (desk: Desk) => {
-  steps['sell goods']!(desk)
-  return sentTo(step)(desk)
+const after = (step: string, toForm: (desk: Desk) => object) => (desk: Desk) => {
+  steps[step]!(desk)
+  return toForm(desk)
 }
 const customerId = ({ merchant }: Desk) => merchant.customers[0]!.customerId
 const byHand = (amount: object) => (desk: Desk) => ({
@@ -92,10 +92,11 @@ const byHand = (amount: object) => (desk: Desk) => ({
 /** Each operation for new records, with a form that it sends. */
 const forms: [operation: string, form: (desk: Desk) => object][] = [
   ['addOrder', soldBy('sell goods')],
+  ['addOrder', after('reserve goods', soldBy('sell reserved or sourced goods'))],
   ['serverOrder', soldBy('reserve goods')],
   ['serverFindGood', sentTo('source an item')],
-  ['addAfterSale', ofSale('take goods back')],
-  ['addSettleOrder', ofSale('settle with a consignor')],
+  ['addAfterSale', after('sell goods', sentTo('take goods back'))],
+  ['addSettleOrder', after('sell goods', sentTo('settle with a consignor'))],
   ['createPurchaseReturn', sentTo('return goods to their provider')],
   ['addAllocation', sentTo('lend goods to the other merchant')],
   ['addTransferInfo', sentTo('send goods to another warehouse')],

@@ -215,7 +215,8 @@ const peopleOf = ({ customerId = '', mainSellerId }: { customerId?: string; main
 async function sameSales(sent: SaleOrderPayload): Promise<Alike<{ order: NewOrder }>[]> {
   const select = { ...peopleOf(sent), sellTimeRange: { startTime: sent.sellTime, endTime: sent.sellTime } }
   const { list } = await search(() => orderService.getOrderNewList({ pageIndex: 1, pageSize: 20, select }))
-  const same = list.filter(({ realAmount }) => hasAmount(realAmount, sent.receivables))
+  const totals = [sent.dealAmount, sent.receivables] // with and without the deposit
+  const same = list.filter(({ realAmount }) => totals.some((total) => hasAmount(realAmount, total)))
   const found = await Promise.all(
     same.map(async ({ orderId: id }) => {
       const [{ showCode }, { list: history }] = await Promise.all([
