@@ -47,7 +47,8 @@ const returned: AfterSales = {
   shipmentStatus: 2,
   editStatus: true,
 }
-const paid = { payStatus: 2, receiptInfo: { receivable: 300, totalCollectionAmount: 300 } }
+/** Some servers leave out the total. */
+const paid = { payStatus: 2, receiptInfo: { receivable: 300 } }
 const exchange = {
   afterSalesType: 2,
   aboutAfterSale: { id: '6', showCode: 'SH6' },
