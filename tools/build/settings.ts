@@ -138,11 +138,11 @@ export const checkedSettings = (): Plugin => ({
     const settings = loadEnv(mode, root)
     const file = resolve(root, '.env.local')
     const losses = existsSync(file) ? lossesIn(readFileSync(file, 'utf8')) : []
-    stopIf([...losses, ...mistakesIn(settings)], 'These settings are wrong (README.md describes them):')
+    stopIf([...losses, ...mistakesIn(settings)], 'These settings are wrong (docs/settings.md describes them):')
     if (mode === 'phone')
       stopIf(
         missingAddresses(settings),
-        'Nobody answers on a phone itself: these settings need an address with https (README.md describes them).',
+        'Nobody answers on a phone itself: these settings need an address with https (docs/settings.md describes them).',
       )
   },
 })
