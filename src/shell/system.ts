@@ -11,6 +11,8 @@ interface ModalOptions {
 interface SheetOptions {
   title?: string
   items: string[]
+  /** What closes the menu without a choice. */
+  cancelText?: string
 }
 type Layer =
   | { id: number; kind: 'modal'; options: ModalOptions; answer: (confirmed: boolean) => void }
