@@ -16,7 +16,7 @@ import { paidOf } from '@/models/open-money'
 import { NO_RIGHT } from '@/models/rights'
 import type { MoneyValues } from '@/models/service-order'
 import { usePage } from '@/shell'
-import { confirm } from '@/utils/dialogs'
+import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { isValid } from '@/utils/is-valid'
 import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
@@ -148,12 +148,17 @@ export function useServiceCollection(values: MoneyValues, income: () => string) 
 }
 
 /**
- * Replaces the form of a new order by its success page, with the payment codes if there are any.
+ * Replaces the form of a new order by its success page, with the payment codes if there are any. Those of an order that the
+ * user has looked up himself aren't known.
  */
 export function useCreated(kind: VnxBusType) {
   const page = usePage()
   const { created, createdWithoutCodes } = collectingOrders[kind]
   prepareSuccess(createdWithoutCodes, created)
-  return ({ accounts }: ReceivablesInfo, order: unknown) =>
-    showSuccess(page, accounts.some(isByCode) ? created : createdWithoutCodes, { result: order })
+  return async ({ accounts }: ReceivablesInfo, order: unknown) => {
+    const hasCodes = accounts.some(isByCode)
+    const path = hasCodes ? created : createdWithoutCodes
+    await showSuccess(page, order ? path : undefined, { result: order })
+    if (hasCodes && !order) await showTipConfirm('收款码请在单据详情中打开', '开单成功')
+  }
 }

@@ -1,4 +1,4 @@
-import { type Page, type Query, replacePage, type PagePath, preparePages } from '@/shell'
+import { type Page, type Query, closePage, replacePage, type PagePath, preparePages } from '@/shell'
 import { showToast } from '@/utils/toast'
 import { afterPaint } from './after-paint'
 
@@ -14,10 +14,11 @@ export const prepareSuccess = (...paths: PagePath[]) => afterPaint(() => void pr
 
 /**
  * Replaces a form by its success page. If the user has gone to another page meanwhile, or the page can't be loaded, he gets
- * a message instead: he would enter the same again.
+ * a message instead: he would enter the same again. There is no `path` for a record that he has looked up himself, of which
+ * nothing more is known.
  */
-export async function showSuccess(page: Page, path: PagePath, query?: Query, message = '操作成功') {
-  const shown = await leaveDone(page, () => replacePage(page, path, query))
-  const isSeen = shown?.route.path === path && shown.view
+export async function showSuccess(page: Page, path: PagePath | undefined, query?: Query, message = '操作成功') {
+  const shown = await leaveDone(page, () => (path ? replacePage(page, path, query) : closePage(page)))
+  const isSeen = shown && shown.route.path === path && shown.view
   if (!isSeen) showToast({ type: 'success', message })
 }

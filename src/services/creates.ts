@@ -179,9 +179,9 @@ async function lookedUp<Sent, Answer>(
   const fate = await look(kind, attempt) // the line may be there again
   if (fate) return fate
   const title = `${named(kind, attempt)}已在列表中吗？`
-  const items = ['已在列表中', '没有，提交', '暂时无法确认']
-  const found = await ask(() => showActionSheet({ title, items }))
-  if (found !== 0 && found !== 1) return
+  const items = ['已在列表中', '没有，提交']
+  const found = await ask(() => showActionSheet({ title, items, cancelText: '暂时无法确认' }))
+  if (found === undefined) return
   return (await look(kind, attempt)) ?? (found === 0 ? answerOf<Answer>() : 'missing') // his word counts if nothing else does
 }
 
@@ -219,7 +219,11 @@ async function sendOnce<Sent, Answer>(
   async function settle(answer: ApiResponse<Answer>) {
     ofForms.delete(form)
     await note(key)
-    if (answer.code === 200) keepMade(answer.data)
+    if (answer.code !== 200) return answer
+    keepMade(answer.data)
+    // The page below waits for the record, but of one that the user has found himself nothing is known.
+    if (form.answers && !answer.data)
+      await ask(() => showTipConfirm(`请返回后从现有${kind.what}中选择，不要重复新增`, `${kind.what}已保存`))
     return answer
   }
 

@@ -49,7 +49,7 @@ export function useEditing(id: string, { values, fields, useSaving, movedTo }: C
 export function useCreating(
   { values, fields }: CustomerForm,
   createWay: number,
-  pick?: (customer: CustomerPickItem) => void,
+  pick?: (customer?: CustomerPickItem) => void,
 ) {
   return useSave({
     check: () => hasShop(values),
@@ -57,7 +57,8 @@ export function useCreating(
     done:
       pick &&
       ((added: NewCustomer | null) => {
-        const { customerCode, customerGrade, points } = added!
+        if (!added) return pick()
+        const { customerCode, customerGrade, points } = added
         pick({ id: customerCode, name: nameWithCode(values), customerGrade, points })
       }),
   })

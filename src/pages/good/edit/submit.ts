@@ -105,15 +105,14 @@ function useNewGood(
     if (added.code === 200) await draft.forget()
     // The server may keep it: the item may have another name and other photos by now, or an earlier attempt has taken it in.
     if (added.code === 200 && draft.taken.length) draft.drop(draft.taken).catch(console.error)
-    if (added.code === 200 && awaited) answer(added.data!)
+    if (added.code === 200 && awaited && added.data) answer(added.data)
     return added
   }
-  const showStockedIn = (result: NewGood | null, status?: StockInStatus) =>
-    showSuccess(page, `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success`, {
-      result,
-      name: result?.name ?? values.name,
-      count: Number(values.productCount) || 1,
-    })
+  function showStockedIn(result: NewGood | null, status?: StockInStatus) {
+    const path = `pages/good/success/${isInTransit({ status }) ? 'way' : 'arrive'}-success` as const
+    const count = Number(values.productCount) || 1
+    return showSuccess(page, result ? path : undefined, { result, name: result?.name ?? values.name, count })
+  }
   return useSave({ check, send, done: awaited ? undefined : showStockedIn }, lock).save
 }
 
