@@ -16,12 +16,20 @@ import type {
   SavedOutProduct,
 } from '@/models/authenticate'
 import type { ChangeRecord } from '@/models/operate-log'
-import type { ServiceCancellation } from '@/models/service-order'
+import { OrderType, type ServiceCancellation } from '@/models/service-order'
 import { openPage } from '@/shell'
 import { list, post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, edits, removes } from './changes'
 import { creates } from './creates'
+
+const newAppraisal = {
+  what: '鉴定单',
+  look: ({ customer, status: tab }: NewAppraisal) =>
+    openPage('pages/authenticate/list/list', {
+      defaultQuery: { type: customer ? OrderType.CUSTOMER : OrderType.STOCK, tab },
+    }),
+}
 
 export const authenticateService = {
   getOrganizationList: query<PageData<Organization>, Paging & EntrySearch>(
@@ -64,14 +72,16 @@ export const authenticateService = {
   getAppraisalList: query<PageData<AppraisalListRow> & AppraisalCounts, Paging & AppraisalListQuery>(
     '/api/Appraisal/GetAppraisalList',
   ),
-  addStockAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddInteriorAppraisal'), {
-    what: '鉴定单',
-    look: () => openPage('pages/authenticate/list/list'),
-  }),
-  addExternalAppraisal: creates('appraisal', post<unknown, NewAppraisal>('/api/Appraisal/AddExternalAppraisal'), {
-    what: '鉴定单',
-    look: () => openPage('pages/authenticate/list/list'),
-  }),
+  addStockAppraisal: creates(
+    'appraisal',
+    post<unknown, NewAppraisal>('/api/Appraisal/AddInteriorAppraisal'),
+    newAppraisal,
+  ),
+  addExternalAppraisal: creates(
+    'appraisal',
+    post<unknown, NewAppraisal>('/api/Appraisal/AddExternalAppraisal'),
+    newAppraisal,
+  ),
   updateStockAppraisal: edits('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveInteriorAppraisal')),
   updateExternalAppraisal: edits('appraisal', post<unknown, ChangedAppraisal>('/api/Appraisal/SaveExternalAppraisal')),
   updateExternalProduct: edits('appraisal', post<unknown, SavedOutProduct>('/api/Appraisal/SaveOutProduct')),

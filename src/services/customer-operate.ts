@@ -52,7 +52,8 @@ export const customerOperateService = {
     post<unknown, NewPointsAdjustment>('/api/CustomerPoints/AddPointsDetailedNew'),
     {
       what: '积分调整',
-      look: ({ customerId }) => openPage('pages/customer/score/list', { id: customerId }),
+      look: ({ customerId: id, pointUseType }) =>
+        openPage(pointUseType ? 'pages/lumea/customer-score/list' : 'pages/customer/score/list', { id }),
       alike: samePoints,
     },
   ),

@@ -131,7 +131,7 @@ export const customerService = {
   updateCustomerFollow: edits('customer', post<unknown, SavedFollow>('/api/CustomerFollow/SaveCustomerFollowinfo')),
   addCustomerFollow: creates('customer', post<unknown, SavedFollow>('/api/CustomerFollow/AddCustomerFollowinfo'), {
     what: '跟进',
-    look: ({ customerId }) => openPage('pages/customer/detail/detail', { id: customerId }),
+    look: ({ customerId }) => openPage('pages/customer/detail/detail', { id: customerId, tab: 4 }),
   }),
   removeCustomerFollow: changes('customer', post<unknown, WithId>('/api/CustomerFollow/DeleFollowById')),
 }

@@ -35,7 +35,7 @@ export const dailyIeService = {
   ),
   addExpense: creates('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/AddExpenseInfo'), {
     what: '收支',
-    look: () => openPage('pages/daily-ie/list/list'),
+    look: ({ date }) => openPage('pages/daily-ie/list/list', { defaultQuery: { time: [date, date] } }),
     alike: sameEntries,
   }),
   updateExpense: edits('dailyEntry', post<unknown, DailyExpenseForm>('/api/DailyExpense/SaveExpenseInfo')),

@@ -121,7 +121,10 @@ export const goodService = {
   saveGoodDraft: post<unknown, { status: number; draft: string }>('/api/Product/AddProductDraft'),
   addGood: creates('good', post<NewGood, GoodRecord>('/api/Product/AddProductInfo'), {
     what: '商品',
-    look: () => openPage('pages/good/list/list'),
+    look({ stockInDate: day }) {
+      const days = { stockInStartDate: day, stockInEndDate: day }
+      return openPage('pages/good/list/list', { defaultQuery: days, defaultFormatedQuery: days })
+    },
     alike: sameGoods,
   }),
   updateGood: edits('good', post<unknown, GoodRecord>('/api/Product/SaveProductInfo')),
@@ -164,7 +167,7 @@ export const goodService = {
   getGoodOtherCostDetail: post<OtherCost, WithId>('/api/OtherCost/GetOtherCostDetails'),
   addGoodOtherCost: creates('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/AddOtherCostInfo'), {
     what: '其他成本',
-    look: ({ productId }) => openPage('pages/good/detail/detail', { id: productId }),
+    look: ({ productId: id }) => openPage('pages/good/detail/detail', { id, explains: 'cost' }),
     alike: sameCosts,
   }),
   updateGoodOtherCost: edits('otherCost', post<unknown, OtherCostForm>('/api/OtherCost/SaveOtherCostInfo')),

@@ -95,7 +95,7 @@ export const inventoryService = {
   getFindGoodDetail: post<StockTransfer, WithId>('/api/StockTransfer/GetTransferDetails'),
   addTransferInfo: creates('transfer', post<unknown, NewTransfer>('/api/StockTransfer/AddTransferInfo'), {
     what: '移库单',
-    look: () => openPage('pages/shifting-parking/list/list'),
+    look: () => openPage('pages/shifting-parking/list/list', { defaultQuery: { iQueryOwn: 1 } }),
   }),
   addBacktrackInfo: changes('transfer', post<unknown, TransferBack>('/api/StockTransfer/AddBacktrackInfo')),
   confirmTransferAsync: changes(
@@ -106,7 +106,11 @@ export const inventoryService = {
   createPurchaseReturn: creates(
     'purchaseReturn',
     post<unknown, PurchaseReturnPayload>('/api/PurchaseReturn/AddPurchaseReturn'),
-    { what: '采购退货单', look: () => openPage('pages/purchase-return/list') },
+    {
+      what: '采购退货单',
+      look: ({ returnTime: day }) =>
+        openPage('pages/purchase-return/list', { defaultQuery: { returnTimeRange: [day, day] } }),
+    },
   ),
   editPurchaseReturn: edits(
     'purchaseReturn',

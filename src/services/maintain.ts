@@ -10,12 +10,18 @@ import type {
   SavedMaintenance,
 } from '@/models/maintain'
 import type { ChangeHistory } from '@/models/operate-log'
-import type { ServiceCancellation } from '@/models/service-order'
+import { OrderType, type ServiceCancellation } from '@/models/service-order'
 import { openPage } from '@/shell'
 import { post, query } from '@/utils/request/operation'
 import type { PageData, Paging, WithId } from '@/utils/request/types'
 import { changes, edits, removes } from './changes'
 import { creates } from './creates'
+
+const newMaintenance = {
+  what: '养护单',
+  look: ({ customerId, status: tab }: NewMaintenance) =>
+    openPage('pages/curing/list', { defaultQuery: { type: customerId ? OrderType.CUSTOMER : OrderType.STOCK, tab } }),
+}
 
 export const maintainService = {
   loadMaintainProject: query<PageData<Organization>, Paging & EntrySearch>('/Api/MaintainProject/GetMaintainProjects'),
@@ -52,14 +58,15 @@ export const maintainService = {
   loadMaintainList: query<PageData<MaintainListRow> & MaintainStatistics, Paging & MaintainListQuery>(
     '/Api/Maintain/GetMaintainList',
   ),
-  addStockMaintain: creates('maintenance', post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain'), {
-    what: '养护单',
-    look: () => openPage('pages/curing/list'),
-  }),
+  addStockMaintain: creates(
+    'maintenance',
+    post<unknown, NewMaintenance>('/Api/Maintain/AddInnerMaintain'),
+    newMaintenance,
+  ),
   addExternalMaintain: creates(
     'newOutsideMaintenance',
     post<unknown, NewMaintenance>('/Api/Maintain/AddOuterMaintain'),
-    { what: '养护单', look: () => openPage('pages/curing/list') },
+    newMaintenance,
   ),
   loadMaintainDetail: post<MaintainOrder, WithId>('/Api/Maintain/GetMaintainDetail'),
   cancelMaintain: changes('maintenance', post<unknown, ServiceCancellation>('/Api/Maintain/CancelMaintain')),

@@ -63,7 +63,7 @@ export const orderService = {
   // Sales
   addOrder: creates('sale', post<{ order: NewOrder }, SaleOrderPayload>('/api/Order/AddOrderInfoNew'), {
     what: '销售单',
-    look: () => openPage('pages/sell/list/list'),
+    look: ({ sellTime }) => openPage('pages/sell/list/list', { defaultQuery: { sellTimeRange: [sellTime, sellTime] } }),
     alike: sameSales,
   }),
   getOrderNewList: query<PageData<SaleOrderListRow>, Paging & SaleOrderListQuery>('/api/Order/GetOrderDataList'),
@@ -128,7 +128,7 @@ export const orderService = {
   getSettleDetail: post<ConsignmentSettlement, WithId>('/api/ConsignmentSettlement/GetSettlementOrderDetails'),
   addSettleOrder: creates('settlement', post<unknown, NewSettlement>('/api/ConsignmentSettlement/AddSettlementOrder'), {
     what: '结款单',
-    look: () => openPage('pages/settle/list'),
+    look: ({ settlementDate: day }) => openPage('pages/settle/list', { defaultQuery: { sellTimeRange: [day, day] } }),
   }),
   updateSettleOrder: edits(
     'settlement',
@@ -176,7 +176,10 @@ export const orderService = {
   addSettlementAccount: creates(
     'account',
     post<unknown, SettlementAccountForm>('/api/SettlementAccount/AddSettlementAccountInfo'),
-    { what: '结算账户', look: () => openPage('pages/settlement-account/list/list') },
+    {
+      what: '结算账户',
+      look: ({ name }) => openPage('pages/settlement-account/list/list', { defaultQuery: { name } }),
+    },
   ),
   updateSettlementAccount: edits(
     'account',

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type SourceItem, getDicName } from '@/models/source-item'
 import { OrderType } from '@/models/service-order'
+import { usePage } from '@/shell'
 import { type FilterSection, isShown, toSelect } from './filter/filter-table'
 import { type Range, daysOf } from './filter/ranges'
 import type { FilterValues } from './filter/section'
@@ -48,6 +49,17 @@ function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter
   return { ...toSelect<FilterValues>(sections, filter), ...Object.fromEntries(ends.filter(([, day]) => day)) }
 }
 
+/** What a list of appraisals or maintenance shows at first. */
+interface FirstOrders {
+  /** `OrderType` */
+  type?: number
+  tab: number
+  period?: number
+}
+export interface ServiceListQuery {
+  defaultQuery?: FirstOrders
+}
+
 /**
  * The filter of a list of appraisals or maintenance: goods of the shop or of customers, the tab for the status, and the
  * filter page, which differs by tab.
@@ -55,11 +67,12 @@ function toServiceSelect(sections: FilterSection[], { sort: _, period, ...filter
 export function useServiceFilter(
   sectionsOf: (tab: number) => FilterSection[],
   stageOf: (tab: number) => Stage,
-  first: { tab: number; period?: number },
+  usual: FirstOrders,
   /** The sort order stays when the user changes between goods of the shop and of customers. */
   keepsSort = false,
 ) {
-  const type = ref<number>(OrderType.STOCK)
+  const first = usePage<ServiceListQuery>().query.defaultQuery ?? usual
+  const type = ref<number>(first.type ?? OrderType.STOCK)
   const tab = ref(first.tab)
   const filter = shallowRef<ServiceFilter>({ sort: 1, period: first.period })
   const stage = computed(() => stageOf(tab.value))
