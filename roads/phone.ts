@@ -105,12 +105,15 @@ export async function answerTo<Data>(
 }
 /** Lets the server execute the request that `act` causes, but loses its answer, and the whole line if it `staysDown`. */
 export async function loseAnswer(page: Page, operation: string, act: () => Promise<unknown>, staysDown = false) {
+  let isLost = false
   async function lose(route: Route) {
+    if (isLost) return route.continue()
+    isLost = true
     await route.fetch()
     if (staysDown) await page.context().setOffline(true)
     await route.abort()
   }
-  await page.route(`**/${operation}`, lose, { times: 1 })
+  await page.route(`**/${operation}`, lose)
   const lost = page.waitForEvent('requestfailed', (request) => request.url().endsWith(`/${operation}`))
   await Promise.all([lost, act()])
 }

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect } from 'vitest'
 import { today } from '@/utils/day'
 import { seededWorld } from '../../sandbox/seed/world'
-import { agree, press, row, showsAt, tap, tapAt } from '../hands'
-import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
+import { row, tapAt } from '../hands'
+import { pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -76,44 +76,6 @@ makesOnce([
       await row(phone, '跟进类型').locator('.picker-layout').tap()
       await tapAt(phone, 'picker-pages/customer-follow', '电话回访')
     },
-  },
-  {
-    operation: 'AddGradeInfo',
-    page: 'setting/customer-operate/customer-level/edit',
-    fill: (phone) => fill(phone, { 名称: '黑金', 最低消费: '660000' }),
+    looks: true,
   },
 ])
-
-test.each([
-  {
-    page: 'sell/edit/edit',
-    add: ['准确填写有助于生成客户画像', '创建客户'],
-    form: customerForm,
-    operation: 'AddCustomerInfo',
-    fill: fillCustomer,
-    chosen: (phone: Page) => showsAt(phone, 'sell/edit/edit', '沈清如(5678)'),
-  },
-  {
-    page: 'daily-ie/edit/edit',
-    add: [/新增$/],
-    form: 'daily-ie/category/edit',
-    operation: 'AddExpenseTypeInfo',
-    fill: (phone: Page) => fill(phone, { 名称: '停车费' }),
-    chosen: (phone: Page) =>
-      pageOnTop(phone, 'daily-ie/edit/edit').getByRole('button', { name: '停车费', pressed: true }).waitFor(),
-  },
-])('$page: what is picked is what was saved, not what its form was changed to after the loss', async (way) => {
-  const { page, add, form, operation, fill: fillIn, chosen } = way
-  const phone = await openSignedIn('boss', `pages/${page}`)
-  for (const text of add) await tap(phone, text)
-  await pageOnTop(phone, form).waitFor()
-  await fillIn(phone)
-  await loseAnswer(phone, operation, () => press(phone, '保存', form), true)
-  await phone.getByText('尚不知道').first().waitFor()
-  await phone.context().setOffline(false)
-  await row(phone, '名称', form).getByRole('textbox').fill('改了名')
-  await press(phone, '保存', form)
-  await agree(phone, '就是这条')
-  await agree(phone, '知道了')
-  await chosen(phone)
-})

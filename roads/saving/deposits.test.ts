@@ -66,5 +66,5 @@ makesOnce([
       await chooseShop(phone, merchant.shops[0]!.shopName)
     },
   },
-  { operation: 'AddDepositMatch', page: 'find-goods/edit/edit', button: '确认新增', fill: wish, differs: true },
+  { operation: 'AddDepositMatch', page: 'find-goods/edit/edit', button: '确认新增', fill: wish, looks: true },
 ])

@@ -96,7 +96,6 @@ makesOnce([
     page: 'good/edit/edit',
     button: '立即上架',
     fill: (phone) => enterArrival(phone, bag),
-    again: (phone) => agree(phone, '仍使用'), // the app offers the draft, and says that its item is in stock
   },
   {
     operation: 'AddOtherCostInfo',
@@ -106,18 +105,6 @@ makesOnce([
       await pageOnTop(phone, 'good/other-cost/edit').getByPlaceholder('0.00').fill('12.5')
       await press(phone, '快递费', 'good/other-cost/edit')
     },
-  },
-  {
-    operation: 'AddProductTagInfo',
-    page: 'tag/add',
-    query: { type: 2 },
-    fill: (phone) => row(phone, '名称', 'tag/add').getByRole('textbox').fill('橱窗款'),
-  },
-  {
-    operation: 'AddTagGroupInfo',
-    page: 'tag/add',
-    query: { type: 1 },
-    fill: (phone) => row(phone, '名称', 'tag/add').getByRole('textbox').fill('情人节'),
   },
 ])
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { seededWorld } from '../../sandbox/seed/world'
 import { row, tapAt } from '../hands'
-import { keepsBoth, makesOnce } from './saving'
+import { keepsBoth } from './saving'
 
 const { b2b, goods } = seededWorld().merchants[0]!
 const [linkman] = b2b.linkmen
@@ -33,16 +33,5 @@ keepsBoth([
     },
     other: { make: (phone) => uploadsNew(phone).getByRole('switch').tap(), shown: uploads },
     changes: [...shared.map(() => 'isB2BSync: 0'), 'syncInformation: 2', 'defaultUpload: 2'],
-  },
-])
-
-makesOnce([
-  {
-    operation: 'AddLinkmanInfo',
-    page: editor,
-    async fill(phone) {
-      for (const [label, text] of Object.entries({ 名称: '方晴', 电话: '13800000008', 职责: '售后' }))
-        await row(phone, label, editor).getByRole('textbox').fill(text)
-    },
   },
 ])

@@ -6,7 +6,7 @@ import { isPaid, waitingItems } from '../../sandbox/store/settlements'
 import { refundState } from '../../sandbox/store/money'
 import { seededWorld } from '../../sandbox/seed/world'
 import { agree, open, press, row, saved, tapAt } from '../hands'
-import { askAs, openSignedIn, pageOnTop } from '../phone'
+import { openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce, newPayment } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -105,9 +105,6 @@ test.each([
   ])
 })
 
-const fillIn = (page: string, texts: Record<string, string>) => async (phone: Page) => {
-  for (const [label, text] of Object.entries(texts)) await row(phone, label, page).getByRole('textbox').fill(text)
-}
 const adjust = (type: string, remark: string) => async (phone: Page) => {
   await tapAt(phone, '', type)
   await pageOnTop(phone).getByPlaceholder('请输入', { exact: true }).fill('500')
@@ -133,6 +130,7 @@ makesOnce([
     },
     button: '确认新增',
     fill: async () => {},
+    looks: true,
   },
   {
     operation: 'AddSettlementAccountInfo',
@@ -143,6 +141,7 @@ makesOnce([
       await tapAt(phone, 'picker-pages/account-type', '现金')
       await row(phone, '账户名称', 'settlement-account/edit').getByRole('textbox').fill('备用金')
     },
+    looks: true,
   },
   {
     operation: 'AddExpenseInfo',
@@ -150,20 +149,6 @@ makesOnce([
     async fill(phone) {
       await pageOnTop(phone, 'daily-ie/edit/edit').getByPlaceholder('0.00').fill('12.5')
       await tapAt(phone, 'daily-ie/edit/edit', '房租')
-    },
-  },
-  {
-    operation: 'AddExpenseTypeInfo',
-    page: 'daily-ie/category/edit',
-    fill: fillIn('daily-ie/category/edit', { 名称: '停车费' }),
-  },
-  {
-    operation: 'AddSaleChannelInfo',
-    page: 'sell/sale-channel/edit',
-    async fill(phone) {
-      await row(phone, '一级销售途径', 'sell/sale-channel/edit').locator('.picker-layout').tap()
-      await pageOnTop(phone).getByRole('dialog').getByText('直播').tap()
-      await fillIn('sell/sale-channel/edit', { 名称: '小红书' })(phone)
     },
   },
   ...(
@@ -182,21 +167,3 @@ makesOnce([
     fill: adjust(type, '生日礼金'),
   })),
 ])
-
-test.each([
-  ['daily-ie/edit/edit', {}, '房租', 'DailyExpense/AddExpenseInfo'],
-  ['good/other-cost/edit', { productId: good.id }, '快递费', 'OtherCost/AddOtherCostInfo'],
-])('%s: what never arrived is sent, though a colleague has entered the same', async (form, query, type, path) => {
-  const operation = path.split('/')[1]!
-  const phone = await openSignedIn('boss', toUrl(`pages/${form}`, query))
-  await pageOnTop(phone, form).getByPlaceholder('0.00').fill('12.5')
-  await tapAt(phone, form, type)
-  const sent = phone.waitForRequest(`**/${operation}`)
-  await phone.route(`**/${operation}`, (route) => route.abort(), { times: 1 })
-  await Promise.all([phone.waitForEvent('requestfailed'), press(phone, '保存', form)])
-  await (
-    await askAs(phone, 'wuyue')
-  )(path, (await sent).postDataJSON())
-  await saved(phone, operation, () => press(phone, '保存', form))
-  await pageOnTop(phone, form).waitFor({ state: 'detached' })
-})

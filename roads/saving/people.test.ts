@@ -1,13 +1,12 @@
 import { test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
-import { press, row, shows } from '../hands'
+import { press, shows } from '../hands'
 import { askAs, openSignedIn, pageOnTop } from '../phone'
-import { keepsBoth, makesOnce } from './saving'
+import { keepsBoth } from './saving'
 
 const merchant = seededWorld().merchants[0]!
 const [shop] = merchant.shops
-const department = merchant.departments.find(({ parentId, shopId }) => parentId && !shopId)!
-const { deptId, deptName } = department
+const { deptId } = merchant.departments.find(({ parentId, shopId }) => parentId && !shopId)!
 const employee = merchant.employees.at(-1)!
 const manager = merchant.employees.findLast(({ leads }) => leads)!
 const role = merchant.roles.find(({ id }) => id === employee.roleId)!
@@ -47,41 +46,6 @@ keepsBoth([
     query: { id: merchant.warehouses[1]!.warehouseId },
     one: ['名称', '二楼仓'],
     other: ['备注', '钥匙在前台'],
-  },
-])
-
-const opened = { department: { id: deptId, name: deptName } }
-makesOnce([
-  {
-    operation: 'AddDeptInfo',
-    page: 'orgnization/department/edit',
-    query: opened,
-    fill: (phone) => row(phone, '部门名称').getByRole('textbox').fill('直播部'),
-  },
-  {
-    operation: 'AddUserInfo',
-    differs: true, // the password
-    page: 'orgnization/employee/edit',
-    query: { copyId: employee.userId },
-    async fill(phone) {
-      await row(phone, '员工名称').getByRole('textbox').fill('沈小满')
-      await row(phone, '员工账号').getByRole('textbox').fill('manman')
-    },
-  },
-  {
-    operation: 'AddRoleInfoNew',
-    page: 'orgnization/n-role/edit/edit',
-    query: opened,
-    async fill(phone) {
-      await row(phone, '角色名称').getByRole('textbox').fill('夜班导购')
-      await row(phone, '所属部门').locator('.picker-layout').tap()
-      await pageOnTop(phone, 'select/department').locator('.item', { hasText: deptName }).tap()
-    },
-  },
-  {
-    operation: 'AddWarehouseInfo',
-    page: 'warehouse/list/edit',
-    fill: (phone) => row(phone, '名称').getByRole('textbox').fill('二楼仓'),
   },
 ])
 

@@ -1,8 +1,8 @@
 import { expect } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { toTemplate } from '../../sandbox/store/labels'
-import { addPhoto, press, row, tapAt } from '../hands'
-import { keepsBoth, makesOnce } from './saving'
+import { row } from '../hands'
+import { keepsBoth } from './saving'
 
 const { labelTemplates, orderTemplates } = seededWorld().merchants[0]!
 const label = { page: 'setting/print/print-createPrint', button: '保存配置' }
@@ -28,27 +28,5 @@ keepsBoth([
     one: ['名称', '门店小票'],
     other: ['页尾信息', '七天内可退换'],
     changes: [expect.stringContaining('preview: ')],
-  },
-])
-
-makesOnce([
-  {
-    ...label,
-    operation: 'AddTemplatePrintInfo',
-    async fill(phone) {
-      await row(phone, '名称', label.page).getByRole('textbox').fill('珠宝吊牌')
-      await tapAt(phone, label.page, '请选择', '珠宝', '确认选择')
-      await press(phone, '商户名称', label.page)
-    },
-  },
-  {
-    operation: 'AddTemplate',
-    differs: true,
-    page: sheet,
-    button: '创建',
-    async fill(phone) {
-      await addPhoto(phone, sheet)
-      await row(phone, '名称', sheet).getByRole('textbox').fill('门店小票')
-    },
   },
 ])

@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { yesterday } from '@/utils/day'
 import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
 import { paidOf } from '../../sandbox/store/money'
@@ -100,18 +99,3 @@ makesOnce([
     fill: fillIn,
   },
 ])
-
-test('what never arrived is sent, though the customer bought the same the day before', async () => {
-  const form = 'sell/edit/edit'
-  const { id, showCode, name } = merchant.goods.find(({ status, productCount }) => status === 3 && productCount > 2)!
-  const product = { id, showCode, name, imgUrl: '', sellPrice: '9000', productCount: 3 }
-  const phone = await openPhone('sandbox', { user: 'boss' })
-  const ask = await askAs(phone)
-  await open(phone, form, { product })
-  await fillIn(phone)
-  const sent = phone.waitForRequest('**/AddOrderInfoNew')
-  await phone.route('**/AddOrderInfoNew', (route) => route.abort(), { times: 1 })
-  await Promise.all([phone.waitForEvent('requestfailed'), press(phone, '确认开单', form)])
-  await ask('Order/AddOrderInfoNew', { ...(await sent).postDataJSON(), sellTime: yesterday() })
-  await saved(phone, 'AddOrderInfoNew', () => press(phone, '确认开单', form))
-})

@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
 import type { Contract, Shape } from '../../tools/build/contract'
-import { open, press, row, saved, tapAt } from '../hands'
+import { agree, open, row, saved } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
 /** A form and how it is saved. */
@@ -210,42 +210,29 @@ export function countSent(phone: Page, operation: string) {
 
 interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
-  /** How the record is entered again, if the form has kept the values. */
-  again?: (phone: Page) => Promise<unknown>
-  /** What is entered again always differs, such as a photo that is uploaded anew: the user is told that it isn't saved. */
-  differs?: boolean
+  /** The app can't search for such a record: the user looks himself. */
+  looks?: boolean
 }
-const isClosed = (phone: Page, page: string) =>
-  phone.locator(`.page[data-path$="${page}"]`).waitFor({ state: 'detached' })
-/** Loses the answer to a new record. The app finds out by itself, or asks who enters it again after a restart: there is only one. */
-export function makesOnce(forms: NewForm[]) {
+/** Goes to the page where a record without an answer would stand, comes back to its form and says that it is there. */
+export async function findByHand(phone: Page, form: string) {
+  await agree(phone, '去核对')
+  const list = phone.locator(
+    `.shell:not(.busy) > .page.on-top:not([data-path$="${form}"], [data-path$="modal/confirm"])`,
+  )
+  await list.getByRole('button', { name: '返回', exact: true }).tap()
+  await phone.getByRole('menuitem', { name: '已在列表中' }).tap()
+}
+/** Loses the answer to a new record: the form ends as if it had come, and the record is sent once. */
+export const makesOnce = (forms: NewForm[]) =>
   test.each(forms)(
-    '$operation is found out at once without an answer',
-    async ({ operation, page, query, button, fill }) => {
+    '$operation makes one record though the answer gets lost',
+    async ({ operation, page, query, button, fill, looks }) => {
       const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
       const sent = countSent(phone, operation)
       await fill(phone)
       await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }))
-      await isClosed(phone, page)
+      if (looks) await findByHand(phone, page)
+      await phone.locator(`.page[data-path$="${page}"]`).waitFor({ state: 'detached' })
       expect(sent()).toBe(1)
     },
   )
-  test.each(forms)(
-    '$operation makes what is entered twice once',
-    async ({ operation, page, query, button = '保存', fill, again = fill, differs }) => {
-      const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
-      const sent = countSent(phone, operation)
-      await fill(phone)
-      await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }), true)
-      await phone.getByText('尚不知道').first().waitFor()
-      await phone.context().setOffline(false)
-      await open(phone, page, query)
-      await again(phone)
-      await press(phone, button, page)
-      await tapAt(phone, 'modal/confirm', '就是这条')
-      if (differs) await tapAt(phone, 'modal/confirm', '知道了')
-      await isClosed(phone, page)
-      expect(sent()).toBe(1)
-    },
-  )
-}

@@ -93,6 +93,7 @@ makesOnce([
     query: { type: 1, product },
     button: '确认新增',
     fill: appraise,
+    looks: true,
   },
   {
     operation: 'AddExternalAppraisal',
@@ -100,7 +101,7 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     fill: appraiseOutside('日志型 36'),
-    differs: true,
+    looks: true,
   },
   {
     operation: 'AddInnerMaintain',
@@ -108,6 +109,7 @@ makesOnce([
     query: { type: 1, product },
     button: '确认新增',
     fill: maintain,
+    looks: true,
   },
   {
     operation: 'AddOuterMaintain',
@@ -115,7 +117,7 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     fill: maintainOutside('日志型 36'),
-    differs: true,
+    looks: true,
   },
 ])
 

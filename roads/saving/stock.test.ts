@@ -51,6 +51,7 @@ makesOnce([
     query: { customer: { id: bag.productProvider, name: '来源方' }, product },
     button: '确认退货',
     fill: (phone) => tapAt(phone, 'purchase-return/create', '请选择', '成色不符'),
+    looks: true,
   },
   {
     operation: 'AddTransferInfo',
@@ -58,5 +59,6 @@ makesOnce([
     query: { product, warehouseId: target.warehouseId, warehouseName: target.name },
     button: '确认移库',
     fill: (phone) => pageOnTop(phone, 'shifting-parking/edit/edit').getByText(bag.name, { exact: true }).waitFor(),
+    looks: true,
   },
 ])

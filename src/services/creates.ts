@@ -114,11 +114,12 @@ async function outcomeOf<Sent, Answer>(
   send: () => Promise<ApiResponse<Answer>>,
 ): Promise<Fate<Answer>> {
   const passed = () => Date.now() - attempt.time
+  const wasOffline = isOffline()
   let isLost = false
   const answering = unlessLost(send).catch((error) => {
     if (!(error instanceof RequestFailure)) throw error
     isLost = true
-    if (!isOffline() || passed() > 1000) return // phones are sometimes wrong about that
+    if (!wasOffline || passed() > 1000) return // phones are sometimes wrong about that
     showToast({ message: error.advice })
     return notSent
   })
