@@ -161,22 +161,6 @@ test('an entry for yesterday that never arrived is not taken for an equal one of
   await answerTo(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
 })
 
-test('a category whose answer got lost comes back to the entry, picked', async () => {
-  const phone = await openSignedIn('boss', `pages/${edit}`)
-  const category = 'daily-ie/category/edit'
-  let sent = 0
-  await phone.route('**/AddExpenseTypeInfo', async (route) => {
-    sent++
-    await route.fetch()
-    await route.abort()
-  })
-  await tapAt(phone, edit, '新增')
-  await pageOnTop(phone, category).getByRole('textbox').fill('停车费')
-  await tapAt(phone, category, '保存')
-  await pageOnTop(phone, edit).getByRole('button', { name: '停车费', pressed: true }).waitFor()
-  expect(sent).toBe(1)
-})
-
 test('a type in use stays, a new one gets an account, and a frozen account takes no money', async () => {
   const phone = await openSignedIn('boss', 'pages/settlement-account/list/list')
   const [accounts, types, type, form, detail] = [

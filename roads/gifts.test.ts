@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { addPhoto, atTop, press, reads } from './hands'
+import { addPhoto, atTop, findByHand, press, reads } from './hands'
 import { loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const MANAGER = 'pages/gift/gift-manager'
@@ -16,6 +16,7 @@ test('a gift is added, keeps the stock that a colleague sets while its memo is w
   await reads(phone, '赠品数量 1-999999', () => press(phone, '保存'))
   await count.fill('20')
   await loseAnswer(phone, 'AddGiftInfo', () => press(phone, '保存'))
+  await findByHand(phone, 'gift/gift-add')
   await atTop(phone, MANAGER)
   await row(phone, '羊绒围巾').waitFor()
   expect(await row(phone, '羊绒围巾').count()).toBe(1)

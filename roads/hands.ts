@@ -24,6 +24,17 @@ export async function giveUp(phone: Page, path = '') {
 /** Answers the question that is open. */
 export const agree = (phone: Page, answer = '确认') => tapAt(phone, 'modal/confirm', answer)
 
+/**
+ * After a lost answer the app can't always find out whether the record is there. Then the user goes to the page where it would
+ * stand, comes back to the form and says that it is.
+ */
+export async function findByHand(phone: Page, form: string) {
+  await agree(phone, '去核对')
+  const list = phone.locator(`.page.on-top:not([data-path$="${form}"], [data-path$="modal/confirm"])`)
+  await list.getByRole('button', { name: '返回', exact: true }).tap()
+  await phone.getByRole('menuitem', { name: '已在列表中' }).tap()
+}
+
 /** Signs in on the page for that, and waits for the home tab. */
 export async function signIn(phone: Page, name: string, secret = password) {
   await phone.getByRole('tab', { name: '密码登录' }).tap()

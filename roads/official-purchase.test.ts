@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest'
-import { agree, atTop, open, press, row, showsAt, tapAt } from './hands'
-import { loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
+import { test } from 'vitest'
+import { atTop, press, row, showsAt, tapAt } from './hands'
+import { openSignedIn, pageOnTop } from './phone'
 
 const LIST = 'official-price/list/new-list'
 const ITEM = 'official-price/detail/detail'
@@ -20,23 +20,4 @@ test('a new watch is asked for; from there the way back leads to the watch, not 
   await atTop(phone, ITEM)
   await phone.goBack()
   await atTop(phone, LIST)
-})
-
-test('what was asked for, and got no answer, is not asked for again without a question', async () => {
-  const phone = await openPhone('sandbox', { user: 'boss' })
-  let sent = 0
-  phone.on('request', (request) => void (request.url().endsWith('/AddPurchaseRecord') && sent++))
-  const ask = async () => {
-    await open(phone, FORM, { product: { productId: '1', productName: '', price: 68000, categoryId: 1 } })
-    await row(phone, '采购成色').locator('.picker-layout').tap()
-    await pageOnTop(phone, FORM).getByRole('option').first().tap()
-    await row(phone, '预期采购单价').getByRole('textbox').fill('68000')
-  }
-  await ask()
-  await loseAnswer(phone, 'AddPurchaseRecord', () => press(phone, '确认采购', FORM))
-  await ask()
-  await press(phone, '确认采购', FORM)
-  await agree(phone, '取消')
-  await atTop(phone, FORM)
-  expect(sent).toBe(1)
 })

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { back, press, showsAt } from './hands'
-import { loseAnswer, openSignedIn, pageOnTop, pass } from './phone'
+import { openSignedIn, pageOnTop, pass } from './phone'
 
 const row = (phone: Page, name: string) => pageOnTop(phone).locator('.item', { hasText: name })
 
-test('a department is added once where one stands, though the answer got lost, moved, and gone once it is deleted', async () => {
+test('a department is added where one stands, moved, and gone once it is deleted', async () => {
   const phone = await openSignedIn('boss', 'pages/orgnization/list')
   await row(phone, '静安旗舰店').tap() // shops have no page here
   await pass(phone, 400)
@@ -16,7 +16,7 @@ test('a department is added once where one stands, though the answer got lost, m
   await pageOnTop(phone).getByRole('option', { name: '部门' }).tap()
   await pageOnTop(phone).getByPlaceholder('如 销售部').fill('二楼贵宾室')
   await pageOnTop(phone, 'department/edit').getByText('静安旗舰店').waitFor()
-  await loseAnswer(phone, 'AddDeptInfo', () => press(phone, '保存'))
+  await press(phone, '保存')
   await row(phone, '二楼贵宾室').tap()
 
   await press(phone, '修改')

@@ -4,7 +4,7 @@ import { toUrl } from '@/shell/address'
 import { add } from '@/utils/money'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { reads, showsAt, tapAt } from './hands'
+import { findByHand, reads, showsAt, tapAt } from './hands'
 import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -29,6 +29,7 @@ test('of two goods that go back, only the one that was paid for is claimed; they
   await showsAt(phone, form, `共2件，成本合计:￥${add(paid.costPrice, unpaid.costPrice)}应收合计:￥${paid.costPrice}`)
   await tapAt(phone, form, '请选择', '成色不符')
   await loseAnswer(phone, 'AddPurchaseReturn', () => tapAt(phone, form, '确认退货'))
+  await findByHand(phone, form)
 
   const card = pageOnTop(phone, 'purchase-return/list').locator('.dated-card').first()
   await expect.poll(() => card.innerText()).toMatch(/未发货/)

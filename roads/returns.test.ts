@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { goodsOf, isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, collectCash, showsAt, tapAt } from './hands'
+import { agree, collectCash, findByHand, showsAt, tapAt } from './hands'
 import { answerTo, askAs, openPhone, openSignedIn, pageOnTop, loseAnswer } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -104,15 +104,15 @@ test('a return whose answer got lost is not done again after a restart, and the 
   await visit(phone, `${form}?orderId=${id}`)
   await pageOnTop(phone, form).getByRole('checkbox', { name: other.name }).tap()
   await tapAt(phone, form, '确认退货')
-  await loseAnswer(phone, 'AddAfterSalesInfo', () => agree(phone), true)
-  await phone.getByText('尚不知道退货单').first().waitFor()
-  await phone.context().setOffline(false)
+  await loseAnswer(phone, 'AddAfterSalesInfo', () => agree(phone))
+  await agree(phone, '稍后')
   await visit(phone, `${form}?orderId=${id}`)
   await tapAt(phone, form, '确认退货') // only the other bag can still be returned
   await agree(phone)
-  await agree(phone, '就是这条')
-  await agree(phone, '知道了')
-  await pageOnTop(phone, form).waitFor({ state: 'detached' })
+  await findByHand(phone, form)
+  await showsAt(phone, 'modal/confirm', '提交的售后单已保存')
+  await agree(phone, '取消')
+  await pageOnTop(phone, form).waitFor()
   expect((await ask('Order/GetOrderDetail', { id })).afterSales).toHaveLength(1)
 })
 

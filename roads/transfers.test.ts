@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, chooseBuyer, chooseChannel, chooseShop, open, showsAt, tapAt, reads } from './hands'
+import { agree, back, chooseBuyer, chooseChannel, chooseShop, findByHand, open, showsAt, tapAt, reads } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -57,6 +57,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await delivery.getByText('确认发货').tap()
   // The answer gets lost, but the transfer exists, and must stay the only one.
   await loseAnswer(phone, 'AddTransferInfo', () => tapAt(phone, form, '确认移库'))
+  await findByHand(phone, form)
   const row = list.locator('.dated-card', { hasText: 'SF1234567890123' })
   await expect.poll(() => row.innerText()).toContain('移库在途')
 

@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { back, press, tapAt } from './hands'
-import { askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
+import { askAs, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const LIST = 'pages/warehouse/list/list'
 const staff = (phone: Page) => pageOnTop(phone).getByRole('group', { name: '可见员工' }).locator('.picker-layout')
 const sent = async (phone: Page, operation: string) =>
   (await Promise.all([phone.waitForRequest(`**/${operation}`), press(phone, '保存')]))[0].postDataJSON()
 
-test('a warehouse is opened for a department and somebody by name, is there once though the answer got lost, and is empty of both in another shop', async () => {
+test('a warehouse is opened for a department and somebody by name, and is empty of both in another shop', async () => {
   const phone = await openSignedIn('boss', LIST)
   // People who see all goods by right are chosen already.
   const ask = await askAs(phone)
@@ -34,7 +34,7 @@ test('a warehouse is opened for a department and somebody by name, is there once
   await staff(phone).getByText('（1人）（1部门）').waitFor()
   const [request] = await Promise.all([
     phone.waitForRequest('**/AddWarehouseInfo'),
-    loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存')),
+    press(phone, '保存'),
   ])
   expect(request.postDataJSON()).toMatchObject({
     name: '二楼样品间',

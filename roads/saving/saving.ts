@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
 import type { Contract, Shape } from '../../tools/build/contract'
-import { agree, open, row, saved } from '../hands'
+import { findByHand, open, row, saved } from '../hands'
 import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 
 /** A form and how it is saved. */
@@ -212,15 +212,6 @@ interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
   /** The app can't search for such a record: the user looks himself. */
   looks?: boolean
-}
-/** Goes to the page where a record without an answer would stand, comes back to its form and says that it is there. */
-export async function findByHand(phone: Page, form: string) {
-  await agree(phone, '去核对')
-  const list = phone.locator(
-    `.shell:not(.busy) > .page.on-top:not([data-path$="${form}"], [data-path$="modal/confirm"])`,
-  )
-  await list.getByRole('button', { name: '返回', exact: true }).tap()
-  await phone.getByRole('menuitem', { name: '已在列表中' }).tap()
 }
 /** Loses the answer to a new record: the form ends as if it had come, and the record is sent once. */
 export const makesOnce = (forms: NewForm[]) =>
