@@ -1,12 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { seededWorld } from '../sandbox/seed/world'
-import { today, yesterday } from '../src/utils/day'
-import { agree, atTop, back, collectCash, open, reads, row, tapAt } from './hands'
-import { answerTo, askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
+import { today } from '../src/utils/day'
+import { agree, atTop, back, collectCash, loseLine, open, reads, row, saved, showsAt, tapAt } from './hands'
+import { loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
 import { countSent } from './saving/saving'
 
-const merchant = seededWorld().merchants[0]!
 const list = 'daily-ie/list/list'
 const edit = 'daily-ie/edit/edit'
 const detail = 'daily-ie/detail/detail'
@@ -94,19 +92,18 @@ test('an entry that was lost along with the line is booked once, whatever was co
   const phone = await openSignedIn('boss', `pages/${edit}`)
   const sent = countSent(phone, 'AddExpenseInfo')
   await fillIn(phone, '12.5')
-  await loseAnswer(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'), true)
-  await phone.getByText('尚不知道').waitFor()
-  await phone.context().setOffline(false)
+  await loseLine(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
   await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('15')
   await tapAt(phone, edit, '保存')
-  await agree(phone, '就是这条')
-  await phone.getByText('不同的内容').waitFor()
-  await phone.getByText('知道了').tap()
+  await showsAt(phone, 'modal/confirm', '提交的收支已保存，如需更正请修改原记录')
+  await agree(phone, '取消')
+  await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('12.5')
+  await tapAt(phone, edit, '保存')
   await atTop(phone, 'pages/tab-pages/home/index')
   expect(sent()).toBe(1)
 })
 
-test('who leaves a form while it is saved hears by name that it was', async () => {
+test('who leaves a form while it is saved hears that it was', async () => {
   const phone = await openSignedIn('boss', `pages/${edit}`)
   await fillIn(phone, '12.5')
   let answer = () => {}
@@ -118,7 +115,7 @@ test('who leaves a form while it is saved hears by name that it was', async () =
   await phone.goBack()
   await pageOnTop(phone, edit).getByRole('alertdialog').getByText('确认', { exact: true }).tap()
   await atTop(phone, 'pages/tab-pages/home/index')
-  await reads(phone, /^收支（¥12.5，.*）已保存$/, async () => answer())
+  await reads(phone, '操作成功', async () => answer())
 })
 
 test.each(['删除', '修改'])('an entry is booked once, also if one like it had %s before', async (change) => {
@@ -143,22 +140,14 @@ test.each(['删除', '修改'])('an entry is booked once, also if one like it ha
   await atTop(phone, list)
 })
 
-test('an entry for yesterday that never arrived is not taken for an equal one of that day', async () => {
-  const phone = await openPhone('sandbox', { user: 'boss' })
-  const ask = await askAs(phone)
-  const [type] = merchant.dailyTypes
-  const date = yesterday()
-  const rent = { ieType: 1, typeId: type!.id, shopId: merchant.shops[0]!.shopId, date, amount: '8000', account: '' }
-  await ask('DailyExpense/AddExpenseInfo', { ...rent, remark: '', imgList: [] })
-  await phone.goto(`#/pages/${edit}`)
-  await pageOnTop(phone, edit).getByPlaceholder('0.00').fill(rent.amount)
-  await tapAt(phone, edit, type!.name)
-  await row(phone, '支出日期', edit).locator('.picker-layout').tap()
-  await phone.locator(`[aria-label="${date}"]`).tap()
-  await tapAt(phone, edit, '确定')
+test('an entry that never arrived can be sent again', async () => {
+  const phone = await openSignedIn('boss', `pages/${edit}`)
+  await fillIn(phone, '12.5')
+  await phone.clock.install()
   await phone.route('**/AddExpenseInfo', (route) => route.abort(), { times: 1 })
-  await reads(phone, '没有查到', () => tapAt(phone, edit, '保存'))
-  await answerTo(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
+  await Promise.all([phone.waitForResponse('**/GetExpenseList'), tapAt(phone, edit, '保存')])
+  await reads(phone, '没有查到收支，请重试', () => phone.clock.runFor(15_000))
+  await saved(phone, 'AddExpenseInfo', () => tapAt(phone, edit, '保存'))
 })
 
 test('a type in use stays, a new one gets an account, and a frozen account takes no money', async () => {

@@ -2,7 +2,7 @@ import type { FileChooser, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { type Query, toUrl } from '@/shell/address'
 import { password } from '../sandbox/constants/sign-in'
-import { answerTo, openSignedIn, pageOnTop } from './phone'
+import { answerTo, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 // What a user does and reads. Functions with "At" name the page, because the former page may still be there and show
 // the same words.
@@ -24,6 +24,14 @@ export async function giveUp(phone: Page, path = '') {
 /** Answers the question that is open. */
 export const agree = (phone: Page, answer = '确认') => tapAt(phone, 'modal/confirm', answer)
 
+/** Loses the answer to a new record, and the line until the app has given up. The user doesn't look whether it is there. */
+export async function loseLine(phone: Page, operation: string, act: () => Promise<unknown>) {
+  await phone.clock.install()
+  await loseAnswer(phone, operation, act, true)
+  await phone.clock.runFor(15_000)
+  await agree(phone, '稍后')
+  await phone.unroute('**/api/**')
+}
 /**
  * After a lost answer the app can't always find out whether the record is there. Then the user goes to the page where it would
  * stand, comes back to the form and says that it is.

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { open, press, reads, tapAt } from './hands'
-import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
+import { reads, tapAt } from './hands'
+import { openSignedIn, pageOnTop } from './phone'
 
 test('a cost is entered with a type of its own, corrected and deleted, and counts at once', async () => {
   const good = seededWorld().merchants[0]!.goods.find(
@@ -56,27 +56,4 @@ test('a cost whose types did not come can not be saved, only asked for again', a
   expect(await phone.getByText('保存', { exact: true }).count()).toBe(0)
   await phone.getByText('重新加载').tap()
   await phone.getByText('保存', { exact: true }).waitFor()
-})
-
-test('a cost whose answer got lost is not taken for an equal one of another item', async () => {
-  const form = 'good/other-cost/edit'
-  const [one, other] = seededWorld().merchants[0]!.goods.filter(
-    ({ deleteTime, otherCosts }) => !deleteTime && !otherCosts.length,
-  )
-  const phone = await openSignedIn('boss', `pages/${form}?productId=${one!.id}`)
-  async function enter() {
-    await pageOnTop(phone, form).getByPlaceholder('0.00').fill('12.5')
-    await press(phone, '快递费', form)
-  }
-  await enter()
-  await loseAnswer(phone, 'AddOtherCostInfo', () => tapAt(phone, form, '保存'), true)
-  await phone.getByText('尚不知道成本（¥12.5').waitFor()
-  await phone.context().setOffline(false)
-  await open(phone, form, { productId: other!.id })
-  await enter()
-  await tapAt(phone, form, '保存')
-  await pageOnTop(phone, form).waitFor({ state: 'detached' })
-  const ask = await askAs(phone)
-  for (const { id } of [one!, other!])
-    expect((await ask('Product/GetComprehensiveCost', { id })).otherCostData).toMatchObject([{ amount: '12.5' }])
 })

@@ -103,14 +103,14 @@ export async function answerTo<Data>(
   await page.locator('.toast-mask, .system-mask.clear:not(.through)').first().waitFor({ state: 'detached' })
   return said
 }
-/** Lets the server execute the request that `act` causes, but loses its answer, and the whole line if it `staysDown`. */
+/** Lets the server execute the request that `act` causes, but loses its answer, and all further requests if it `staysDown`. */
 export async function loseAnswer(page: Page, operation: string, act: () => Promise<unknown>, staysDown = false) {
   let isLost = false
   async function lose(route: Route) {
-    if (isLost) return route.continue()
+    if (isLost) return route.continue() // if the route ended here, the script of the next page might never come
     isLost = true
     await route.fetch()
-    if (staysDown) await page.context().setOffline(true)
+    if (staysDown) await page.route('**/api/**', (other) => other.abort())
     await route.abort()
   }
   await page.route(`**/${operation}`, lose)

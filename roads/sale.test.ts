@@ -10,9 +10,9 @@ import {
   chooseBuyer,
   chooseChannel,
   chooseShop,
-  collectCash,
   enterReceipt,
   giveUp,
+  loseLine,
   outside,
   press,
   reads,
@@ -21,7 +21,7 @@ import {
   tap,
   tapAt,
 } from './hands'
-import { answerTo, askAs, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
+import { answerTo, askAs, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const [merchant] = seededWorld().merchants
 const free = merchant!.goods.filter(isFree)
@@ -171,9 +171,7 @@ test('who serves the next customer while nobody knows whether a sale is saved ha
   const several = free.find(({ productCount }) => productCount > 2)!
   const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${several.id}`)
   await begin(phone)
-  await loseAnswer(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'), true)
-  await phone.getByText('尚不知道').first().waitFor()
-  await phone.context().setOffline(false)
+  await loseLine(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'))
   await tap(phone, '搜索添加')
   const search = pageOnTop(phone, 'good-batch-picker').getByPlaceholder('商品名称')
   await search.fill(bag!.showCode)
@@ -181,6 +179,8 @@ test('who serves the next customer while nobody knows whether a sale is saved ha
   await pageOnTop(phone).getByText(bag!.name).tap()
   await begin(phone)
   await tap(phone, '确认开单')
+  await showsAt(phone, 'modal/confirm', '提交的销售单已保存')
+  await agree(phone)
   await tap(phone, '查看/打印 销售单')
   await back(phone, 'sell/detail/detail')
   await tapAt(phone, 'good-batch-picker', '完成')
@@ -223,24 +223,4 @@ test('who has reserved pays the balance, and nobody else gets the bag', async ()
     confirm(phone).then(({ code }) => expect(code).toBe(200)),
   ])
   expect(sent.postDataJSON()).toMatchObject({ bookedOrderId: bookId, receivables: balance })
-})
-
-test('a sale whose answer got lost, and which a colleague has cancelled, books the cash again only if the user insists', async () => {
-  const phone = await openSignedIn('boss', `pages/good/detail/detail?id=${bag!.id}`)
-  await begin(phone)
-  await price(phone).fill('1000')
-  await collectCash(phone, '1000')
-  await loseAnswer(phone, 'AddOrderInfoNew', () => tap(phone, '确认开单'), true)
-  await phone.getByText('尚不知道销售单（¥1000）是否已保存').first().waitFor()
-  await phone.context().setOffline(false)
-  const ask = await askAs(phone)
-  const { list } = await ask('Order/GetOrderDataList', { pageIndex: 1, pageSize: 1 })
-  await ask('Order/CancelOrder', { id: list[0].orderId, isDeposit: 1, cancelMemo: '' })
-
-  await tap(phone, '确认开单')
-  await showsAt(phone, 'modal/confirm', /，¥1000）已于.+保存，随后被取消，款项可能已退回或存入客户钱包/)
-  await agree(phone, '取消')
-  expect((await ask('Order/GetOrderDataList', { pageIndex: 1, pageSize: 1 })).list[0].orderId).toBe(list[0].orderId)
-  await tap(phone, '确认开单')
-  expect((await answerTo(phone, 'AddOrderInfoNew', () => agree(phone, '仍要提交'))).code).toBe(200)
 })

@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
-import { atTop, back, enterArrival, press, row, saved, signIn, tap, takePhoto, reads } from './hands'
-import { askAs, kept, loseAnswer, openPhone, openSignedIn, pageOnTop } from './phone'
+import { atTop, back, enterArrival, loseLine, press, row, saved, showsAt, signIn, tap, takePhoto, reads } from './hands'
+import { askAs, kept, openPhone, openSignedIn, pageOnTop } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
@@ -209,19 +209,19 @@ test('an unfinished item is kept as a draft', async () => {
   await phone.getByText(/之前保存的草稿会被替换/).waitFor()
 })
 
-test('who leaves an item as a draft whose answer got lost reads next time that it is in stock', async () => {
+test('who leaves an item as a draft whose answer got lost hears that it is in stock before he sends it again', async () => {
   const phone = await openSignedIn('boss', HOME)
   const open = () => pageOnTop(phone).getByText('商品入库', { exact: true }).tap()
   await open()
   await enterArrival(phone, bag)
-  await loseAnswer(phone, 'AddProductInfo', () => press(phone, '立即上架'), true)
-  await phone.getByText(/尚不知道商品.*是否已保存/).waitFor()
-  await phone.context().setOffline(false)
+  await loseLine(phone, 'AddProductInfo', () => press(phone, '立即上架'))
   await press(phone, '返回')
   await press(phone, '确认')
   await atTop(phone, HOME)
   await open()
-  await phone.getByText(/「Chanel 方胖子 手提包」已入库（编号 \d+）/).waitFor()
+  await press(phone, '确认')
+  await press(phone, '立即上架')
+  await showsAt(phone, 'modal/confirm', '提交的商品已保存，如需更正请修改原记录')
 })
 
 test('on a line that swallows requests a stock-in soon ends without being sent, and can be left', async () => {

@@ -32,10 +32,7 @@ test('a warehouse is opened for a department and somebody by name, and is empty 
   await pageOnTop(phone).getByText('唐丽').tap()
   await press(phone, '完成')
   await staff(phone).getByText('（1人）（1部门）').waitFor()
-  const [request] = await Promise.all([
-    phone.waitForRequest('**/AddWarehouseInfo'),
-    press(phone, '保存'),
-  ])
+  const [request] = await Promise.all([phone.waitForRequest('**/AddWarehouseInfo'), press(phone, '保存')])
   expect(request.postDataJSON()).toMatchObject({
     name: '二楼样品间',
     status: 1,

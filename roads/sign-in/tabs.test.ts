@@ -1,8 +1,8 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { install } from '../container'
-import { atTop, back, enterArrival, giveUp, press, reads, row, signIn, tap, tapAt } from '../hands'
-import { kept, loseAnswer, openSignedIn, pageOnTop, pass } from '../phone'
+import { agree, atTop, back, enterArrival, giveUp, loseLine, press, reads, showsAt, signIn, tapAt } from '../hands'
+import { kept, openSignedIn, pageOnTop, pass } from '../phone'
 
 const [HOME, SIGN_IN, ORDERS] = ['pages/tab-pages/home/index', 'pages/login/index', 'pages/sell/list/list']
 
@@ -168,25 +168,26 @@ const loseDatabase = (phone: Page) =>
 const isOld = (phone: Page) => phone.evaluate(() => 'isOld' in window)
 
 test('an app that has lost its database starts again once the user is home, and knows meanwhile what is unanswered', async () => {
-  const [list, form] = ['pages/warehouse/list/list', 'pages/warehouse/list/edit']
+  const [list, form] = ['pages/daily-ie/list/list', 'pages/daily-ie/edit/edit']
   const phone = await openSignedIn('boss', list)
   async function enter() {
-    await press(phone, '新增', list)
-    await row(phone, '名称', 'warehouse/list/edit').getByRole('textbox').fill('临时仓')
+    await tapAt(phone, list, '新增收支')
+    await pageOnTop(phone, form).getByPlaceholder('0.00').fill('12.5')
+    await tapAt(phone, form, '房租')
   }
   await enter()
   await pass(phone, 1200)
   await loseDatabase(phone)
-  await loseAnswer(phone, 'AddWarehouseInfo', () => press(phone, '保存', form), true)
-  await phone.getByText('尚不知道').waitFor()
-  await phone.context().setOffline(false)
+  await loseLine(phone, 'AddExpenseInfo', () => press(phone, '保存', form))
   await giveUp(phone, form)
   await atTop(phone, list)
   await pass(phone, 1200)
   expect(await isOld(phone), 'a list may be filtered').toBe(true)
   await enter()
   await press(phone, '保存', form)
-  await tap(phone, '就是这条')
+  await showsAt(phone, 'modal/confirm', '提交的收支已保存')
+  await agree(phone, '取消')
+  await giveUp(phone, form)
   await back(phone, list)
   await atTop(phone, HOME)
   await expect.poll(() => isOld(phone)).toBe(false)
