@@ -4,8 +4,8 @@ import type { CheckItem, CheckList } from '@/models/count'
 import { isOffShelf } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, atTop, back, findByHand, giveUp, open, press, row, saved, showsAt, tapAt, reads } from './hands'
-import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
+import { agree, atTop, back, giveUp, open, press, row, saved, showsAt, tapAt, reads } from './hands'
+import { askAs, openSignedIn, pageOnTop } from './phone'
 import { scanLabel } from './pictures/codes'
 
 const merchant = seededWorld().merchants[0]!
@@ -52,10 +52,8 @@ test('two people count a locked shop by hand, by scan and by search; what nobody
   await tapAt(phone, plans, '新增')
   await pageOnTop(phone, form).getByRole('switch').tap()
   await pageOnTop(phone, form).getByRole('button', { name: home!.name }).tap()
-  // The answer gets lost, but the plan exists, and must stay the only one.
   await tapAt(phone, form, '确认新增')
-  await loseAnswer(phone, 'AddCheckPlanInfo', () => agree(phone))
-  await findByHand(phone, form)
+  await agree(phone)
   await showsAt(phone, plans, '进行中(2)')
 
   const {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededWorld } from '../sandbox/seed/world'
-import { atTop, findByHand, press, row, saved, showsAt, tap } from './hands'
+import { atTop, press, row, saved, showsAt, tap } from './hands'
 import { askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const [merchant] = seededWorld().merchants
@@ -71,8 +71,7 @@ test("a reminder for today shows in the list and in the customer's page, until i
   await tap(phone, '电话回访')
   await pageOnTop(phone).getByPlaceholder('请填写跟进内容').fill('约了今晚看包')
   await pageOnTop(phone).getByRole('switch').tap()
-  await loseAnswer(phone, 'AddCustomerFollowinfo', () => tap(phone, '保存'))
-  await findByHand(phone, 'customer/edit-follow-type')
+  await tap(phone, '保存')
   await expect.poll(clocks).toBe(1)
 
   await row.getByText(name).tap()

@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { GoodStatusCode } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
-import { agree, back, chooseBuyer, chooseChannel, chooseShop, findByHand, open, showsAt, tapAt, reads } from './hands'
-import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
+import { agree, back, chooseBuyer, chooseChannel, chooseShop, open, showsAt, tapAt, reads } from './hands'
+import { answerTo, askAs, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
 const home = merchant.warehouses[0]!
@@ -55,9 +55,7 @@ test('two bags travel to another shop; what is not sold there goes home, once', 
   await delivery.getByPlaceholder('请输入快递单号').fill('SF1234567890123')
   await delivery.getByPlaceholder('手机号后四位').fill('12')
   await delivery.getByText('确认发货').tap()
-  // The answer gets lost, but the transfer exists, and must stay the only one.
-  await loseAnswer(phone, 'AddTransferInfo', () => tapAt(phone, form, '确认移库'))
-  await findByHand(phone, form)
+  await tapAt(phone, form, '确认移库')
   const row = list.locator('.dated-card', { hasText: 'SF1234567890123' })
   await expect.poll(() => row.innerText()).toContain('移库在途')
 

@@ -54,6 +54,21 @@ makesOnce([
     looks: true,
   },
   {
+    operation: 'AddAllocation',
+    page: 'peer-allocation/send/select-good',
+    query: { fields: { priceType: 1, imgType: 1, hasOldProductShowCode: 2, remark: '' } },
+    button: '确认调拨',
+    fill: (phone) => pageOnTop(phone).locator('.good-row').first().getByRole('checkbox').tap(),
+    looks: true,
+  },
+  {
+    operation: 'AddCheckPlanInfo',
+    page: 'stock-counting/add',
+    button: '确认新增',
+    fill: (phone) => pageOnTop(phone).getByRole('button', { name: target.name }).tap(),
+    looks: true,
+  },
+  {
     operation: 'AddTransferInfo',
     page: 'shifting-parking/edit/edit',
     query: { product, warehouseId: target.warehouseId, warehouseName: target.name },

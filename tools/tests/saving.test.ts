@@ -13,7 +13,6 @@ const textOf = (folder: string) =>
 
 /** The operations that roads/saving doesn't test, and why. */
 const elsewhere: Record<string, string> = {
-  AddPurchaseRecord: 'no operation finds it again, so the user is asked',
   SaveAccountTypeInfo: 'has one field only',
   SaveProductTagGroupInfo: 'the same',
   AddCustomerTag: 'a tap on the customer, tested beside his page',
@@ -21,7 +20,6 @@ const elsewhere: Record<string, string> = {
   SaveCheckInfoById: 'a drawer on the count, tested beside its page',
   SaveRFIDCheckInfo: 'the same, for the reader of tags',
   SaveOuterProduct: 'is opened with its order, tested beside its page',
-  AddAllocation: 'goods that wait for a peer can not be chosen again, so the road of allocations sends them again',
   AddAfterSalesInfo: 'needs an order that was handed over, as the road of returns has it',
 }
 
