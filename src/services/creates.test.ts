@@ -257,3 +257,15 @@ test.each([
   expect((await add(bag)).code).toBe(200)
   expect(searched).toBe(0)
 })
+
+test('a phone that goes offline right after the tap may have sent its record', async () => {
+  const add = await startApp()
+  vi.stubGlobal('navigator', {
+    get onLine() {
+      return !sent
+    },
+  })
+  fates = [{ ...unanswered, after: 0.01 }]
+  expect((await add(bag)).code).toBe(200)
+  expect(book).toHaveLength(1)
+})
