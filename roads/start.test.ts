@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { reads } from './hands'
+import { press, reads, showsAt, tap } from './hands'
 import { openPhone, openSignedIn, pageOnTop } from './phone'
 
 test('the app starts without an error', async () => {
@@ -46,6 +46,19 @@ test('a tap whose script got lost says so, and the next one works', async () => 
   await phone.unrouteAll()
   await chat.tap()
   await pageOnTop(phone, 'chat/notice-preview').waitFor()
+})
+
+test('a page that a foreign network keeps back says so, and opens after the sign-in there', async () => {
+  const phone = await openSignedIn()
+  await phone.getByText('养护管理', { exact: true }).waitFor()
+  await phone.waitForLoadState('networkidle')
+  const portal = '<!doctype html><div id="app"></div><script type="module" src="/portal.js"></script>'
+  await phone.route('**', (route) => route.fulfill({ contentType: 'text/html', body: portal }))
+  await tap(phone, '养护管理')
+  await showsAt(phone, 'curing/list', '当前网络需要登录认证，完成后点击重试')
+  await phone.unrouteAll()
+  await press(phone, '重新加载', 'curing/list')
+  await showsAt(phone, 'curing/list', '待养护')
 })
 
 test('a tab that is opened without a network has its picture', async () => {

@@ -26,7 +26,7 @@ const { app, pressBack, restore } = startShell({
 })
 setOutsideRules(() => import('./start/outside'))
 connectSession()
-void launch(restore).then(readScriptList).catch(console.info) // reads what the phone remembers while the shell is drawn
+void launch(restore).then(readScriptList) // reads what the phone remembers while the shell is drawn
 app.mount('#app')
 
 void followBackKey(pressBack)

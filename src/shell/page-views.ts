@@ -4,20 +4,37 @@ import { readTypedProps } from './props'
 
 /** In ms. If a page's script takes longer, the page opens empty and is filled later. */
 const SCRIPT_TIMEOUT = 80
-/** In ms: how long a failed page waits to learn whether there is a new release. */
-const RELEASE_CHECK_TIMEOUT = 2000
+/** In ms: how long a failed page waits to learn why. */
+const REASON_TIMEOUT = 2000
 
 const wait = (ms: number) => new Promise<void>((done) => setTimeout(done, ms))
 
+/** What the user reads in place of a page whose script hasn't come. */
+const reasons = {
+  unknown: '加载失败，点击重试',
+  barred: '当前网络需要登录认证，完成后点击重试',
+  newer: '应用已更新，请刷新后继续使用。未保存的内容需要重新填写',
+  /** Older browsers remember that a script has failed, and never ask for it again. */
+  remembered: '加载失败，请刷新后重试。未保存的内容需要重新填写',
+}
+
 /**
- * What the server says about the script that started the app. After a new release that is gone: its address answers 404,
- * or the app's first page. Without an answer nobody knows.
+ * Asks the server why a script hasn't come. After a new release the one that has started the app is gone, too: its address
+ * answers 404, or the app's first page. A network that wants a sign-in answers a page of its own, whatever is asked.
  */
-async function askForRelease(): Promise<'same' | 'newer' | undefined> {
-  const entry = document.querySelector<HTMLScriptElement>('script[type=module]:not([async])')
-  const answer = entry && (await fetch(entry.src, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined))
-  if (!answer || answer.status >= 500) return
-  return answer.headers.get('Content-Type')?.includes('javascript') ? 'same' : 'newer'
+async function findReason(failedBefore: boolean): Promise<keyof typeof reasons> {
+  const entry = document.querySelector<HTMLScriptElement>('script[type=module]:not([async])')!
+  const ask = (url: string, method: string) => fetch(url, { method, cache: 'no-store', redirect: 'manual' })
+  try {
+    const first = await ask(location.href, 'GET')
+    if (first.status < 500 && !(await first.text()).includes('id="launch"')) return 'barred'
+    const script = await ask(entry.src, 'HEAD')
+    if (script.status < 500 && !script.headers.get('Content-Type')?.includes('javascript')) return 'newer'
+    if (script.ok && failedBefore) return 'remembered'
+  } catch {
+    // There is no connection.
+  }
+  return 'unknown'
 }
 
 /** Brings the views of pages. Each is a script of its own, which is loaded once. */
@@ -39,15 +56,9 @@ export function pageViews(load: (path: string) => Promise<Component>) {
       page.view = view
     } catch (error) {
       console.error(`page ${page.route.path} could not be loaded`, error)
-      const release = await Promise.race([askForRelease(), wait(RELEASE_CHECK_TIMEOUT)])
-      // Older browsers remember that a script has failed, and never ask for it again.
-      page.needsRefresh = release === 'newer' || (release === 'same' && failedBefore)
-      page.failure =
-        release === 'newer'
-          ? '应用已更新，请刷新后继续使用。未保存的内容需要重新填写'
-          : page.needsRefresh
-            ? '加载失败，请刷新后重试。未保存的内容需要重新填写'
-            : '加载失败，点击重试'
+      const reason = (await Promise.race([findReason(failedBefore), wait(REASON_TIMEOUT)])) ?? 'unknown'
+      page.needsRefresh = reason === 'newer' || reason === 'remembered'
+      page.failure = reasons[reason]
     }
   }
 

@@ -1,16 +1,26 @@
 let scripts: Record<string, string[]> = {}
 const arrived = new Set<string>()
 
-/** Reads what the build has written down of the scripts that are loaded later. The development server has no such list. */
+/**
+ * Reads what the build has written down of the scripts that are loaded later, and tries until it's there. The development
+ * server has no such list.
+ */
 export async function readScriptList() {
   const list = document.querySelector<HTMLLinkElement>('link[rel=page-scripts]')
-  if (list) scripts = await (await fetch(list.href)).json()
+  try {
+    if (list) scripts = await (await fetch(list.href)).json()
+  } catch (error) {
+    console.info(error)
+    setTimeout(readScriptList, 5000)
+  }
 }
 
 async function fetchScript(href: string) {
   if (arrived.has(href)) return
   const answer = await fetch(href)
-  if (!answer.ok) throw new Error(`${href} answered ${answer.status}`)
+  // A network that wants a sign-in first answers a page of its own, as if all was well.
+  const isScript = answer.headers.get('Content-Type')?.includes('javascript')
+  if (!answer.ok || !isScript) throw new Error(`${href} answered ${answer.status}`)
   await answer.arrayBuffer()
   arrived.add(href)
 }
@@ -26,9 +36,16 @@ export async function fetchScripts(name: string) {
   for (const href of needed) import(/* @vite-ignore */ href).catch(() => {}) // who needs them is told
 }
 
+/** Further addresses of scripts that couldn't be imported under the last one, such as those that got lost at the start. */
+const addresses = new Map<string, string>()
 /** The build lets it load what the app's scripts import later (`tools/build/page-bundles.ts`). */
 async function bring(href: string): Promise<unknown> {
   await fetchScripts(href)
-  return import(/* @vite-ignore */ href)
+  try {
+    return await import(/* @vite-ignore */ addresses.get(href) ?? href)
+  } catch (error) {
+    addresses.set(href, `${href}?${Date.now()}`)
+    throw error
+  }
 }
 Object.assign(globalThis, { bring })
