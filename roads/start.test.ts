@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { press, reads, showsAt, tap } from './hands'
-import { openPhone, openSignedIn, pageOnTop } from './phone'
+import { press, reads, row, showsAt, tap } from './hands'
+import { kept, openPhone, openSignedIn, pageOnTop } from './phone'
 
 test('the app starts without an error', async () => {
   const phone = await openPhone('sandbox')
@@ -59,6 +59,31 @@ test('a page that a foreign network keeps back says so, and opens after the sign
   await phone.unrouteAll()
   await press(phone, '重新加载', 'curing/list')
   await showsAt(phone, 'curing/list', '待养护')
+})
+
+test('a start that gets no option lists takes those of the last time', async () => {
+  const phone = await openSignedIn()
+  await expect.poll(() => kept(phone, 'VNX_DIC')).toContainEqual(expect.objectContaining({ value: 'ProductSource' }))
+  await phone.route('**/GetSysConfigInfo', (route) => route.abort())
+  await phone.reload()
+  await tap(phone, '商品入库')
+  await row(phone, '商品来源', 'good/edit/edit').getByText('客户回收').tap()
+  await row(phone, '成色', 'good/edit/edit').locator('.picker-layout').tap()
+  await pageOnTop(phone).getByRole('option').first().tap()
+})
+
+test('a start that has lost the script of the menu soon offers all functions', async () => {
+  const phone = await openPhone('sandbox', { user: 'boss' })
+  let lost = 0
+  await phone.route('**/a/*.js', async (route) => {
+    const answer = await route.fetch()
+    if (!/^export\{.* as GoodMenus/.test(await answer.text())) return route.fulfill({ response: answer })
+    lost++
+    await route.abort()
+  })
+  await phone.goto('')
+  await phone.getByText('商品入库', { exact: true }).waitFor()
+  expect(lost).toBe(1)
 })
 
 test('a tab that is opened without a network has its picture', async () => {

@@ -67,8 +67,8 @@ async function prepare() {
 /** Loads the shared data again, while the page already shows what the phone remembers. */
 function renewSharedData() {
   const { rights, needed, others } = sharedData()
-  for (const load of [...needed, ...others]) void load(false)
-  void rights(false).then(() => useImStore().init()) // the rights say whether the user takes part in the chat
+  for (const load of [...needed, ...others]) void load()
+  void rights().then(() => useImStore().init()) // the rights say whether the user takes part in the chat
 }
 
 /** Installs a waiting update, after which the app starts anew. */

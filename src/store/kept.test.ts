@@ -1,5 +1,5 @@
 import 'fake-indexeddb/auto'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { storage } from '@/device/storage'
 import { session, setSession } from '@/utils/request/session'
 import { loadWithCopy, kept } from './kept'
@@ -53,9 +53,28 @@ test('a phone that can not read its copies still asks the server', async () => {
   expect(name.value).toBe('new')
 })
 
+test.each([
+  ['nothing: it asks until there is an answer, and no more', undefined, 3],
+  ['a copy: the next start asks again', 'copy', 1],
+])('after a failure the phone has %s', async (_, copy, times) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.spyOn(console, 'error').mockReturnValueOnce().mockReturnValueOnce()
+  await (copy ? storage.setStorage('name', copy) : storage.removeStorage('name'))
+  const name = kept('name', 'initial')
+  const lost = () => Promise.reject(new Error('no answer'))
+  const ask = vi.fn(async () => ({ code: 200, msg: '', data: 'new' }))
+  await loadWithCopy([name], ask.mockImplementationOnce(lost).mockImplementationOnce(lost), name.keep)()
+  for (let tries = 0; tries < 5; tries++) {
+    await vi.advanceTimersByTimeAsync(5000)
+    await new Promise(setImmediate) // what the phone has stored is read between the timers
+  }
+  expect([name.value, ask.mock.calls.length]).toEqual([copy ?? 'new', times])
+})
+
 test('a late answer does not replace that to a newer question', async () => {
   const { name, load } = await setUp('copy')
-  const loads = [load(false), load(false)]
+  const loads = [load(), load()]
   await asked(2)
   answer[1]!('new')
   await loads[1]
@@ -66,7 +85,7 @@ test('a late answer does not replace that to a newer question', async () => {
 
 test('an answer counts also if a newer question gets none', async () => {
   const { name, load } = await setUp('copy')
-  const loads = [load(false), load(false)]
+  const loads = [load(), load()]
   await asked(2)
   answer[1]!(null, 500)
   await loads[1]
@@ -94,12 +113,12 @@ test('nothing arrives in a session that has ended', async () => {
   expect(await reading).toBeUndefined()
   expect([name.value, answer.length]).toEqual(['initial', 0])
 
-  const asking = load(false)
+  const asking = load()
   await asked(1)
   number++
   answer[0]!('theirs')
   await asking
-  expect([name.value, await storage.getStorage('name')]).toEqual(['initial', 'copy'])
+  expect([name.value, await storage.getStorage('name')]).toEqual(['copy', 'copy'])
 })
 
 test.each([

@@ -11,6 +11,8 @@ export type Kept<Value> = Ref<Value> & {
   forget(): void
   /** Takes the stored copy, unless `expired` says no or the value has changed meanwhile. */
   restore(expired: () => boolean): Promise<void>
+  /** Whether neither the server nor the phone has given a value yet. */
+  isMissing(): boolean
 }
 
 /**
@@ -46,31 +48,37 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
       const copy = await storage.getStorage<Value>(key).catch(console.error)
       if (copy !== undefined && current.value === before && !expired()) current.value = inForm(copy, initial)
     },
+    isMissing: () => current.value === initial,
   })
 }
 
+/** In ms: how long after a failure the server is asked again for what the phone has nothing of. */
+const ASK_AGAIN_AFTER = 5000
+
 /**
- * Creates a function that loads shared data: it first shows the stored copies, then passes the server's answer to
- * `take`, unless that to a newer request is there already or the session has ended. Resolves with the server's answer;
- * undefined if it failed or was empty.
+ * Creates a function that loads shared data: what is missing is first taken from the stored copies, then the server's
+ * answer is passed to `take`, unless that to a newer request is there already or the session has ended. Resolves with the
+ * server's answer; undefined if it failed or was empty. Pages can't be used without a value: as long as there is none, it
+ * asks again after a failure.
  */
 export function loadWithCopy<Data>(
-  copies: Pick<Kept<unknown>, 'restore'>[],
+  copies: Pick<Kept<unknown>, 'restore' | 'isMissing'>[],
   ask: (services: typeof import('./services'), quiet?: boolean) => Promise<ApiResponse<Data>>,
   take: (data: Data) => void,
 ) {
   let requests = 0
   /** The latest request whose answer was taken. On a bad line a newer one may get none. */
   let answered = 0
-  async function load(showCopies = true, quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
+  let again: ReturnType<typeof setTimeout> | undefined
+  async function load(quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
     const request = ++requests
     const number = session.number()
     const ended = () => number !== session.number()
     try {
-      if (showCopies) await Promise.all(copies.map((copy) => copy.restore(ended)))
+      await Promise.all(copies.map((copy) => copy.isMissing() && copy.restore(ended)))
       const services = await import('./services')
       if (ended()) return
-      const answer = await ask(services, quiet)
+      const answer = await (quiet ? services.quietly(() => ask(services, quiet)) : ask(services))
       if (answer.code === 200) {
         if (answer.data == null) return
         if (request > answered && !ended()) {
@@ -81,6 +89,9 @@ export function loadWithCopy<Data>(
       return answer
     } catch (error) {
       console.error(error)
+      clearTimeout(again)
+      const askAgain = () => !ended() && copies.some((copy) => copy.isMissing()) && load(true)
+      again = setTimeout(askAgain, ASK_AGAIN_AFTER)
     }
   }
   /** Drops the answers of running requests, because the store has newer values. */

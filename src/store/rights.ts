@@ -11,8 +11,8 @@ export async function renewRights(age = 0) {
   if (!user.user.token || Date.now() - asked < age) return
   asked = Date.now()
   const before = JSON.stringify(user.permission)
-  await user.getUserPermission(false, true)
+  await user.getUserPermission(true)
   if (JSON.stringify(user.permission) === before) return
-  for (const load of [user.getUserFeatures, user.getUserAllFeatures, user.getUserShops]) void load(false)
+  for (const load of [user.getUserFeatures, user.getUserAllFeatures, user.getUserShops]) void load()
   refreshPages()
 }

@@ -3,7 +3,7 @@ import type { ApiResponse } from '@/utils/request/types'
 import { useAppStore } from './app'
 import { useUserStore } from './user'
 
-type Load = (showCopies?: boolean) => Promise<ApiResponse | undefined | void>
+type Load = () => Promise<ApiResponse | undefined | void>
 
 /** The functions that load what the pages share. Without the data of `needed` the home page would be empty. */
 export function sharedData(): { rights: Load; needed: Load[]; others: Load[] } {

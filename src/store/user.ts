@@ -173,7 +173,7 @@ export const useUserStore = defineStore(() => {
     })
     menu.value = loaded
   }
-  const menuToo = { restore: loadMenu }
+  const menuToo = { restore: loadMenu, isMissing: () => !menu.value }
   const getUserFeatures = loadWithCopy(
     [commonFeatures, menuToo],
     ({ userService }) => userService.getUserFeatures(),

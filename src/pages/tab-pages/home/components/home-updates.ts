@@ -23,8 +23,8 @@ export function useHomeUpdates() {
     // On opening, the rights have just been loaded.
     if (refreshed !== undefined) void renewRights(REFRESH_AFTER)
     refreshed = Date.now()
-    void loadHelpEntries(!helpEntries.value.length)
-    void loadBanners(!banners.value.length)
+    void loadHelpEntries()
+    void loadBanners()
   })
   return { banners, helpEntries }
 }
