@@ -64,12 +64,15 @@ export function awaitAnswer<Answer>(answering: Promise<Answer>) {
   return answering.finally(() => awaited--)
 }
 
+/** In ms: then nobody believes any more that an answer comes, and can try again. */
+const PATIENCE = 30_000
+
 /**
  * Sends a request and answers the server's response, whatever its status. The installed app sends it natively, because
  * its web view would need the server's permission for our headers. Rejects without a response, with a "TimeoutError"
  * after `patience` ms.
  */
-export async function callServer(url: string, call: ServerCall, patience: number): Promise<ServerAnswer> {
+export async function callServer(url: string, call: ServerCall, patience = PATIENCE): Promise<ServerAnswer> {
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(new DOMException('no answer in time', 'TimeoutError')), patience)
   try {

@@ -1,7 +1,6 @@
 import { type Ref, onBeforeUnmount, ref } from 'vue'
 import { closePage, usePage } from '@/shell'
 import { session } from '@/utils/request/session'
-import { beforeSaving } from '@/utils/request/patience'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
@@ -64,7 +63,7 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
 
   async function run(row: Row): Promise<boolean> {
     const { check } = options
-    if (check && !(await beforeSaving(async () => check(row)))) return false
+    if (check && !(await check(row))) return false
     const question = typeof options.question === 'function' ? options.question(row) : options.question
     if (question && (await confirm(question)) !== 'confirm') return false
     showToast({ type: 'loading', message: options.loadingText ?? '加载中' })

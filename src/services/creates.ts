@@ -6,7 +6,6 @@ import { toServerTime } from '@/utils/clock'
 import { dayOf, parts, readTime, timeOf, today } from '@/utils/day'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
-import { writing } from '@/utils/request/patience'
 import { quietly, unlessLost } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import { NotAdmitted } from '@/utils/request/token'
@@ -269,7 +268,7 @@ export function creates<Key extends RefreshKey, Sent, Answer>(
   kind: Unique<Sent, Answer>,
 ) {
   const create = changes(key, ({ sent, renew }: { sent: Sent; renew: Renew<Sent> }) =>
-    sendOnce(kind, sent, renew, (renewed) => writing(() => operation(renewed))),
+    sendOnce(kind, sent, renew, operation),
   )
   return (sent: Sent, renew: Renew<Sent> = async () => sent) => create({ sent, renew })
 }

@@ -148,8 +148,12 @@ export const goodService = {
   getGoodReceiptDetail: post<GivenCollection | null, WithId & { consignment: 1 | 2 }>(
     '/api/BgFinancial/GetPaymentDetailsByProductId',
   ),
-  setGoodPutawayStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo')),
-  setGoodLockStatus: changes('good', post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo')),
+  setGoodPutawayStatus: changes('good', (change: GoodStatusChange) =>
+    post<unknown, GoodStatusChange>('/api/Product/SaveStatusInfo', { takesLong: change.selectAll === 1 })(change),
+  ),
+  setGoodLockStatus: changes('good', (change: GoodStatusChange) =>
+    post<unknown, GoodStatusChange>('/api/Product/SaveLockStatusInfo', { takesLong: change.selectAll === 1 })(change),
+  ),
   changeGoodPrice: edits('good', post<unknown, PriceChange[]>('/api/Product/SavePriceInfo')),
   updateGoodOutPicture: edits(
     'good',
@@ -204,8 +208,12 @@ export const goodService = {
   /** Stores the results of a search on the server, so that all of them can be moved at once. */
   getTagMoveResultId: (query: TagMoveQuery) =>
     post<string, Partial<Paging> & TagMoveQuery>('/api/Product/GetTagMoveProductList')({ ...query, pageIndex: -1 }),
-  setGoodShiftIn: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo')),
-  setGoodShiftOut: changes('taggedGoods', post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById')),
+  setGoodShiftIn: changes('taggedGoods', (move: TagGoodsMove) =>
+    post<unknown, TagGoodsMove>('/api/TagProductMain/AddTagProductMainInfo', { takesLong: !!move.resultId })(move),
+  ),
+  setGoodShiftOut: changes('taggedGoods', (move: TagGoodsMove) =>
+    post<unknown, TagGoodsMove>('/api/TagProductMain/DelTagProductMainById', { takesLong: !!move.resultId })(move),
+  ),
 
   // Tag groups
   loadTagGroupDataSource: query<PageData<ProductTagGroup> & { noGroup: number }, Paging & { groupName: string }>(

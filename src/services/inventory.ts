@@ -53,12 +53,12 @@ export const inventoryService = {
   getCheckPlanListNew: query<PageData<CheckPlan>, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanDataList'),
   getCheckPlanSummary: query<PlanCounts, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanStats'),
   getCheckList: query<CheckList, Paging & CheckListQuery>('/api/StockCheck/GetCheckList'),
-  addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo'), {
+  addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo', { takesLong: true }), {
     what: '盘点',
     look: () => openPage('pages/stock-counting/list'),
   }),
-  removeCheckPlan: removes('count', post<unknown, WithId>('/api/StockCheck/DelCheckPlanById')),
-  overCheckPlan: changes('count', post<unknown, WithId>('/api/StockCheck/SaveCheckPlanInfo')),
+  removeCheckPlan: removes('count', post<unknown, WithId>('/api/StockCheck/DelCheckPlanById', { takesLong: true })),
+  overCheckPlan: changes('count', post<unknown, WithId>('/api/StockCheck/SaveCheckPlanInfo', { takesLong: true })),
   saveCheckInfo: edits('count', post<unknown, WithId & Count & Partial<ItemCount>>('/api/StockCheck/SaveCheckInfo')),
   getCheckDetailByScan: post<ScannedItem, WithId & { productId: string }>('/api/StockCheck/GetCheckDetails'),
   saveCheckInfoByScan: edits('count', post<unknown, ItemCount>('/api/StockCheck/SaveCheckInfoById')),

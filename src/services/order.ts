@@ -80,7 +80,7 @@ export const orderService = {
   getOrderRecord: query<PageData<ChangeRecord>, Paging & WithId>('/api/Order/GetOperatingRecord'),
   getPointsDetail: post('/api/Order/GetPointsDetails'),
   /** Answers the address of the document. */
-  createPDF: post<string, WithId & { orderId: string }>('/api/OrderPrint/CreateOrderPDF'),
+  createPDF: post<string, WithId & { orderId: string }>('/api/OrderPrint/CreateOrderPDF', { takesLong: true }),
 
   // Reservations
   getReserveList: query<PageData<BookedOrderListRow>, Paging & ReserveQuery>('/api/BookedOrder/GetBookedOrdersList'),

@@ -1,5 +1,5 @@
 import 'fake-indexeddb/auto'
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { VnxEnv, setCurrentEnv } from '@/configs'
 import { storage } from '@/device/storage'
 import { system } from '@/device/system'
@@ -167,12 +167,8 @@ describe('answers', () => {
     ['an HTTP error', { status: 503 }, 503, '网络错误，请稍后重试'],
     ["a gateway's page in place of an answer", { broken: true }, 200, '网络错误，请稍后重试'],
     ['no connection', { drop: true }, -1, '网络不佳，请稍后重试'],
-    ['a slow answer', { delay: 300 }, -1, '请求超时，请稍后重试'],
   ])('%s: rejects, tells the user and is logged', async (_, fault, statusCode, toast) => {
     await storage.removeStorage('VNX_ERROR_STORE')
-    const { setTimeout } = globalThis
-    const isLate = (after?: number) => 'delay' in fault && after === 120_000
-    vi.stubGlobal('setTimeout', (run: () => void, after?: number) => setTimeout(run, isLate(after) ? 100 : after))
     await sandbox.fail(fault)
     await expect(myInfo()).rejects.toMatchObject({ statusCode })
     expect(toasts()).toEqual([toast])
@@ -181,6 +177,26 @@ describe('answers', () => {
         { statusCode, url: '/api/PersonalCenter/GetMyInfo' },
       ]),
     )
+  })
+
+  test.each([
+    ['is given up after half a minute', {}, {}, 30_000],
+    ['has more time if it takes the server long', { takesLong: true }, {}, 120_000],
+    ['has more time if hundreds of records are sent', {}, { ids: Array(600).fill('ABC-000000000001') }, 120_000],
+  ])('a request that is swallowed %s', async (_, options, data, limit) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    onTestFinished(() => void vi.useRealTimers())
+    sandbox.fetch.mockImplementationOnce(
+      (_, init) =>
+        new Promise((_, reject) => init!.signal!.addEventListener('abort', () => reject(init!.signal!.reason))),
+    )
+    const failed = vi.fn()
+    post('/api/PersonalCenter/GetMyInfo', options)(data).catch(failed)
+    await vi.advanceTimersByTimeAsync(limit - 1)
+    expect(failed).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1)
+    expect(failed).toHaveBeenCalledOnce()
+    expect(toasts()).toEqual(['请求超时，请稍后重试'])
   })
 
   test('a changed password signs out once; later answers change and say nothing', async () => {

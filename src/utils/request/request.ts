@@ -5,13 +5,16 @@ import { type Page, topPage } from '@/shell'
 import { showToast } from '../toast'
 import { learnServerTime } from '../clock'
 import { MISSING_RIGHT, errorHandlers } from './codes'
-import { patience } from './patience'
 import { SIGN_IN_AGAIN, endSession, session } from './session'
 import { NotAdmitted, isTokenTimeout, renewToken } from './token'
 import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
 import type { ApiResponse, RequestOptions } from './types'
 
 const UNAUTHORIZED = 401
+/** In ms: what takes the server long has more time than other requests. */
+const LONG = 120_000
+/** In characters: no form sends as much, only a list of hundreds of records. */
+const MUCH = 10_000
 
 const isCompleteUrl = (url: string) => /^https?:/i.test(url)
 
@@ -53,11 +56,13 @@ function headersOf({ header, method }: RequestOptions) {
   return headers
 }
 
-async function baseRequest(options: RequestOptions, time: number): Promise<ApiResponse> {
+async function baseRequest(options: RequestOptions): Promise<ApiResponse> {
   const { method = 'POST', data } = options
-  const call = { method, headers: headersOf(options), body: method === 'POST' ? JSON.stringify(data) : undefined }
+  const text = method === 'POST' ? JSON.stringify(data) : undefined
+  const call = { method, headers: headersOf(options), body: text }
+  const takesLong = options.takesLong || (text?.length ?? 0) > MUCH
   const asked = Date.now()
-  const { status, body, date } = await send(addressOf(options), call, time)
+  const { status, body, date } = await send(addressOf(options), call, takesLong ? LONG : undefined)
   if (!isCompleteUrl(options.url)) learnServerTime(date, asked)
   const envelope = readEnvelope(body)
   if (status !== 200 || Number.isNaN(envelope.code)) throw new RequestFailure(status, body)
@@ -65,15 +70,10 @@ async function baseRequest(options: RequestOptions, time: number): Promise<ApiRe
 }
 
 /** Sends a request. If the server refuses the token, a new one is fetched and the request is sent once more. */
-async function sendWithToken(
-  options: RequestOptions,
-  time: number,
-  checkSession: () => void,
-  renewed = false,
-): Promise<ApiResponse> {
+async function sendWithToken(options: RequestOptions, checkSession: () => void, renewed = false): Promise<ApiResponse> {
   const token = session.token()
   try {
-    const envelope = await baseRequest(options, time)
+    const envelope = await baseRequest(options)
     if (envelope.code === UNAUTHORIZED) throw new RequestFailure(UNAUTHORIZED, envelope.msg)
     return envelope
   } catch (error) {
@@ -86,7 +86,7 @@ async function sendWithToken(
     }
     if (token === session.token()) await renewToken() // unless another request has done so
     checkSession()
-    return sendWithToken(options, time, checkSession, true)
+    return sendWithToken(options, checkSession, true)
   }
 }
 
@@ -133,7 +133,6 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const { url, successCode = 200, interceptor, header } = options
   const silentAbout = silence
   const ignoreError = options.ignoreError || silentAbout === 'all'
-  const time = patience(silentAbout === 'all')
   const number = session.number()
   const requestingPage = topPage()
   const checkSession = () => {
@@ -143,7 +142,7 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const usesToken = interceptor !== false && session.token() !== '' && !header?.Authorization
   if (usesToken && isTokenTimeout()) await renewToken()
   checkSession()
-  const sending = usesToken ? sendWithToken(options, time, checkSession) : baseRequest(options, time)
+  const sending = usesToken ? sendWithToken(options, checkSession) : baseRequest(options)
   const envelope = await sending.catch((error) => {
     if (!(error instanceof NotAdmitted)) checkSession()
     if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses')

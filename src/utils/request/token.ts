@@ -20,7 +20,7 @@ export async function refreshToken(data: { reToken: string }): Promise<ApiRespon
   }
   const asked = Date.now()
   try {
-    const { status, body, date } = await send(`${getVnxEnv().url}/api/Login/GetToken`, call, 60_000)
+    const { status, body, date } = await send(`${getVnxEnv().url}/api/Login/GetToken`, call)
     learnServerTime(date, asked)
     const answer = readEnvelope(body)
     if (number !== session.number()) throw new Error('the session has ended')

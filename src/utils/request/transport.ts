@@ -26,7 +26,7 @@ export const noAnswer = (error: unknown) =>
   )
 
 /** Sends a request and resolves with the answer, whatever its status. */
-export async function send(url: string, call: ServerCall, patience: number): Promise<ServerAnswer> {
+export async function send(url: string, call: ServerCall, patience?: number): Promise<ServerAnswer> {
   try {
     return await callServer(url, call, patience)
   } catch (error) {

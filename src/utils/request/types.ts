@@ -21,6 +21,8 @@ export interface RequestOptions {
   interceptor?: boolean
   /** True: the user isn't told of failures. */
   ignoreError?: boolean
+  /** True: the server works on many records, or draws a document. */
+  takesLong?: boolean
 }
 
 /** The record that an operation reads or changes. */

@@ -23,7 +23,7 @@ export interface VersionRecord {
 }
 
 async function askVersion(): Promise<VersionRecord | undefined> {
-  const { status, body } = await callServer(`${getVnxEnv().url}/api/Open/GetAppVersion`, {}, 60_000)
+  const { status, body } = await callServer(`${getVnxEnv().url}/api/Open/GetAppVersion`, {})
   const { code, data } = JSON.parse(body) as ApiResponse<VersionRecord>
   return status === 200 && code === 200 && data ? data : undefined
 }
