@@ -234,7 +234,7 @@ test('on a line that swallows requests a stock-in soon ends without being sent, 
   const isAsked = phone.waitForRequest('**/GetCustomerNameByIds') // whether the provider still has the same account
   await press(phone, '立即上架')
   await isAsked
-  await reads(phone, '请求超时，请稍后重试', () => phone.clock.runFor(11_000))
+  await reads(phone, '操作未完成，请重试', () => phone.clock.runFor(31_000))
   expect(sent).toEqual([])
   await press(phone, '返回')
   await phone.getByText('是否保存为草稿？').waitFor()

@@ -163,9 +163,9 @@ test("a refund waits for the customer's account", async () => {
 
 test("a refund can be saved again after a line has swallowed the question for the customer's account", async () => {
   await open(Return, 'orderId=o1')
-  vi.mocked(customerService.getCustomerAccount).mockReturnValue(new Promise(() => {}))
+  vi.mocked(customerService.getCustomerAccount).mockRejectedValue(new RequestFailure(-1, '', '请求超时，请稍后重试'))
   await tap('确认退货')
-  await new Promise((done) => setTimeout(done, 10_500))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('操作未完成，请重试'))
   expect(added).not.toHaveBeenCalled()
   vi.mocked(customerService.getCustomerAccount).mockResolvedValue(ok([{ account: '招商银行 1' }]))
   await tap('确认退货')
