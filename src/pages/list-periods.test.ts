@@ -17,7 +17,7 @@ const days = ['2026-01-05', '2026-01-19']
 const none = { list: [], total: 0 }
 
 // These lists begin with a period, such as this month, whose chip goes before the days of the filter page.
-test.each<[PagePath, Component, PagePath, string, () => { mock: { lastCall?: unknown } }]>([
+const lists: [PagePath, Component, PagePath, string, () => { mock: { lastCall?: unknown } }][] = [
   [
     'pages/daily-ie/list/list',
     DailyList,
@@ -49,7 +49,19 @@ test.each<[PagePath, Component, PagePath, string, () => { mock: { lastCall?: unk
     'sellTimeRange',
     () => vi.spyOn(orderService, 'getReserveList').mockResolvedValue(ok(none)),
   ],
-])('%s shows the days that were chosen on its filter page', async (list, component, filterPage, section, listen) => {
+]
+const asksForDays = (rows: { mock: { lastCall?: unknown } }) =>
+  expect.poll(() => JSON.stringify(rows.mock.lastCall)).toContain(`"startTime":"${days[0]}","endTime":"${days[1]}"`)
+
+test.each(lists)('%s shows the days that it is opened with', async (list, component, _, section, listen) => {
+  const rows = listen()
+  await startPages({ home: { render: () => '' }, [list]: component })
+  await openPage(list, { defaultQuery: { [section]: days } } as never)
+  await asksForDays(rows)
+})
+
+test.each(lists)('%s shows the days that were chosen on its filter page', async (...given) => {
+  const [list, component, filterPage, section, listen] = given
   const rows = listen()
   const filter = {
     setup() {
@@ -61,7 +73,5 @@ test.each<[PagePath, Component, PagePath, string, () => { mock: { lastCall?: unk
   await startPages({ home: { render: () => '' }, [list]: component, [filterPage]: filter })
   await openPage(list)
   await page.getByText('筛选', { exact: true }).click()
-  await expect
-    .poll(() => JSON.stringify(rows.mock.lastCall))
-    .toContain(`"startTime":"${days[0]}","endTime":"${days[1]}"`)
+  await asksForDays(rows)
 })
