@@ -171,14 +171,6 @@ test.each([
   }
 })
 
-test('who finds a record himself for which another page waits is told to pick it there', async () => {
-  const add = await startApp({ isSearchable: false })
-  Object.assign(phone.pages[0]!, { answers: true })
-  fates = [unanswered]
-  expect((await add(bag)).code).toBe(200)
-  expect(phone.told.at(-1)).toContain('从现有赠品中选择')
-})
-
 test('what the user says doesn’t count once the app can find out', async () => {
   const add = await startApp()
   ;[isDown, fates] = [true, [unanswered]]

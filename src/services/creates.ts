@@ -60,8 +60,15 @@ const KEY = StorageTypes.VNX_ATTEMPTS
 type Attempts = Record<string, Attempt | undefined>
 /** Older builds of the app have stored a list. */
 const readable = (stored?: Attempts) => (Array.isArray(stored) ? {} : stored)
-const note = (kind: string, attempt?: Attempt) =>
+const note = (kind: string, attempt: Attempt) =>
   storage.updateStorage<Attempts>(KEY, (stored) => ({ ...readable(stored), [kind]: attempt })).catch(console.error)
+/** Forgets an attempt, but no later one. */
+const forget = (kind: string, { time }: Attempt) =>
+  storage
+    .updateStorage<Attempts>(KEY, (stored = {}) =>
+      stored[kind]?.time === time ? { ...stored, [kind]: undefined } : stored,
+    )
+    .catch(console.error)
 const noted = async (kind: string) =>
   readable((await storage.getStorage<Attempts>(KEY).catch(console.error)) ?? {})?.[kind]
 
@@ -185,6 +192,12 @@ async function lookedUp<Sent, Answer>(
   return (await look(kind, attempt)) ?? (found === 0 ? answerOf<Answer>() : 'missing') // his word counts if nothing else does
 }
 
+/**
+ * Tells who has found his record himself to pick it: the page below waits for it, but nothing more is known. `what` is what
+ * he calls it.
+ */
+export const tellToPick = (what: string) => showTipConfirm(`请返回后从现有${what}中选择，不要重复新增`, `${what}已保存`)
+
 /** Finds out what has become of an earlier attempt. Answers nothing if the next record can be sent. */
 async function answerBefore<Sent, Answer>(
   kind: Unique<Sent, Answer>,
@@ -216,14 +229,10 @@ async function sendOnce<Sent, Answer>(
 ): Promise<ApiResponse<Answer>> {
   const form = formOnTop()
   const key = `${session.ids().userId} ${kind.what}`
-  async function settle(answer: ApiResponse<Answer>) {
+  async function settle(attempt: Attempt, answer: ApiResponse<Answer>) {
     ofForms.delete(form)
-    await note(key)
-    if (answer.code !== 200) return answer
-    keepMade(answer.data)
-    // The page below waits for the record, but of one that the user has found himself nothing is known.
-    if (form.answers && !answer.data)
-      await ask(() => showTipConfirm(`请返回后从现有${kind.what}中选择，不要重复新增`, `${kind.what}已保存`))
+    await forget(key, attempt)
+    if (answer.code === 200) keepMade(answer.data)
     return answer
   }
 
@@ -232,11 +241,12 @@ async function sendOnce<Sent, Answer>(
   const earlier = isOwn ? own : (underway.get(key) ?? (await noted(key)))
   if (earlier) {
     const answer = await answerBefore(kind, earlier as Attempt<Sent>, form, isOwn ? entered : undefined)
-    if (answer) return answer.code === 200 ? settle(answer) : answer
+    if (answer) return answer.code === 200 ? settle(earlier, answer) : answer
+    await settle(earlier, notSent)
   }
 
   const sent = await renew() // only now: what has changed may have been the form's own work
-  if (!sent) return settle(notSent)
+  if (!sent) return notSent
   const attempt = { key, time: Date.now(), sent }
   ofForms.set(form, attempt)
   await note(key, attempt)
@@ -244,14 +254,14 @@ async function sendOnce<Sent, Answer>(
   underway.set(key, { ...attempt, outcome })
   const known = await outcome
     .catch(async (error) => {
-      if (error instanceof NotAdmitted) await settle(notSent)
+      if (error instanceof NotAdmitted) await settle(attempt, notSent)
       throw error
     })
     .finally(() => underway.delete(key))
   const fate = known ?? (await lookedUp(kind, attempt, form))
-  if (typeof fate === 'object') return settle(fate)
+  if (typeof fate === 'object') return settle(attempt, fate)
   if (fate && !known) {
-    await settle(notSent)
+    await settle(attempt, notSent)
     return sendOnce(kind, sent, renew, send) // he has looked
   }
   if (fate) showToast({ message: `没有查到${kind.what}，请重试` })

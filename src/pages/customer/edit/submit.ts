@@ -2,6 +2,7 @@ import { useSave } from '@/hooks/save'
 import { type CustomerPickItem, type NewCustomer, CustomerType } from '@/models/customer/record'
 import { isHidden } from '@/models/hidden'
 import { getDicName, nameWithCode } from '@/models/source-item'
+import { tellToPick } from '@/services/creates'
 import { customerService } from '@/services/customer'
 import { showToast } from '@/utils/toast'
 import type { CustomerForm } from './form'
@@ -56,7 +57,8 @@ export function useCreating(
     send: () => customerService.addCustomer({ ...toCustomer(values, fields.value), createWay }),
     done:
       pick &&
-      ((added: NewCustomer | null) => {
+      (async (added: NewCustomer | null) => {
+        if (!added) await tellToPick('客户')
         if (!added) return pick()
         const { customerCode, customerGrade, points } = added
         pick({ id: customerCode, name: nameWithCode(values), customerGrade, points })

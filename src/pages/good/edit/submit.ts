@@ -5,7 +5,7 @@ import { accountCorrected, correctedAccount } from '@/hooks/usual-account'
 import type { GoodRecord, GoodRefreshPayload } from '@/models/good/record'
 import { isInTransit } from '@/models/good/states'
 import { type Merged, dispatchRefreshEvent } from '@/services/changes'
-import { isUnanswered } from '@/services/creates'
+import { isUnanswered, tellToPick } from '@/services/creates'
 import { type NewGood, goodService } from '@/services/good'
 import { usePage } from '@/shell'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
@@ -105,7 +105,7 @@ function useNewGood(
     if (added.code === 200) await draft.forget()
     // The server may keep it: the item may have another name and other photos by now, or an earlier attempt has taken it in.
     if (added.code === 200 && draft.taken.length) draft.drop(draft.taken).catch(console.error)
-    if (added.code === 200 && awaited && added.data) answer(added.data)
+    if (added.code === 200 && awaited) await (added.data ? answer(added.data) : tellToPick('商品'))
     return added
   }
   function showStockedIn(result: NewGood | null, status?: StockInStatus) {
