@@ -111,7 +111,7 @@ test('a return whose answer got lost is not done again after a restart, and the 
   await agree(phone)
   await findByHand(phone, form)
   await showsAt(phone, 'modal/confirm', '提交的售后单已保存')
-  await agree(phone, '取消')
+  await agree(phone, '不新增')
   await pageOnTop(phone, form).waitFor()
   expect((await ask('Order/GetOrderDetail', { id })).afterSales).toHaveLength(1)
 })

@@ -62,6 +62,8 @@ let fates: Fate[]
 let isDown: boolean
 let sent: number
 let searched: number
+/** What he does where he looks. */
+let onLook: () => void
 const enter = (gift: Gift, more: Partial<Booked> = {}) =>
   void book.push({ ...gift, maker: '安娜', time: timeOf(Date.now()), ...more })
 const pass = (seconds: number) => new Promise<void>((done) => setTimeout(done, seconds * 1000))
@@ -73,7 +75,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   phone.stored.clear()
   Object.assign(phone, { told: [], answers: {}, meanwhile() {} })
-  ;[book, fates, isDown, sent, searched] = [[], [], false, 0, 0]
+  ;[book, fates, isDown, sent, searched, onLook] = [[], [], false, 0, 0, () => {}]
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -105,7 +107,7 @@ async function startApp({ isSearchable = true } = {}) {
     if (isDown) throw new RequestFailure(-1, '')
     return book.filter((gift) => gift.name === name)
   }
-  const look = () => void phone.told.push('opens the list')
+  const look = () => (phone.told.push('opens the list'), onLook())
   return creates('gift', send, { what: '赠品', look, alike: isSearchable ? alike : undefined })
 }
 const bag = { name: '防尘袋' }
@@ -183,7 +185,7 @@ test('what the user says doesn’t count once the app can find out', async () =>
 test.each<[string, { fate: Fate; told: string; sent: number; answer?: string }]>([
   ['that was saved, he can add another one', { fate: unanswered, told: '14:05提交的赠品已保存，如需更正', sent: 2 }],
   ['that was saved, he can leave it at that', { fate: unanswered, told: '已保存', sent: 1, answer: 'cancel' }],
-  ['that is missing, he is told', { fate: lost, told: '14:05提交的赠品没有保存', sent: 2 }],
+  ['that is missing, he is told', { fate: lost, told: '没有查到14:05提交的赠品', sent: 2 }],
 ])('after the app was closed over a record %s', async (_, { fate, told, sent: times, answer }) => {
   let add = await startApp()
   ;[fates, isDown] = [[fate], true]
@@ -217,6 +219,36 @@ test.each<[string, { fate: Fate; times: number }]>([
   renew.mockResolvedValueOnce(undefined) // he has to look at them first
   expect((await add(bag, renew)).code).toBe(0)
   expect([sent, phone.stored.get(StorageTypes.VNX_ATTEMPTS)]).toEqual([times, '{}'])
+})
+
+test('who looks and corrects his record there doesn’t get it a second time', async () => {
+  const add = await startApp()
+  ;[fates, isDown] = [[unanswered], true]
+  phone.answers = { 已在列表中吗: '已在列表中' }
+  phone.meanwhile = () => void (isDown = false)
+  const correct = () => Object.assign(book[0]!, { name: '防尘袋（大）' })
+  onLook = correct
+  expect((await add(bag)).code).toBe(200)
+  expect([book.length, phone.told.at(-1)]).toEqual([1, expect.stringContaining('已在列表中吗')])
+})
+
+test('he is told once what has become of a record', async () => {
+  const add = await startApp()
+  ;[fates, isDown] = [[unanswered], true]
+  phone.answers = { 可能已经保存: 'cancel', 是否再新增一笔: 'cancel' }
+  await add(bag)
+  isDown = false
+  openForm()
+  await add(bag) // he enters it again
+  expect((await add(bag)).code).toBe(200)
+  expect(book).toHaveLength(1)
+  phone.told = []
+  for (const fate of [lost, {}]) {
+    fates = [fate]
+    openForm()
+    await add({ name: '丝带' })
+  }
+  expect(phone.told).toEqual(['没有查到赠品，请重试'])
 })
 
 test('a corrected form doesn’t save its record a second time', async () => {
@@ -256,6 +288,15 @@ test.each([
   openForm()
   expect((await add(bag)).code).toBe(200)
   expect(searched).toBe(0)
+})
+
+test('a phone that wrongly says it is offline may have sent its record', async () => {
+  const add = await startApp()
+  vi.stubGlobal('navigator', { onLine: false })
+  fates = [{ ...unanswered, after: 0.5 }]
+  expect((await add(bag)).code).toBe(0)
+  expect((await add(bag)).code).toBe(200)
+  expect(book).toHaveLength(1)
 })
 
 test('a phone that goes offline right after the tap may have sent its record', async () => {

@@ -77,6 +77,7 @@ const formOnTop = () => openPages().findLast(({ route }) => !route.transparent)!
 const ofForms = new WeakMap<Page, Attempt & { key: string }>()
 /** Whether a form has sent something of which nobody knows whether it is there. It may be what the form's goods are held by. */
 export const isUnanswered = (form = formOnTop()) => ofForms.has(form)
+type Earlier<Sent, Answer> = Attempt<Sent> & { outcome?: Promise<Fate<Answer>> }
 /** What is being sent: who has left a slow form may enter the same again. */
 const underway = new Map<string, Attempt & { outcome: Promise<Fate<unknown>> }>()
 
@@ -125,18 +126,23 @@ async function outcomeOf<Sent, Answer>(
   const answering = unlessLost(send).catch((error) => {
     if (!(error instanceof RequestFailure)) throw error
     isLost = true
-    if (!wasOffline || passed() > 1000) return // phones are sometimes wrong about that
+    if (!wasOffline || passed() > 1000) return
     showToast({ message: error.advice })
-    return notSent
+    return kind.alike ? 'missing' : notSent // phones are sometimes wrong about that
   })
   const orAnswer = (step: Promise<Fate<Answer>>) => (isLost ? step : Promise.race([answering, step]))
+  function tell(missing: Fate<Answer>) {
+    if (missing) showToast({ message: `没有查到${kind.what}，请重试` })
+    return missing
+  }
 
   for (let pause = LATE; ; pause = 2000) {
     const answer = await orAnswer(after(pause))
     if (answer) return answer
     const wasLost = isLost
     const fate = await orAnswer(look(kind, attempt))
-    if (typeof fate === 'object' || (wasLost && (!kind.alike || passed() > GIVEN_UP))) return fate
+    if (typeof fate === 'object') return fate
+    if (wasLost && (!kind.alike || passed() > GIVEN_UP)) return tell(fate)
   }
 }
 
@@ -183,13 +189,15 @@ async function lookedUp<Sent, Answer>(
   await seen(form)
 
   showToast({ type: 'loading', message: '加载中' })
-  const fate = await look(kind, attempt) // the line may be there again
-  if (fate) return fate
+  const found = await look(kind, attempt) // the line may be there again
+  if (typeof found === 'object') return found
   const title = `${named(kind, attempt)}已在列表中吗？`
-  const items = ['已在列表中', '没有，提交']
-  const found = await ask(() => showActionSheet({ title, items, cancelText: '暂时无法确认' }))
-  if (found === undefined) return
-  return (await look(kind, attempt)) ?? (found === 0 ? answerOf<Answer>() : 'missing') // his word counts if nothing else does
+  const items = ['没有，提交', '已在列表中']
+  const answer = await ask(() => showActionSheet({ title, items, cancelText: '暂时无法确认' }))
+  if (answer === undefined) return
+  const present = await look(kind, attempt)
+  if (typeof present === 'object') return present
+  return answer ? answerOf() : 'missing' // he may have corrected it there, so that it isn't like the sent one any more
 }
 
 /**
@@ -198,23 +206,15 @@ async function lookedUp<Sent, Answer>(
  */
 export const tellToPick = (what: string) => showTipConfirm(`请返回后从现有${what}中选择，不要重复新增`, `${what}已保存`)
 
-/** Finds out what has become of an earlier attempt. Answers nothing if the next record can be sent. */
-async function answerBefore<Sent, Answer>(
-  kind: Unique<Sent, Answer>,
-  earlier: Attempt<Sent> & { outcome?: Promise<Fate<Answer>> },
-  form: Page,
-  sent?: Sent,
-): Promise<ApiResponse<Answer> | undefined> {
-  const known = await (earlier.outcome?.catch(() => undefined) ?? look(kind, earlier))
-  const fate = known ?? (await lookedUp(kind, earlier, form))
-  if (!fate) return notSent
-  if (fate === 'missing' || fate.code !== 200) {
-    if (!sent && known) await ask(() => showTipConfirm(`${named(kind, earlier)}没有保存`)) // he may have left its form
-    return
+/** Whether the user wants another record beside one that he has saved. */
+async function wantsAnother(kind: { what: string }, attempt: Attempt) {
+  const question = {
+    title: `上一笔${kind.what}`,
+    message: `${named(kind, attempt)}已保存，如需更正请修改原记录。是否再新增一笔？`,
+    cancelText: '不新增',
+    confirmText: '再新增一笔',
   }
-  if (sent && isSame(earlier.sent, sent)) return fate
-  const message = `${named(kind, earlier)}已保存，如需更正请修改原记录。是否再新增一笔？`
-  if ((await ask(() => confirm({ title: '提示', message }))) !== 'confirm') return notSent
+  return (await ask(() => confirm(question))) === 'confirm'
 }
 
 /** Brings up to date what a form sends, such as a deposit. Answers nothing if the user has to look at it first. */
@@ -238,11 +238,19 @@ async function sendOnce<Sent, Answer>(
 
   const own = ofForms.get(form)
   const isOwn = own?.key === key && !underway.has(key)
-  const earlier = isOwn ? own : (underway.get(key) ?? (await noted(key)))
+  const earlier = (isOwn ? own : (underway.get(key) ?? (await noted(key)))) as Earlier<Sent, Answer> | undefined
   if (earlier) {
-    const answer = await answerBefore(kind, earlier as Attempt<Sent>, form, isOwn ? entered : undefined)
-    if (answer) return answer.code === 200 ? settle(earlier, answer) : answer
-    await settle(earlier, notSent)
+    const known = await (earlier.outcome?.catch(() => undefined) ?? look(kind, earlier))
+    const fate = known ?? (await lookedUp(kind, earlier, form))
+    if (!fate) return notSent
+    await forget(key, earlier) // he hears of it now
+    if (fate !== 'missing' && fate.code === 200) {
+      if (isOwn && isSame(earlier.sent, entered)) return settle(earlier, fate)
+      ofForms.set(form, { ...earlier, key })
+      if (!(await wantsAnother(kind, earlier))) return notSent
+    } else if (known && !isOwn)
+      await ask(() => showTipConfirm(`没有查到${named(kind, earlier)}。如果列表中也没有，请重新填写`))
+    ofForms.delete(form)
   }
 
   const sent = await renew() // only now: what has changed may have been the form's own work
@@ -260,12 +268,10 @@ async function sendOnce<Sent, Answer>(
     .finally(() => underway.delete(key))
   const fate = known ?? (await lookedUp(kind, attempt, form))
   if (typeof fate === 'object') return settle(attempt, fate)
-  if (fate && !known) {
-    await settle(attempt, notSent)
-    return sendOnce(kind, sent, renew, send) // he has looked
-  }
-  if (fate) showToast({ message: `没有查到${kind.what}，请重试` })
-  return notSent
+  if (fate) await forget(key, attempt) // he has been told, but his form still knows it
+  if (!fate || known) return notSent
+  ofForms.delete(form)
+  return sendOnce(kind, sent, renew, send) // he has looked
 }
 
 /**
