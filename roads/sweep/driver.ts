@@ -6,9 +6,6 @@ import { operationOf, servers, watch } from './watch'
 /** The options of a test that goes through pages. What hangs is reported by itself before this time is over. */
 export const patient = { timeout: 60 * inject('patience') }
 
-/** Sweeps let no change arrive, so that the app may take a record for one whose answer got lost: it depends on the hour. */
-const lostAnswer = /上次提交/
-
 export interface Options {
   user?: string
   /** The codes with which the servers may refuse requests. */
@@ -103,7 +100,7 @@ export async function openSweep({ user = 'boss', refusals, prepare }: Options = 
     const said: string[] = []
     for (let left = 5; left && (await question.count()); left--) {
       const text = await question.locator('.confirm-body').innerText()
-      if (!lostAnswer.test(text)) said.push(text.replace(/\s+/g, ' ').replace(/[\d.,:-]*\d/g, '#'))
+      said.push(text.replace(/\s+/g, ' ').replace(/[\d.,:-]*\d/g, '#'))
       await question.locator('.main').evaluate((button: HTMLElement) => tap(button))
       await settle()
     }

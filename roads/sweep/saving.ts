@@ -1,12 +1,10 @@
 import { addPhoto } from '../hands'
 import { openSweep } from './driver'
 import type { Effect } from './effects'
-import { tryChanges } from './try-changes'
+import { UNSENT, tryChanges } from './try-changes'
 
 /** What is said after a success: the form closes soon. */
 const SAVED = '操作成功'
-/** What is said because none of the changes arrives at the server. */
-const UNSENT = '网络不佳，请稍后重试'
 
 /** The names of changed fields without their parts. */
 const short = (changed: string[]) => [...new Set(changed.map((name) => name.split('.', 2).join('.')))].join(' ')

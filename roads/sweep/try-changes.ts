@@ -3,6 +3,9 @@ import type { Page, Request } from 'playwright-core'
 import { type Effect, changedFields } from './effects'
 import { changes, operationOf, servers } from './watch'
 
+/** What is said because none of the changes arrives at the server. */
+export const UNSENT = '网络不佳，请稍后重试'
+
 /** Refusals that are no fault: the app can't know the reason, or offers the action to everybody. */
 const known = [
   /不(可|支持)删除$/,
@@ -31,7 +34,7 @@ async function tryOut(request: Request, settings?: object): Promise<{ code: numb
 interface Options {
   /** Says what is wrong with sending a change now. */
   check?: (operation: string) => string | false
-  /** The app hears what the server has answered, otherwise nothing. */
+  /** The app hears what the server has answered, otherwise that nothing was stored. */
   succeeds?: boolean
   /** Those of the sandbox. */
   settings?: object
@@ -54,7 +57,7 @@ export async function tryChanges(phone: Page, { check, succeeds, settings }: Opt
     if (code === 200) stored.push({ operation, changed })
     else if (!known.some((answer) => answer.test(`${operation} ${msg}`)))
       refused.push(`${operation} answers ${code}: ${msg}`)
-    await (succeeds ? route.fulfill({ json: answer }) : route.abort())
+    await route.fulfill({ json: succeeds ? answer : { code: 0, msg: UNSENT } })
   })
   return { takeRefused: () => refused.splice(0), takeStored: () => stored.splice(0) }
 }

@@ -72,7 +72,7 @@ function watchSaves({ bar, changes }: { bar: string; changes: string[] }) {
       const isChange = changes.includes(operation)
       waiting++
       await note(isChange).finally(() => waiting--)
-      if (isChange) throw new TypeError('Failed to fetch')
+      if (isChange) return Response.json({ code: 0 })
       return fetch(url, call)
     },
   })
