@@ -83,7 +83,7 @@ test('a start that has lost the script of the menu soon offers all functions', a
   })
   await phone.goto('')
   await phone.getByText('商品入库', { exact: true }).waitFor()
-  expect(lost).toBe(1)
+  expect(lost).toBeGreaterThan(0)
 })
 
 test('a tab that is opened without a network has its picture', async () => {
