@@ -16,7 +16,7 @@ test('a gift is added, keeps the stock that a colleague sets while its memo is w
   await reads(phone, '赠品数量 1-999999', () => press(phone, '保存'))
   await count.fill('20')
   await loseAnswer(phone, 'AddGiftInfo', () => press(phone, '保存'))
-  await findByHand(phone, 'gift/gift-add')
+  await findByHand(phone, 'gift/gift-add', '羊绒围巾')
   await atTop(phone, MANAGER)
   await row(phone, '羊绒围巾').waitFor()
   expect(await row(phone, '羊绒围巾').count()).toBe(1)

@@ -33,12 +33,16 @@ export async function loseLine(phone: Page, operation: string, act: () => Promis
   await phone.unroute('**/api/**')
 }
 /**
- * After a lost answer the app can't always find out whether the record is there. Then the user goes to the page where it would
- * stand, comes back to the form and says that it is.
+ * After a lost answer the app can't always find out whether the record is there. Then the user goes to the page where it stands,
+ * sees it at once, comes back to the form and says so.
  */
-export async function findByHand(phone: Page, form: string) {
+export async function findByHand(phone: Page, form: string, found: string) {
   await agree(phone, '去核对')
   const list = phone.locator(`.page.on-top:not([data-path$="${form}"], [data-path$="modal/confirm"])`)
+  const record = list.getByText(found).first()
+  await record.waitFor()
+  const { y, height } = (await record.boundingBox())!
+  expect(y + height).toBeLessThan(phone.viewportSize()!.height - 100) // above the button at the bottom
   await list.getByRole('button', { name: '返回', exact: true }).tap()
   await phone.getByRole('menuitem', { name: '已在列表中' }).tap()
 }

@@ -109,7 +109,7 @@ test('a return whose answer got lost is not done again after a restart, and the 
   await visit(phone, `${form}?orderId=${id}`)
   await tapAt(phone, form, '确认退货') // only the other bag can still be returned
   await agree(phone)
-  await findByHand(phone, form)
+  await findByHand(phone, form, bag.name)
   await showsAt(phone, 'modal/confirm', '提交的售后单已保存')
   await agree(phone, '不新增')
   await pageOnTop(phone, form).waitFor()

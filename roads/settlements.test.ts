@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { waitingItems } from '../sandbox/store/settlements'
 import { seededWorld } from '../sandbox/seed/world'
 import { add, subtract } from '../src/utils/money'
-import { agree, findByHand, giveUp, showsAt, outside } from './hands'
+import { agree, giveUp, showsAt, outside } from './hands'
 import { answerTo, askAs, loseAnswer, openSignedIn, pageOnTop } from './phone'
 
 const merchant = seededWorld().merchants[0]!
@@ -68,11 +68,10 @@ test('of two sold bags one is taken out again, the other is paid, and then nothi
   await pageOnTop(phone, 'good/detail/detail').getByText('成本已付').first().waitFor()
 })
 
-test('a settlement and its cancelling whose answers got lost are not done twice', async () => {
+test('a settlement whose cancelling got no answer is not cancelled twice', async () => {
   const phone = await openSignedIn('boss', 'pages/settle/list')
   await card(phone).getByRole('button', { name: '结款' }).tap()
-  await loseAnswer(phone, 'AddSettlementOrder', () => pageOnTop(phone, 'settle/add').getByText('确认新增').tap())
-  await findByHand(phone, 'settle/add')
+  await pageOnTop(phone, 'settle/add').getByText('确认新增').tap()
   await pageOnTop(phone, 'settle/list').getByRole('tab', { name: '已结款' }).tap()
   await card(phone).getByText('取消结款').tap()
   await pageOnTop(phone, 'settle/cancel').getByText('确认取消').tap()

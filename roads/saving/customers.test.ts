@@ -76,6 +76,6 @@ makesOnce([
       await row(phone, '跟进类型').locator('.picker-layout').tap()
       await tapAt(phone, 'picker-pages/customer-follow', '电话回访')
     },
-    looks: true,
+    found: '约了今晚看包',
   },
 ])

@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core'
+import { test } from 'vitest'
 import { ReceiptType } from '@/models/finance'
 import { isFree } from '../../sandbox/store/goods'
 import { seededWorld } from '../../sandbox/seed/world'
 import { depositReceipt, stateOf } from '../../sandbox/store/deposits'
-import { addPhoto, chooseBuyer, chooseChannel, chooseShop, row } from '../hands'
-import { pageOnTop } from '../phone'
+import { addPhoto, chooseBuyer, chooseChannel, chooseShop, collect, findByHand, press, row, showsAt } from '../hands'
+import { loseAnswer, openSignedIn, pageOnTop } from '../phone'
 import { keepsBoth, makesOnce } from './saving'
 
 const merchant = seededWorld().merchants[0]!
@@ -66,5 +67,22 @@ makesOnce([
       await chooseShop(phone, merchant.shops[0]!.shopName)
     },
   },
-  { operation: 'AddDepositMatch', page: 'find-goods/edit/edit', button: '确认新增', fill: wish, looks: true },
+  {
+    operation: 'AddDepositMatch',
+    page: 'find-goods/edit/edit',
+    button: '确认新增',
+    fill: wish,
+    found: 'Chanel 方胖子 手提包',
+  },
 ])
+
+test('who has found his order himself reads where its payment code is', async () => {
+  const form = 'find-goods/edit/edit'
+  const phone = await openSignedIn('boss', `pages/${form}`)
+  await wish(phone)
+  await row(phone, '定金', form).getByRole('textbox').fill('80')
+  await collect(phone, form, { code: 80 })
+  await loseAnswer(phone, 'AddDepositMatch', () => press(phone, '确认新增', form))
+  await findByHand(phone, form, 'Chanel 方胖子 手提包')
+  await showsAt(phone, 'modal/confirm', '收款码请在单据详情中打开')
+})

@@ -23,7 +23,7 @@ async function fill(phone: Page) {
   await row(phone, '赠品名称', page).getByRole('textbox').fill('羊绒围巾')
   await row(phone, '库存数量(件)', page).getByRole('textbox').fill('5')
 }
-makesOnce([{ operation: 'AddGiftInfo', page, fill, looks: true }])
+makesOnce([{ operation: 'AddGiftInfo', page, fill, found: '羊绒围巾' }])
 
 test('who sets the stock of a gift hears of what a colleague has changed it to', async () => {
   const { id, count } = item!

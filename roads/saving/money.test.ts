@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { toUrl } from '@/shell/address'
+import { inDays } from '@/utils/day'
 import { isDone } from '../../sandbox/store/daily'
 import { isPaid, waitingItems } from '../../sandbox/store/settlements'
 import { refundState } from '../../sandbox/store/money'
@@ -129,8 +130,12 @@ makesOnce([
       },
     },
     button: '确认新增',
-    fill: async () => {},
-    looks: true,
+    async fill(phone) {
+      await row(phone, '结款时间').locator('.picker-layout').tap()
+      await phone.locator(`[aria-label="${inDays(-40)}"]`).tap() // the list shows it nevertheless
+      await tapAt(phone, 'settle/add', '确定')
+    },
+    found: good.name,
   },
   {
     operation: 'AddSettlementAccountInfo',
@@ -141,7 +146,7 @@ makesOnce([
       await tapAt(phone, 'picker-pages/account-type', '现金')
       await row(phone, '账户名称', 'settlement-account/edit').getByRole('textbox').fill('备用金')
     },
-    looks: true,
+    found: '备用金',
   },
   {
     operation: 'AddExpenseInfo',

@@ -210,19 +210,19 @@ export function countSent(phone: Page, operation: string) {
 
 interface NewForm extends Form {
   fill: (phone: Page) => Promise<unknown>
-  /** The app can't search for such a record: the user looks himself. */
-  looks?: boolean
+  /** What the user finds, because the app can't search for such a record. */
+  found?: string
 }
 /** Loses the answer to a new record: the form ends as if it had come, and the record is sent once. */
 export const makesOnce = (forms: NewForm[]) =>
   test.each(forms)(
     '$operation makes one record though the answer gets lost',
-    async ({ operation, page, query, button, fill, looks }) => {
+    async ({ operation, page, query, button, fill, found }) => {
       const phone = await openSignedIn('boss', toUrl(`pages/${page}`, query))
       const sent = countSent(phone, operation)
       await fill(phone)
       await loseAnswer(phone, operation, () => pressSave(phone, { operation, page, button }))
-      if (looks) await findByHand(phone, page)
+      if (found) await findByHand(phone, page, found)
       await phone.locator(`.page[data-path$="${page}"]`).waitFor({ state: 'detached' })
       expect(sent()).toBe(1)
     },

@@ -93,7 +93,7 @@ makesOnce([
     query: { type: 1, product },
     button: '确认新增',
     fill: appraise,
-    looks: true,
+    found: bag.name,
   },
   {
     operation: 'AddExternalAppraisal',
@@ -101,7 +101,7 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     fill: appraiseOutside('日志型 36'),
-    looks: true,
+    found: '日志型 36',
   },
   {
     operation: 'AddInnerMaintain',
@@ -109,7 +109,7 @@ makesOnce([
     query: { type: 1, product },
     button: '确认新增',
     fill: maintain,
-    looks: true,
+    found: bag.name,
   },
   {
     operation: 'AddOuterMaintain',
@@ -117,7 +117,7 @@ makesOnce([
     query: { type: 2 },
     button: '确认新增',
     fill: maintainOutside('日志型 36'),
-    looks: true,
+    found: '日志型 36',
   },
 ])
 
