@@ -186,3 +186,20 @@ test('the figures above a list are equally wide', async () => {
     )
   await expect.poll(async () => new Set(await widths()).size).toBe(1)
 })
+
+test('an expense whose answer gets lost is there once', async () => {
+  const { tap, fill, shows, run } = await openWebKit('#/pages/daily-ie/list/list', 'boss')
+  await run(() => {
+    const { fetch } = window
+    window.fetch = async (address, call) => {
+      const answer = await fetch(address, call)
+      if (String(address).endsWith('/AddExpenseInfo')) throw new TypeError('Load failed')
+      return answer
+    }
+  })
+  await tap('新增收支')
+  await fill('0.00', '77.7')
+  await tap('房租')
+  await tap('保存')
+  await shows('支出：¥77.7房租') // the day's sum, and its only entry
+})
