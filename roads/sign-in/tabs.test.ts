@@ -138,6 +138,10 @@ async function hasScripts(path: string) {
   const scripts: string[] = (await list.json())[path]
   return scripts.every((script) => performance.getEntriesByName(new URL(script, location.href).href).length)
 }
+test('a form that was open before a reload has the script for questions before the line is gone', async () => {
+  const phone = await openSignedIn('boss', 'pages/daily-ie/edit/edit')
+  await expect.poll(() => phone.evaluate(hasScripts, 'pages/modal/confirm')).toBe(true)
+})
 test('who has lost the network can still sign out', async () => {
   const phone = await openSignedIn()
   await phone.evaluate(() => performance.setResourceTimingBufferSize(1000)) // browsers note only 250 files by themselves

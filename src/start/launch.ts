@@ -13,7 +13,7 @@ import { nextPaint } from '@/hooks/after-paint'
 import { renewDay } from '@/hooks/current-day'
 import type { UserInfo, UserSession } from '@/models/user'
 import { refreshPages } from '@/services/changes'
-import { closeLaunchScreen, openPage, openPages, relaunch } from '@/shell'
+import { closeLaunchScreen, openPage, openPages, preparePages, relaunch } from '@/shell'
 import { useAppStore } from '@/store/app'
 import { useImStore } from '@/store/im'
 import { loadSharedData, sharedData } from '@/store/shared-data'
@@ -124,7 +124,10 @@ async function openFirstPage(restore: Restore) {
 /** Introduces the app on a phone that is new to it, and then copies what the phone remembers. */
 async function finishOpening(splashSeen?: boolean) {
   if (!splashSeen) await openPage('pages/splash/splash')
-  void later().then(() => quietly(copyValues()))
+  void later().then(() => {
+    quietly(copyValues())
+    void preparePages(['pages/modal/confirm']) // the line may be gone when something has to be asked
+  })
 }
 
 /** Starts the app, up to its first page. */
