@@ -172,6 +172,7 @@ async function lookedUp<Sent, Answer>(
   kind: Unique<Sent, Answer>,
   attempt: Attempt<Sent>,
   form: Page,
+  isOwn = true,
 ): Promise<Fate<Answer>> {
   if (!openPages().includes(form)) {
     showToast({ message: `${kind.what}没有收到结果，可能已经保存，请核对` })
@@ -192,7 +193,7 @@ async function lookedUp<Sent, Answer>(
   const found = await look(kind, attempt) // the line may be there again
   if (typeof found === 'object') return found
   const title = `${named(kind, attempt)}已在列表中吗？`
-  const items = ['没有，提交', '已在列表中']
+  const items = [isOwn ? '没有，提交' : '没有', '已在列表中']
   const answer = await ask(() => showActionSheet({ title, items, cancelText: '暂时无法确认' }))
   if (answer === undefined) return
   const present = await look(kind, attempt)
@@ -241,15 +242,14 @@ async function sendOnce<Sent, Answer>(
   const earlier = (isOwn ? own : (underway.get(key) ?? (await noted(key)))) as Earlier<Sent, Answer> | undefined
   if (earlier) {
     const known = await (earlier.outcome?.catch(() => undefined) ?? look(kind, earlier))
-    const fate = known ?? (await lookedUp(kind, earlier, form))
+    const fate = known ?? (await lookedUp(kind, earlier, form, isOwn))
     if (!fate) return notSent
     await forget(key, earlier) // he hears of it now
     if (fate !== 'missing' && fate.code === 200) {
       if (isOwn && isSame(earlier.sent, entered)) return settle(earlier, fate)
       ofForms.set(form, { ...earlier, key })
       if (!(await wantsAnother(kind, earlier))) return notSent
-    } else if (known && !isOwn)
-      await ask(() => showTipConfirm(`没有查到${named(kind, earlier)}。如果列表中也没有，请重新填写`))
+    } else if (!isOwn) await ask(() => showTipConfirm(`没有查到${named(kind, earlier)}，如需保存请重新填写`))
     ofForms.delete(form)
   }
 

@@ -53,7 +53,7 @@ export const inventoryService = {
   getCheckPlanListNew: query<PageData<CheckPlan>, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanDataList'),
   getCheckPlanSummary: query<PlanCounts, Paging & PlanQuery>('/api/StockCheck/GetCheckPlanStats'),
   getCheckList: query<CheckList, Paging & CheckListQuery>('/api/StockCheck/GetCheckList'),
-  addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo', { takesLong: true }), {
+  addCheckPlanInfo: creates('count', post<unknown, NewPlan>('/api/StockCheck/AddCheckPlanInfo'), {
     what: '盘点',
     look: () => openPage('pages/stock-counting/list'),
   }),
