@@ -16,7 +16,7 @@ test.for([
 ] as const)('%s', async ([, answer, saved]) => {
   vi.stubGlobal('fetch', async () => new Response('bytes', answer))
   const result = saveToAlbum('https://a.example/1', 'image')
-  await (saved ? result : expect(result).rejects.toThrow('no picture'))
+  await (saved ? result : expect(result).rejects.toThrow())
   expect(click).toHaveBeenCalledTimes(saved)
   if (saved) expect(link.download).toMatch(/\.(jpeg|png)$/)
 })

@@ -1,5 +1,5 @@
 import { inContainer } from './container'
-import { endingOf, isHarmless, isLocalFile, toDataUrl } from './files'
+import { endingOf, isHarmless, isLocalFile, patiently, readFile, toDataUrl } from './files'
 import { system } from './system'
 
 export type MediaKind = 'image' | 'video'
@@ -24,17 +24,20 @@ function download(file: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
-/** Loads a picture or video; an answer with an error or a web page counts as a failure. */
-async function ask(address: string, method: 'GET' | 'HEAD') {
-  const answer = await fetch(address, { method })
-  if (!answer.ok || !isHarmless(answer.headers.get('content-type') ?? ''))
-    throw new Error(`no picture or video came, the status is ${answer.status}`)
-  return answer
+/** A web page in place of a picture or video counts as a failure. */
+function check(type: string | null) {
+  if (!isHarmless(type ?? '')) throw new Error(`no picture or video came, but "${type}"`)
+}
+async function load(address: string) {
+  const file = await readFile(address)
+  check(file.type)
+  return file
 }
 
 /** Loads a video onto the phone's disk, where it needn't fit into the page's memory, and saves it from there. */
 async function withVideo<T>(address: string, name: string, save: (path: string) => Promise<T>): Promise<T> {
-  const { url } = await ask(address, 'HEAD')
+  const { url, ok, headers } = await patiently((signal) => fetch(address, { method: 'HEAD', signal }))
+  check(ok ? headers.get('content-type') : null)
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const ending = /\.(mp4|mov|m4v|webm|3gp)$/i.exec(new URL(url).pathname)?.[0] ?? '.mp4'
   const file = { path: `${name}${ending}`, directory: Directory.Cache }
@@ -49,7 +52,7 @@ async function withVideo<T>(address: string, name: string, save: (path: string) 
 export async function saveToAlbum(address: string, kind: MediaKind): Promise<string> {
   const name = `${Date.now()}-${Math.random().toString(36).slice(2, 6)}`
   if (!inContainer()) {
-    const file = await (await ask(address, 'GET')).blob()
+    const file = await load(address)
     download(file, `${name}.${endingOf(file.type, kind === 'image' ? 'png' : 'mp4')}`)
     return name
   }
@@ -60,6 +63,6 @@ export async function saveToAlbum(address: string, kind: MediaKind): Promise<str
     Media[kind === 'image' ? 'savePhoto' : 'saveVideo']({ path, albumIdentifier, fileName: name })
   const saved = await (kind === 'video' && !isLocalFile(address)
     ? withVideo(address, name, save)
-    : save(await toDataUrl(await (await ask(address, 'GET')).blob())))
+    : save(await toDataUrl(await load(address))))
   return saved.filePath ?? saved.identifier ?? name
 }

@@ -3,6 +3,9 @@ import type { ApiResponse } from '@/utils/request/types'
 import { useAppStore } from './app'
 import { useUserStore } from './user'
 
+/** In ms. */
+const LONG = 15_000
+
 type Load = () => Promise<ApiResponse | undefined | void>
 
 /** The functions that load what the pages share. Without the data of `needed` the home page would be empty. */
@@ -25,12 +28,15 @@ export function sharedData(): { rights: Load; needed: Load[]; others: Load[] } {
 }
 
 /**
- * Tries again if there is no answer: with nine requests a poor connection would otherwise keep nearly everybody out.
+ * Tries again if there is no answer: with nine requests a poor connection would otherwise keep nearly everybody out. On a line
+ * that swallows requests the user has waited long enough by then.
  */
 async function withRetries(load: Load) {
   const number = session.number()
+  const begun = performance.now()
+  const mayRetry = () => performance.now() - begun < LONG && number === session.number()
   let answer = await load()
-  for (let left = 2; !answer && left && number === session.number(); left--) answer = await load()
+  for (let left = 2; !answer && left && mayRetry(); left--) answer = await load()
   return answer
 }
 

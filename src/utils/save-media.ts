@@ -1,5 +1,5 @@
 import { type MediaKind, saveToAlbum } from '@/device/album'
-import { isLocalFile } from '@/device/files'
+import { isGivenUp, isLocalFile } from '@/device/files'
 import { hideToast, showToast } from './toast'
 
 /** Makes the object store send the file as a download with this ending. */
@@ -21,6 +21,7 @@ async function saveNow(media: Media): Promise<string[]> {
       saved.push(await (kind === 'image' ? saveImage(address) : saveVideo(address)))
     } catch (error) {
       console.error('not saved:', address, error)
+      if (isGivenUp(error)) break
     }
   }
   hideToast()

@@ -1,4 +1,4 @@
-import { downloadFile, removeLocalFile } from '@/device/files'
+import { downloadFile, isGivenUp, removeLocalFile } from '@/device/files'
 import { shareFiles } from '@/device/share'
 import { compressShareImg } from './compress-image'
 import { hideToast, showToast } from './toast'
@@ -28,9 +28,8 @@ export async function fetchPictures(
       files.push(await fetchPicture(address, compress))
     } catch (error) {
       console.error('not downloaded:', address, error)
-      if (!all) continue
-      files.splice(0).forEach(removeLocalFile)
-      break
+      if (all) files.splice(0).forEach(removeLocalFile)
+      if (all || isGivenUp(error)) break
     }
   }
   hideToast()

@@ -1,9 +1,9 @@
 import { updateKey } from '@/configs/update'
 import { version as installed } from '@/configs/version'
+import { readFile } from '@/device/files'
 import { keepPackage, readPackage, removePackage, runFrom, wasInstalled } from '@/device/app-package'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
-import { download } from './download'
 import { fitsInstalled, openPackage } from './package'
 
 /** A downloaded package that the next start installs. */
@@ -24,7 +24,7 @@ export async function installPackage(bytes: ArrayBuffer) {
 export async function updateWidget(url: string, version: string) {
   try {
     if (await wasInstalled(version)) return
-    const src = await keepPackage(await download(url), version)
+    const src = await keepPackage(await (await readFile(url)).arrayBuffer(), version)
     await storage.setStorage(StorageTypes.VNX_DYNAMIC_WIDGET, { version, src } satisfies PendingHotUpdate)
   } catch (error) {
     console.error(error)
