@@ -1,3 +1,5 @@
+import { readFile } from '@/device/files'
+
 let scripts: Record<string, string[]> = {}
 const arrived = new Set<string>()
 
@@ -17,11 +19,9 @@ export async function readScriptList() {
 
 async function fetchScript(href: string) {
   if (arrived.has(href)) return
-  const answer = await fetch(href)
+  const { type } = await readFile(href)
   // A network that wants a sign-in first answers a page of its own, as if all was well.
-  const isScript = answer.headers.get('Content-Type')?.includes('javascript')
-  if (!answer.ok || !isScript) throw new Error(`${href} answered ${answer.status}`)
-  await answer.arrayBuffer()
+  if (!type.includes('javascript')) throw new Error(`${href} answered "${type}"`)
   arrived.add(href)
 }
 /**
