@@ -10,7 +10,7 @@ const arrived = new Set<string>()
 export async function readScriptList() {
   const list = document.querySelector<HTMLLinkElement>('link[rel=page-scripts]')
   try {
-    if (list) scripts = await (await fetch(list.href)).json()
+    if (list) scripts = JSON.parse(await (await readFile(list.href)).text())
   } catch (error) {
     console.info(error)
     setTimeout(readScriptList, 5000)
