@@ -1,11 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
+import { setTimeout } from 'node:timers/promises'
+import type { Page } from 'playwright-core'
 import { inject, test } from 'vitest'
 import { seededWorld } from '../../sandbox/seed/world'
 import { goThrough, patient } from './driver'
 import { matchesFile } from './effects'
 import { formPages, furtherRecords, queries } from './queries'
 import { openForms } from './saving'
+import { servers } from './watch'
 import { said } from './words'
 
 type Place = readonly [path: string, query?: object]
@@ -27,11 +30,25 @@ const places: Place[] = [
 /** The form is opened over these. */
 const below = ['pages/error/index', 'pages/versions/versions']
 
-// Saves all forms, each in a world of its own. What is said then, which page comes in place of the form, and how many pages close,
+/** Each answer takes 12 seconds, in short: what the app does sooner than that has happened when it comes. */
+async function slowDown(phone: Page) {
+  await phone.evaluate(() => {
+    const { setTimeout } = window
+    const sooner = (run: () => void, ms = 0) => setTimeout(run, ms >= 5000 && ms <= 12_000 ? 20 : ms)
+    window.setTimeout = sooner as typeof setTimeout
+  })
+  await phone.route(servers, async (route) => {
+    await setTimeout(100)
+    await route.continue()
+  })
+}
+
+// Saves all forms on a slow line, each in a world of its own. What is said then, which page comes in place of the form, and how many pages close,
 // stands in the file.
 test('a saved form leads on to where it should', patient, async () => {
   const lines = await goThrough(places, async () => {
     const { phone, open, openPages, finish } = await openForms({ stores: true })
+    await slowDown(phone)
     return async ([path, query]) => {
       await phone.context().addCookies([{ name: 'world', value: randomUUID(), url: inject('url') }])
       await open(path, query, ...below)
