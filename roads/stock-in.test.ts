@@ -4,7 +4,7 @@ import { unfinishedGoodKey } from '@/configs/storage-keys'
 import { seededWorld } from '../sandbox/seed/world'
 import type { GoodRecord } from '../src/models/good/record'
 import { atTop, back, enterArrival, loseLine, press, row, saved, showsAt, signIn, tap, takePhoto, reads } from './hands'
-import { askAs, kept, openPhone, openSignedIn, pageOnTop } from './phone'
+import { answerTo, askAs, kept, openPhone, openSignedIn, pageOnTop, pass } from './phone'
 
 const HOME = 'pages/tab-pages/home/index'
 const EDIT = 'pages/good/edit/edit'
@@ -258,6 +258,27 @@ test('an item from a draft is sent with all that was entered', async () => {
   await phone.goto(`#/${EDIT}?type=1`)
   await press(phone, '确认')
   expect(await form()).toEqual(entered)
+})
+
+test('a draft whose item is in stock is not offered by the next start either, though its deletion got lost', async () => {
+  const phone = await openSignedIn('boss', HOME)
+  const ask = await askAs(phone)
+  const draft = JSON.stringify({ name: '昨天的手提包' })
+  await ask('Product/AddProductDraft', { status: 1, draft })
+  const open = () => pageOnTop(phone, HOME).getByText('商品入库', { exact: true }).tap()
+  await open()
+  await press(phone, '确认')
+  await enterArrival(phone, bag)
+  await phone.route('**/AddProductDraft', (route) => route.abort())
+  const isLost = phone.waitForEvent('requestfailed', (request) => request.url().endsWith('/AddProductDraft'))
+  await press(phone, '立即上架')
+  await press(phone, '返回首页', 'good/success/arrive-success')
+  await isLost
+  await phone.reload()
+  await answerTo(phone, 'GetProductDraft', open)
+  await pass(phone, 300)
+  expect(await phone.getByText('是否使用草稿？').count()).toBe(0)
+  expect(await ask('Product/GetProductDraft', { status: 1 })).toBe(draft)
 })
 
 test('what was entered when the phone ended the app is offered again, and replaces no draft', async () => {

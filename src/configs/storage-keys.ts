@@ -32,6 +32,7 @@ export const StorageTypes = /* @__PURE__ */ names(
   'VNX_IGNORE_VERSION',
   'VNX_ERROR_STORE',
   'VNX_ATTEMPTS',
+  'VNX_DROPPED_DRAFTS',
   // Chat.
   'VNX_CHAT_TOKEN',
   'VNX_CONVERSATION_USERS',

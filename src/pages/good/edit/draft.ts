@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { unfinishedGoodKey } from '@/configs/storage-keys'
+import { StorageTypes, unfinishedGoodKey } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
 import { heldNames, ownTab } from '@/device/tabs'
 import { useAfterTyping } from '@/hooks/after-typing'
@@ -24,8 +24,17 @@ const readable = (stored: unknown): Unfinished[] =>
   (Array.isArray(stored) ? stored : []).flatMap((one: Partial<Unfinished> | null) =>
     typeof one?.draft === 'string' ? { tab: '', former: [], ...one, draft: one.draft } : [],
   )
-/** Drafts that aren't offered any more, though the server may still have them for a while. */
-const dropped = new Set<string>()
+
+/**
+ * Drafts whose items are in stock. They aren't offered any more, though the server may still have them: on a bad line it
+ * can't be told, and the app may start anew before.
+ */
+const changeDropped = (change: (dropped: string[]) => string[]) =>
+  storage
+    .updateStorage<string[]>(StorageTypes.VNX_DROPPED_DRAFTS, (dropped = []) => change(dropped).slice(-10))
+    .catch(console.error)
+const isDropped = async (draft: string) =>
+  !!(await storage.getStorage<string[]>(StorageTypes.VNX_DROPPED_DRAFTS).catch(console.error))?.includes(draft)
 
 /**
  * The draft of a new item. The phone stores it while the user types, because the system may end the app while the
@@ -49,18 +58,18 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
     return hasContent(draft) ? JSON.stringify(draft) : undefined
   }
   function save(draft: string) {
-    dropped.delete(draft)
+    void changeDropped((dropped) => dropped.filter((one) => one !== draft))
     return goodService.saveGoodDraft({ draft, status: stockInType.value })
   }
 
   /** The server's draft, which is empty if the user wants it no more. */
   async function load() {
     const answer = await goodService.getGoodDraft({ status: stockInType.value })
-    return answer.data && dropped.has(answer.data) ? { ...answer, data: '' } : answer
+    return answer.data && (await isDropped(answer.data)) ? { ...answer, data: '' } : answer
   }
   async function saveUnlessTaken({ draft, former }: Unfinished) {
     const { code, data } = await load()
-    if (code === 200 && (!data || former.includes(data)) && !dropped.has(draft)) await save(draft)
+    if (code === 200 && (!data || former.includes(data)) && !(await isDropped(draft))) await save(draft)
   }
 
   const storageKey = () => unfinishedGoodKey(session.ids().userId, stockInType.value)
@@ -110,8 +119,7 @@ export function useDraft({ values, stockInType, editing, copying, loaded }: Stoc
      * one.
      */
     async drop(versions: string[]) {
-      for (const version of versions) dropped.add(version)
-      await Promise.all([changeCopy(), saving])
+      await Promise.all([changeDropped((dropped) => [...dropped, ...versions]), saving])
       const { data } = await quietly(() => goodService.getGoodDraft({ status: stockInType.value }))
       if (data && versions.includes(data)) await quietly(() => save(''))
     },
