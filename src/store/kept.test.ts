@@ -54,22 +54,23 @@ test('a phone that can not read its copies still asks the server', async () => {
 })
 
 test.each([
-  ['nothing: it asks until there is an answer, and no more', undefined, 3],
-  ['a copy: the next start asks again', 'copy', 1],
-])('after a failure the phone has %s', async (_, copy, times) => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  onTestFinished(() => void vi.useRealTimers())
+  ['nothing: it is asked for until it is there', undefined, 'new', [5000, 10_000]],
+  ['a copy: the next start asks again', 'copy', 'copy', [5000]],
+])('after a failure the phone has %s', async (_, copy, value, pauses) => {
   vi.spyOn(console, 'error').mockReturnValueOnce().mockReturnValueOnce()
+  const { setTimeout } = globalThis
+  const wait = vi.fn((run: () => void, _pause: number) => setTimeout(run))
+  vi.stubGlobal('setTimeout', wait)
+  onTestFinished(() => void vi.unstubAllGlobals())
   await (copy ? storage.setStorage('name', copy) : storage.removeStorage('name'))
   const name = kept('name', 'initial')
   const lost = () => Promise.reject(new Error('no answer'))
   const ask = vi.fn(async () => ({ code: 200, msg: '', data: 'new' }))
   await loadWithCopy([name], ask.mockImplementationOnce(lost).mockImplementationOnce(lost), name.keep)()
-  for (let tries = 0; tries < 5; tries++) {
-    await vi.advanceTimersByTimeAsync(5000)
-    await new Promise(setImmediate) // what the phone has stored is read between the timers
-  }
-  expect([name.value, ask.mock.calls.length]).toEqual([copy ?? 'new', times])
+  await vi.waitFor(() => expect(name.value).toBe(value))
+  await new Promise((done) => setTimeout(done, 20))
+  expect(wait.mock.calls.map(([, pause]) => pause)).toEqual(pauses)
+  expect(ask).toHaveBeenCalledTimes(copy ? 1 : 3)
 })
 
 test('a late answer does not replace that to a newer question', async () => {

@@ -52,14 +52,14 @@ export function kept<Value>(key: string, initial: Value): Kept<Value> {
   })
 }
 
-/** In ms: how long after a failure the server is asked again for what the phone has nothing of. */
-const ASK_AGAIN_AFTER = 5000
+/** In ms: after a failure the server is asked again for what is still missing, and after twice as long the next time. */
+const FIRST_PAUSE = 5000
 
 /**
  * Creates a function that loads shared data: what is missing is first taken from the stored copies, then the server's
  * answer is passed to `take`, unless that to a newer request is there already or the session has ended. Resolves with the
- * server's answer; undefined if it failed or was empty. Pages can't be used without a value: as long as there is none, it
- * asks again after a failure.
+ * server's answer; undefined if it failed or was empty. Pages can't be used without a value, so after a failure it asks
+ * until there is one.
  */
 export function loadWithCopy<Data>(
   copies: Pick<Kept<unknown>, 'restore' | 'isMissing'>[],
@@ -69,7 +69,13 @@ export function loadWithCopy<Data>(
   let requests = 0
   /** The latest request whose answer was taken. On a bad line a newer one may get none. */
   let answered = 0
-  let again: ReturnType<typeof setTimeout> | undefined
+  let pause = FIRST_PAUSE
+  let timer: ReturnType<typeof setTimeout>
+  function askAgain() {
+    if (!copies.some((copy) => copy.isMissing())) return
+    pause *= 2
+    void load(true)
+  }
   async function load(quiet?: boolean): Promise<ApiResponse<Data> | undefined> {
     const request = ++requests
     const number = session.number()
@@ -79,6 +85,7 @@ export function loadWithCopy<Data>(
       const services = await import('./services')
       if (ended()) return
       const answer = await (quiet ? services.quietly(() => ask(services, quiet)) : ask(services))
+      pause = FIRST_PAUSE
       if (answer.code === 200) {
         if (answer.data == null) return
         if (request > answered && !ended()) {
@@ -89,9 +96,8 @@ export function loadWithCopy<Data>(
       return answer
     } catch (error) {
       console.error(error)
-      clearTimeout(again)
-      const askAgain = () => !ended() && copies.some((copy) => copy.isMissing()) && load(true)
-      again = setTimeout(askAgain, ASK_AGAIN_AFTER)
+      clearTimeout(timer)
+      timer = setTimeout(() => ended() || askAgain(), pause)
     }
   }
   /** Drops the answers of running requests, because the store has newer values. */
