@@ -14,7 +14,6 @@ import { finder } from '@/utils/finder'
 import { compare } from '@/utils/money'
 import { showToast } from '@/utils/toast'
 import { onSeen } from './on-seen'
-import { isSaving } from './save'
 
 /** Above the buttons there is room for two. */
 const inShort = (texts: string[]) =>
@@ -86,7 +85,7 @@ export function useGivenGoods(
     const missing = mayBeGone ? [] : asked.filter(({ id }) => !find(id).length)
     const present = typeof among === 'function' ? among(goods) : heldAmong(goods, among)
     const found = [...present, ...(await goneAmong(missing, mayBeUnseen))]
-    if (look < taken || isSaving(page) || isUnanswered(page)) return // the form's own document may hold them
+    if (look < taken || page.saving || page.done || isUnanswered(page)) return // the form's own document may hold them
     taken = look
     held.value = found
     renewed?.(goods)

@@ -2,7 +2,7 @@ import type { LabelTemplate } from '@/models/print'
 import { printService } from '@/services/print'
 import { pickTemplate, print } from '@/utils/print'
 import type { ApiResponse } from '@/utils/request/types'
-import { hideToast, showToast } from '@/utils/toast'
+import { showToast } from '@/utils/toast'
 import { type Lock, useSave } from './save'
 
 interface Label {
@@ -21,8 +21,7 @@ export function useLabelPrint({ category, draw }: Label, busy?: Lock) {
 
   async function choose() {
     if (!fitting().length) {
-      showToast({ type: 'loading', message: '加载中' })
-      const { code, data } = await printService.loadPrintList({ templateStatus: 1 }).finally(hideToast)
+      const { code, data } = await printService.loadPrintList({ templateStatus: 1 })
       if (code !== 200) return false
       templates = data?.list ?? []
     }

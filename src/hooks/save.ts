@@ -1,5 +1,5 @@
 import { type Ref, onBeforeUnmount, ref } from 'vue'
-import { closePage, usePage } from '@/shell'
+import { type Page, closePage, hasLeft, topPage, usePage } from '@/shell'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
@@ -9,6 +9,8 @@ import { leaveDone } from './success'
 
 /** In ms: how long the success message can be read before the page closes. */
 const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
+
+const LOADING = '加载中'
 
 export interface SaveOptions<Answer, Row> {
   /** If it answers false nothing is sent: a value is wrong or missing. */
@@ -29,10 +31,6 @@ export interface SaveOptions<Answer, Row> {
   /** How many pages close after a success, beginning with this one. */
   closes?: number
 }
-
-const saving = new WeakSet<object>()
-/** Whether a page saves, or has saved and is about to close. */
-export const isSaving = (page: object) => saving.has(page)
 
 /**
  * Takes a step for the user, who is told if it breaks off, whatever was thrown, unless he has been told why, or is being
@@ -61,18 +59,25 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
   let timer: ReturnType<typeof setTimeout>
   onBeforeUnmount(() => clearTimeout(timer))
 
+  /** Answers nothing if a value is wrong or missing, or the user doesn't agree. */
+  async function submit(row: Row, form: Pick<Page, 'saving'>) {
+    const { check, question, loadingText = LOADING, send } = options
+    if (check) form.saving = LOADING
+    if (check && !(await check(row))) return
+    const asked = typeof question === 'function' ? question(row) : question
+    if (asked && (await confirm(asked)) !== 'confirm') return
+    form.saving = loadingText
+    return send(row)
+  }
+
   async function run(row: Row): Promise<boolean> {
-    const { check } = options
-    if (check && !(await check(row))) return false
-    const question = typeof options.question === 'function' ? options.question(row) : options.question
-    if (question && (await confirm(question)) !== 'confirm') return false
-    showToast({ type: 'loading', message: options.loadingText ?? '加载中' })
-    const { code, data } = await options.send(row).finally(hideToast)
-    if (code !== 200) return false
+    const form = hasLeft(page) ? page : topPage()! // it may be a drawer above the page
+    const answer = await submit(row, form).finally(() => (form.saving = undefined))
+    if (answer?.code !== 200) return false
     if (!options.stays) page.done = true
     if (options.done)
       try {
-        await options.done(data, row)
+        await options.done(answer.data, row)
         return !options.stays
       } catch (error) {
         if (options.stays) throw error
@@ -87,9 +92,8 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
   async function save(...[row]: Row extends void ? [] : [row: Row]) {
     if (lock.value) return
     lock.value = true
-    saving.add(page)
+    ;(document.activeElement as HTMLElement | null)?.blur() // what is typed now wouldn't be saved
     lock.value = !!(await neverSilent(() => run(row as Row)))
-    if (!lock.value) saving.delete(page)
   }
   return { busy: lock, save }
 }

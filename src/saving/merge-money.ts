@@ -11,7 +11,6 @@ import {
 import { confirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { compare } from '@/utils/money'
-import { hideToast } from '@/utils/toast'
 
 // What others have collected while a form was open.
 
@@ -24,7 +23,6 @@ const collectionsOf = (forms: Forms) => forms.map(({ collection }) => collection
  * question.
  */
 async function askWhichPayment(lines: CollectionLine[]) {
-  hideToast()
   const answer = await confirm({
     title: '可能重复的收款',
     message: ['刚刚已保存了相同的收款：', ...lines.map(paymentText), '与您填写的是同一笔吗？'].join('\n'),

@@ -11,7 +11,7 @@ import { session } from '@/utils/request/session'
 import { NotAdmitted } from '@/utils/request/token'
 import { RequestFailure } from '@/utils/request/transport'
 import { type ApiResponse, notSent } from '@/utils/request/types'
-import { hideToast, showToast } from '@/utils/toast'
+import { showToast } from '@/utils/toast'
 import { type RefreshKey, changes } from './changes'
 import { keepMade } from './made-here'
 
@@ -152,13 +152,6 @@ function named({ what }: { what: string }, { time }: Attempt) {
   const [, month, day] = parts(dayOf(moment))
   return `${dayOf(moment) === today() ? '' : `${month}月${day}日`}${timeOf(moment).slice(11, 16)}提交的${what}`
 }
-/** Asks a question while a form saves. */
-async function ask<Reply>(question: () => Promise<Reply>) {
-  hideToast()
-  const reply = await question()
-  showToast({ type: 'loading', message: '加载中' })
-  return reply
-}
 /** Ends once the user sees a page again. */
 const seen = ({ shown, hooks }: Page) =>
   new Promise<void>((resolve) => {
@@ -184,17 +177,15 @@ async function lookedUp<Sent, Answer>(
     cancelText: '稍后',
     confirmText: '去核对',
   }
-  if ((await ask(() => confirm(question))) !== 'confirm') return
-  hideToast()
+  if ((await confirm(question)) !== 'confirm') return
   await kind.look(attempt.sent)
   await seen(form)
 
-  showToast({ type: 'loading', message: '加载中' })
   const found = await look(kind, attempt) // the line may be there again
   if (typeof found === 'object') return found
   const title = `${named(kind, attempt)}已在列表中吗？`
   const items = [isOwn ? '没有，提交' : '没有', '已在列表中']
-  const answer = await ask(() => showActionSheet({ title, items, cancelText: '暂时无法确认' }))
+  const answer = await showActionSheet({ title, items, cancelText: '暂时无法确认' })
   if (answer === undefined) return
   const present = await look(kind, attempt)
   if (typeof present === 'object') return present
@@ -215,7 +206,7 @@ async function wantsAnother(kind: { what: string }, attempt: Attempt) {
     cancelText: '不新增',
     confirmText: '再新增一笔',
   }
-  return (await ask(() => confirm(question))) === 'confirm'
+  return (await confirm(question)) === 'confirm'
 }
 
 /** Brings up to date what a form sends, such as a deposit. Answers nothing if the user has to look at it first. */
@@ -249,7 +240,7 @@ async function sendOnce<Sent, Answer>(
       if (isOwn && isSame(earlier.sent, entered)) return settle(earlier, fate)
       ofForms.set(form, { ...earlier, key })
       if (!(await wantsAnother(kind, earlier))) return notSent
-    } else if (!isOwn) await ask(() => showTipConfirm(`没有查到${named(kind, earlier)}，如需保存请重新填写`))
+    } else if (!isOwn) await showTipConfirm(`没有查到${named(kind, earlier)}，如需保存请重新填写`)
     ofForms.delete(form)
   }
 

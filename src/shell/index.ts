@@ -7,6 +7,7 @@ export {
   closePage,
   getUniquePickEvent,
   goBack,
+  hasLeft,
   leavePage,
   leaveTask,
   openAddress,
@@ -33,6 +34,7 @@ export {
   showModal,
   showSystemToast,
   hasSystemLayer,
+  isAsking,
   takeLoadingBox,
 } from './system'
 export { setTabVisible } from './tab-bar'

@@ -72,6 +72,11 @@ export async function openFromHome<Path extends PagePath>(path: Path, ...query: 
   if (await leaveTask()) return openPage(path, ...query)
 }
 export const openPages = (): readonly Page[] => current?.state.stack ?? []
+/** Whether the user has closed a page, or has gone on to another one. A dialog covers none. */
+export function hasLeft(page: Page) {
+  const open = openPages()
+  return !open.slice(open.findLastIndex(({ route }) => !route.transparent)).includes(page)
+}
 
 let events = 0
 /** A new name for the event that brings a page's answer. */

@@ -66,6 +66,8 @@ export interface Page {
   leaving?: 'above' | 'below'
   /** Another page waits for its answer. A reload ends that, so the page isn't restored. */
   answers: boolean
+  /** What the user reads while he waits for a save, and can touch nothing else. */
+  saving?: string
   /** What the user has entered is saved. */
   done?: boolean
   /** Decides which pages may be opened above this one. */

@@ -21,8 +21,10 @@ type Layer =
 export const system = reactive<{ toast: string; loading?: string }>({ toast: '' })
 export const layers = shallowReactive<Layer[]>([])
 
-/** Whether one of the shell's dialogs or messages is open. */
-export const hasSystemLayer = () => !!(layers.length || system.toast) || system.loading !== undefined
+/** Whether one of the shell's dialogs is open. */
+export const isAsking = () => layers.length > 0
+/** The same of its dialogs and messages. */
+export const hasSystemLayer = () => isAsking() || !!system.toast || system.loading !== undefined
 
 let nextId = 1
 function ask<T>(make: (id: number, answer: (value: T) => void) => Layer): Promise<T> {

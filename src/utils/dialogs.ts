@@ -1,5 +1,5 @@
 import { bus, getUniquePickEvent, openForAnswer, openPage } from '@/shell'
-import { hideToast, showToast } from './toast'
+import { hideToast } from './toast'
 
 export interface ConfirmOptions {
   message?: string
@@ -38,7 +38,6 @@ export function showTipConfirm(message: string, title = '提示') {
  * then nothing may be saved.
  */
 export async function askWhose(lines: string[], title = '内容已被修改'): Promise<'mine' | 'theirs' | undefined> {
-  hideToast()
   const answer = await confirm({
     title,
     message: lines.join('\n'),
@@ -47,7 +46,6 @@ export async function askWhose(lines: string[], title = '内容已被修改'): P
     tellDismissal: true,
   })
   if (answer === 'dismiss') return
-  showToast({ type: 'loading', message: '加载中' })
   return answer === 'confirm' ? 'mine' : 'theirs'
 }
 

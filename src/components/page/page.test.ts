@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type Component, h, nextTick, ref } from 'vue'
+import { useSave } from '@/hooks/save'
+import { ok } from '@/services/testing'
 import { dismissLayer } from '@/shell/system'
 import { hideToast, showToast } from '@/utils/toast'
 import { button, startPages, tap } from '../testing'
@@ -28,6 +30,25 @@ test('a toast appears on the page on top; a loading one that is covered does not
   await shell.open('edit')
   hideToast()
   await vi.waitFor(() => expect(on('list').querySelector('.toast-mask, .toast')).toBeNull())
+})
+
+test('a page that saves takes no taps until that has ended, whatever the user is told meanwhile', async () => {
+  let answer = () => {}
+  const send = () => new Promise<ReturnType<typeof ok>>((resolve) => (answer = () => resolve(ok(null))))
+  const setup = () => {
+    const { save } = useSave({ send, stays: true, done: () => {} })
+    return () => h(VnxPageContainer, {}, () => h('button', { onClick: () => save() }, '保存'))
+  }
+  await startPages({ form: { setup } })
+  await tap('保存')
+  const isClosed = () => document.elementFromPoint(50, 400)?.className === 'toast-mask'
+  await vi.waitFor(() => expect([text('form'), isClosed()]).toEqual([expect.stringContaining('加载中'), true]))
+  hideToast()
+  showToast({ message: '网络不佳', duration: 100 })
+  await vi.waitFor(() => expect([text('form'), isClosed()]).toEqual([expect.stringContaining('网络不佳'), true]))
+  await vi.waitFor(() => expect([text('form'), isClosed()]).toEqual([expect.stringContaining('加载中'), true]))
+  answer()
+  await vi.waitFor(() => expect([text('form'), isClosed()]).toEqual(['保存', false]))
 })
 
 test('what loads after a question can be left by the back key, as without one', async () => {

@@ -1,7 +1,7 @@
 import type { DataListRequest } from '@/hooks/paged-list'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import type { ApiResponse } from '@/utils/request/types'
-import { hideToast, showToast } from '@/utils/toast'
+import { showToast } from '@/utils/toast'
 
 interface AllFound {
   /** The list on show, and the operation that it asks. */
@@ -11,11 +11,6 @@ interface AllFound {
   store: () => Promise<ApiResponse<string>>
   /** Undefined if the user can't be told what he has to know: then nothing is changed. */
   question: (count: number) => ConfirmOptions | Promise<ConfirmOptions | undefined>
-}
-
-function whileLoading<Result>(load: () => Promise<Result>) {
-  showToast({ type: 'loading', message: '加载中' })
-  return load().finally(hideToast)
 }
 
 /**
@@ -30,13 +25,12 @@ export async function confirmAll({ list, request, store, question }: AllFound): 
     return data?.total
   }
   for (;;) {
-    const [asked, stored, options] = await whileLoading(async () => {
-      const found = await count()
-      return [found, await store(), found ? await question(found) : undefined] as const
-    })
+    const asked = await count()
+    const stored = await store()
+    const options = asked ? await question(asked) : undefined
     if (asked === 0) return void showToast({ message: '当前条件下暂无商品' })
     if (asked === undefined || stored.code !== 200 || !stored.data || !options) return
     if ((await confirm(options)) !== 'confirm') return
-    if ((await whileLoading(count)) === asked) return stored.data
+    if ((await count()) === asked) return stored.data
   }
 }

@@ -6,7 +6,6 @@ import { ServerType } from '@/models/service-order'
 import { authenticateService } from '@/services/authenticate'
 import { newestOnly } from '@/utils/newest'
 import { quietly } from '@/utils/request/request'
-import { hideToast, showToast } from '@/utils/toast'
 
 /** Who appraises, and the account to which the shop pays the cost. That stays as it is once the cost `isPaid`. */
 export function usePayee(values: AppraisalForm, isPaid: () => boolean) {
@@ -41,9 +40,7 @@ export function usePayee(values: AppraisalForm, isPaid: () => boolean) {
     async completeAccount() {
       const { hasCost, account } = values.money
       if (!hasCost || account || !isByOthers() || isPaid() || organizationAccount.value !== undefined) return
-      showToast({ type: 'loading', message: '加载中' })
       await fillAccount()
-      hideToast()
     },
     setOrganization(organization?: Named) {
       // The former organisation must not be paid, however long the new one's account takes.

@@ -11,7 +11,6 @@ import { usePage } from '@/shell'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
 import { isSame } from '@/utils/merge'
 import { toServerTime } from '@/utils/clock'
-import { hideToast, showToast } from '@/utils/toast'
 import type { Draft } from './draft'
 import type { StockForm } from './form'
 import { listItemOf, recordOf } from './record'
@@ -52,7 +51,7 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Lock, answer: (ad
   async function isNumberFree({ shopGoodNo }: GoodRecord) {
     // A stock-in without an answer may have used it itself.
     if (!shopGoodNo || shopGoodNo === good.value?.shopGoodNo || isUnanswered()) return true
-    const { code, data } = await goodService.getGoodNoRepeat({ shopGoodNo }).finally(hideToast)
+    const { code, data } = await goodService.getGoodNoRepeat({ shopGoodNo })
     if (code !== 200 || !data) return true
     return (
       (await confirm({
@@ -76,10 +75,8 @@ export function useSubmit(form: StockForm, draft: Draft, lock: Lock, answer: (ad
     return !!corrected
   }
   async function check() {
-    showToast({ type: 'loading', message: '加载中' })
     const [isCorrected] = await Promise.all([renewAccount(), form.needMarketSetting()])
     if (!isCorrected) return isNumberFree(toRecord())
-    hideToast()
     await showTipConfirm(accountCorrected)
     return false
   }

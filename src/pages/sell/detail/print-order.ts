@@ -5,7 +5,7 @@ import type { SaleOrder } from '@/models/order/record'
 import { orderService } from '@/services/order'
 import { printService } from '@/services/print'
 import { pickTemplate } from '@/utils/print'
-import { hideToast, showToast } from '@/utils/toast'
+import { showToast } from '@/utils/toast'
 
 async function print(document: string | null) {
   if (!document) return showToast({ message: '模版生成失败，请重试' })
@@ -25,8 +25,7 @@ export function useOrderPrint(busy: Lock) {
   let template: OrderTemplate | undefined
 
   async function loadTemplates() {
-    showToast({ type: 'loading', message: '加载中' })
-    const { code, data } = await printService.loadsalePrintList({ templateStatus: 1 }).finally(hideToast)
+    const { code, data } = await printService.loadsalePrintList({ templateStatus: 1 })
     return code === 200 ? (data?.list ?? []) : undefined
   }
   async function chooseTemplate() {

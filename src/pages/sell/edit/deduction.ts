@@ -11,7 +11,6 @@ import { customerOperateService } from '@/services/customer-operate'
 import { onShow } from '@/shell'
 import { useUserStore } from '@/store/user'
 import { quietly } from '@/utils/request/request'
-import { hideToast } from '@/utils/toast'
 import type { SaleValues } from './values'
 
 /** The rule for sales, out of the newer rules, which have one for each kind of business. */
@@ -97,10 +96,7 @@ export function useDeduction(values: SaleValues, editing: boolean) {
       values.customer = { ...customer, points }
       const isValid =
         pointDeductAmount <= maxDeductAmount.value && usePoint === pointsFor(String(pointDeductAmount), rule.value)
-      if (!isValid) {
-        hideToast()
-        void showNotice(takePointsBack(points === customer.points ? '积分规则' : '客户积分'))
-      }
+      if (!isValid) void showNotice(takePointsBack(points === customer.points ? '积分规则' : '客户积分'))
       return isValid
     },
   }
