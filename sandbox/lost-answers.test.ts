@@ -54,7 +54,12 @@ vi.mock('@/device/storage', () => ({
 }))
 vi.mock('@/utils/request/request', () => {
   const load = <Loading>(work: () => Loading) => work()
-  return { request: (options: RequestOptions) => phone.request(options), quietly: load, unlessLost: load }
+  return {
+    request: (options: RequestOptions) => phone.request(options),
+    quietly: load,
+    unlessLost: load,
+    writing: load,
+  }
 })
 
 type Save = (form: object) => Promise<ApiResponse<object>>

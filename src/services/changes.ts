@@ -9,6 +9,7 @@ import type { EditedOrder } from '@/models/order/record'
 import type { EditedReservation } from '@/models/reservation'
 import type { DepositMatchRowPatch } from '@/models/sourcing'
 import { bus } from '@/shell'
+import { writing } from '@/utils/request/request'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 
@@ -237,8 +238,9 @@ const refreshing =
   <Key extends RefreshKey, Sent extends [sent?: unknown], Answer>(key: Key, operation: Operation<Sent, Answer>) => {
     type PatchOf = (answer: Answer | null) => Patch<Key>
     const change = (sent?: unknown, patch?: PatchOf) =>
-      refreshAfter(operation(...([sent] as unknown as Sent)), (succeeded) =>
-        refresh(key, succeeded && patch?.(succeeded.data), !!succeeded && deletes),
+      refreshAfter(
+        writing(() => operation(...([sent] as unknown as Sent))),
+        (succeeded) => refresh(key, succeeded && patch?.(succeeded.data), !!succeeded && deletes),
       )
     return change as (...given: [...Sent, patch?: PatchOf]) => Promise<ApiResponse<Answer>>
   }

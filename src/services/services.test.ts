@@ -10,7 +10,10 @@ import { imService } from './im'
 import { orderService } from './order'
 import { userService } from './user'
 
-vi.mock('@/utils/request/request', () => ({ request: vi.fn(async () => ({ code: 200, msg: '', data: null })) }))
+vi.mock('@/utils/request/request', async (original) => ({
+  ...(await original<object>()),
+  request: vi.fn(async () => ({ code: 200, msg: '', data: null })),
+}))
 
 const sent = () => vi.mocked(request).mock.lastCall![0]
 

@@ -11,7 +11,7 @@ import { password } from '../../../sandbox/constants/sign-in'
 import { showToast } from '../toast'
 import type { RequestErrorLog } from './error-log'
 import { get, post } from './operation'
-import { quietly } from './request'
+import { inSteps, quietly, writing } from './request'
 import { setSession } from './session'
 import { b2bDictionary, officialPrice } from './side-services'
 import { useSandbox } from './testing'
@@ -35,6 +35,10 @@ const signIn = async (userName = 'boss') =>
   (user = (await refreshToken((await login({ userName, password })).data!)).data!)
 const toasts = () => vi.mocked(showToast).mock.calls.map(([{ message }]) => message)
 const calls = () => sandbox.fetch.mock.calls.map(([url]) => url.replace(/.*\//, ''))
+/** Opens pages, the lowest first. */
+const open = (...stack: object[]) => setShell({ top: () => stack.at(-1), leave, state: { stack } } as never)
+const leave = vi.fn()
+const dialog = { route: { transparent: true } }
 const headersOf = (call: number) => new Headers(sandbox.fetch.mock.calls.at(call)![1]!.headers)
 
 beforeEach(async () => {
@@ -211,17 +215,15 @@ describe('answers', () => {
   })
 
   test('a missing right is told once at a time, and the rights are asked for; confirming it leaves the page that asked', async () => {
-    const asker = {}
-    const leave = vi.fn()
-    let top: object = asker
-    setShell({ top: () => top, leave } as never)
+    const asker = { route: {} }
+    open(asker)
     let answer = (_: unknown) => {}
     vi.mocked(openForAnswer as OwnPages['openForAnswer']).mockReturnValueOnce(
       new Promise((resolve) => (answer = resolve)),
     )
     await sandbox.fail({ code: 100401, times: 3 })
     const first = myInfo()
-    top = {} // the user has gone on
+    open(asker, dialog)
     await first
     await myInfo()
     answer('confirm')
@@ -246,6 +248,35 @@ describe('answers', () => {
       expect(toasts()).toEqual(['操作失败'])
     },
   )
+
+  const [page, other, form] = [{ route: {} }, { route: {} }, { route: {}, saving: '加载中' }]
+  test.each<[string, typeof myInfo, from: object, to: object[], isTold: boolean]>([
+    ['sees below a dialog', myInfo, page, [page, dialog], true],
+    ['has gone on from', myInfo, page, [page, other, dialog], false],
+    ['has closed', myInfo, dialog, [page], false],
+    ['has left while it saves', myInfo, form, [page], true],
+    ['has changed something on', (data) => writing(() => myInfo(data)), page, [other], true],
+  ])('what a page has asked that the user %s', async (_, ask, from, to, isTold) => {
+    for (const fault of [{ code: 100401 }, { code: 500, msg: '客户不存在或已被删除' }, { drop: true }]) {
+      vi.clearAllMocks()
+      await sandbox.fail(fault)
+      open(from)
+      const answer = ask()
+      open(...to)
+      await answer.catch(() => {})
+      expect(vi.mocked(showToast).mock.calls.length + vi.mocked(openForAnswer).mock.calls.length).toBe(isTold ? 1 : 0)
+    }
+  })
+
+  test('the later steps of a load belong to the page on which it has begun', async () => {
+    open(page)
+    const step = inSteps()
+    await step(() => myInfo())
+    open(other)
+    await sandbox.fail({ drop: true })
+    await step(() => myInfo()).catch(() => {})
+    expect(toasts()).toEqual([])
+  })
 })
 
 describe('what is sent', () => {

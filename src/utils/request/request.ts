@@ -1,7 +1,7 @@
 import { getVnxEnv } from '@/configs'
 import { getNetworkType } from '@/device/network'
 import { system } from '@/device/system'
-import { type Page, topPage } from '@/shell'
+import { type Page, hasLeft, topPage } from '@/shell'
 import { showToast } from '../toast'
 import { learnServerTime } from '../clock'
 import { MISSING_RIGHT, errorHandlers } from './codes'
@@ -90,33 +90,43 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
   }
 }
 
-/** What the user isn't told of: a missing right, a request without an answer, or any failure. */
-let silence: 'rights' | 'losses' | 'all' | undefined
-function keepingSilent<Loading>(about: typeof silence, load: () => Loading) {
-  const before = silence
-  if (before !== 'all') silence = about ?? before
+/** Whom the failure of a request concerns. */
+interface Concern {
+  /** The user isn't told of a missing right, a request without an answer, or any failure. */
+  silentAbout?: 'rights' | 'losses' | 'all'
+  /** The page that has asked, if that isn't the one on top. Once he has left it he isn't told, unless it still saves. */
+  page?: Page
+  /** It changes something: he is told wherever he is by then. */
+  isChange?: boolean
+}
+let concern: Concern = {}
+function concerning<Sending>(other: Concern, send: () => Sending) {
+  const before = concern
+  concern = { ...before, ...other, ...(before.silentAbout === 'all' && { silentAbout: 'all' }) }
   try {
-    return load()
+    return send()
   } finally {
-    silence = before
+    concern = before
   }
 }
 /**
  * Loads a page's data again after a change, or before a save. The user isn't told of failures, because he would take
  * them for the result of what he does: the page itself says it.
  */
-export const quietly = <Loading>(load: () => Loading) => keepingSilent('all', load)
+export const quietly = <Loading>(load: () => Loading) => concerning({ silentAbout: 'all' }, load)
 /** Loads a document that belongs to the page's own. The user may not be allowed to see it: the page copes with that. */
-export const ifAllowed = <Loading>(load: () => Loading) => keepingSilent('rights', load)
+export const ifAllowed = <Loading>(load: () => Loading) => concerning({ silentAbout: 'rights' }, load)
 /** Sends what the app finds out about by itself if there is no answer. Of a refusal the user is told. */
-export const unlessLost = <Sending>(send: () => Sending) => keepingSilent('losses', send)
+export const unlessLost = <Sending>(send: () => Sending) => concerning({ silentAbout: 'losses', isChange: true }, send)
+/** Sends a change. */
+export const writing = <Sending>(send: () => Sending) => concerning({ isChange: true }, send)
 /**
- * For a load in several steps: after an `await` nobody knows any more whether it began in silence. Called before the first
- * one, this gives the function through which the later steps ask, as silently as the first.
+ * For a load in several steps: after an `await` nobody knows any more whether it began in silence, and on which page. Called
+ * before the first one, this gives the function through which the later steps ask like the first.
  */
 export function inSteps() {
-  const atFirst = silence
-  return <Loading>(load: () => Loading) => keepingSilent(atFirst, load)
+  const atFirst = { page: topPage(), ...concern }
+  return <Loading>(load: () => Loading) => concerning(atFirst, load)
 }
 
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
@@ -130,11 +140,11 @@ function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, reques
  * Rejects without a valid answer, and if the session has ended meanwhile.
  */
 export async function request(options: RequestOptions): Promise<ApiResponse> {
-  const { url, successCode = 200, interceptor, header } = options
-  const silentAbout = silence
-  const ignoreError = options.ignoreError || silentAbout === 'all'
+  const { url, successCode = 200, interceptor, header, ignoreError } = options
+  const { silentAbout, isChange, page: requestingPage = topPage() } = concern
+  const hasGoneOn = () => !!requestingPage && !requestingPage.saving && hasLeft(requestingPage)
+  const isUnheard = () => silentAbout === 'all' || (!isChange && hasGoneOn())
   const number = session.number()
-  const requestingPage = topPage()
   const checkSession = () => {
     if (number !== session.number()) throw new Error(`the session has ended: ${url}`)
   }
@@ -145,11 +155,12 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const sending = usesToken ? sendWithToken(options, checkSession) : baseRequest(options)
   const envelope = await sending.catch((error) => {
     if (!(error instanceof NotAdmitted)) checkSession()
-    if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses')
+    if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses' || isUnheard())
     throw error
   })
   checkSession()
-  const isLeftToThePage = silentAbout && silentAbout !== 'losses' && envelope.code === MISSING_RIGHT
-  if (envelope.code !== successCode && !isLeftToThePage) handleFailure(envelope, ignoreError, requestingPage)
+  const isLeftToThePage = envelope.code === MISSING_RIGHT && (silentAbout === 'rights' || isUnheard())
+  if (envelope.code !== successCode && !isLeftToThePage)
+    handleFailure(envelope, ignoreError || isUnheard(), requestingPage)
   return envelope
 }
