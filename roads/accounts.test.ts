@@ -96,7 +96,7 @@ test('an entry that was lost along with the line is booked once, whatever was co
   await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('15')
   await tapAt(phone, edit, '保存')
   await showsAt(phone, 'modal/confirm', '提交的收支已保存，如需更正请修改原记录')
-  await agree(phone, '取消')
+  await agree(phone, '不新增')
   await pageOnTop(phone, edit).getByPlaceholder('0.00').fill('12.5')
   await tapAt(phone, edit, '保存')
   await atTop(phone, 'pages/tab-pages/home/index')

@@ -5,7 +5,7 @@ import type { ApiResponse } from '@/utils/request/types'
 import { type ConfirmOptions, confirm } from '@/utils/dialogs'
 import { hideToast, showToast } from '@/utils/toast'
 import { isToldSince } from '@/utils/told'
-import { leaveDone } from './success'
+import { leaveDone, successOf } from './success'
 
 /** In ms: how long the success message can be read before the page closes. */
 const LEAVE_AFTER = Number(import.meta.env.VITE_LEAVE_AFTER ?? 1200)
@@ -83,7 +83,7 @@ export function useSave<Answer, Row = void>(options: SaveOptions<Answer, Row>, l
         if (options.stays) throw error
         console.error(error) // it is saved: who heard of a failure would enter the same again
       }
-    showToast({ type: 'success', message: options.successText ?? '操作成功' })
+    showToast({ type: 'success', message: successOf(page, options.successText) })
     if (options.stays) return false
     timer = setTimeout(() => leaveDone(page, () => void closePage(page, options.closes)), LEAVE_AFTER)
     return true

@@ -1,4 +1,4 @@
-import { type Page, type Query, closePage, replacePage, type PagePath, preparePages } from '@/shell'
+import { type Page, type Query, closePage, hasLeft, replacePage, type PagePath, preparePages } from '@/shell'
 import { showToast } from '@/utils/toast'
 import { afterPaint } from './after-paint'
 
@@ -9,6 +9,9 @@ export function leaveDone<Left>(page: Pick<Page, 'hooks' | 'done'>, leave: () =>
   return leave()
 }
 
+/** The message after a success. Who has gone on to another form must not take it for that one's. */
+export const successOf = (page: Page, message = '操作成功') => (hasLeft(page) ? `上个页面${message}` : message)
+
 /** Loads a form's success pages once the form is there: the line may be gone when it is saved. */
 export const prepareSuccess = (...paths: PagePath[]) => afterPaint(() => void preparePages(paths))
 
@@ -17,7 +20,8 @@ export const prepareSuccess = (...paths: PagePath[]) => afterPaint(() => void pr
  * a message instead: he would enter the same again. There is no `path` for a record that he has looked up himself, of which
  * nothing more is known.
  */
-export async function showSuccess(page: Page, path: PagePath | undefined, query?: Query, message = '操作成功') {
+export async function showSuccess(page: Page, path: PagePath | undefined, query?: Query, text?: string) {
+  const message = successOf(page, text)
   const shown = await leaveDone(page, () => (path ? replacePage(page, path, query) : closePage(page)))
   const isSeen = shown && shown.route.path === path && shown.view
   if (!isSeen) showToast({ type: 'success', message })
