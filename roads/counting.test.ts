@@ -5,7 +5,7 @@ import { isOffShelf } from '@/models/good/states'
 import { isFree } from '../sandbox/store/goods'
 import { seededWorld } from '../sandbox/seed/world'
 import { agree, atTop, back, giveUp, open, press, row, saved, showsAt, tapAt, reads } from './hands'
-import { askAs, openSignedIn, pageOnTop } from './phone'
+import { askAs, openSignedIn, pageOnTop, pass } from './phone'
 import { scanLabel } from './pictures/codes'
 
 const merchant = seededWorld().merchants[0]!
@@ -232,6 +232,34 @@ test('while the uncounted lines are counted one after the other, none is left ou
     expect.poll(async () => (await scrollTo(part), line(phone, detail, one).count())).toBe(1)
   await appears(lines.at(-1)!, 1)
   for (const one of lines.slice(20, 23)) await appears(one, 0.5) // they have moved up to the first page
+})
+
+test.each([
+  ['before it is saved', (phone: Page) => phone.waitForRequest('**/GetRFIDCheckList')],
+  ['after that, as they were', (phone: Page) => phone.waitForResponse('**/SaveCheckInfo')],
+])('a line that is counted on a slow line shows its result, though other rows come %s', async (_, event) => {
+  const phone = await openSignedIn('boss', `${detail}?id=${merchant.countPlans.at(-1)!.id}`)
+  const button = pageOnTop(phone, detail).locator('.count-line').getByText('盘到', { exact: true })
+  await button.first().waitFor()
+  const before = await button.count()
+  const [isSaved, isTime] = [phone.waitForResponse('**/SaveCheckInfo'), event(phone)]
+  const rowsCome = new Promise<void>((done) => {
+    void phone.route(
+      '**/GetCheckList',
+      async (route) => {
+        const response = await route.fetch()
+        await isTime
+        await route.fulfill({ response })
+        done()
+      },
+      { times: 1 },
+    )
+  })
+  await pageOnTop(phone, detail).getByRole('button', { name: '未盘' }).tap()
+  await button.first().tap()
+  await Promise.all([isSaved, rowsCome])
+  await pass(phone, 300)
+  await expect.poll(() => button.count()).toBe(before - 1)
 })
 
 test('a warehouse that somebody has just begun to count is refused by name, and the others stay chosen', async () => {

@@ -14,7 +14,7 @@ type CountedLine = Omit<Entry, 'before'>
 /** What `data-list` offers of its rows. */
 interface LineList {
   getData(): CheckItem[]
-  list: { renewRow(at: number): Promise<unknown>; state: { complete: boolean } }
+  list: { renewRow(at: number): Promise<unknown>; state: { complete: boolean; reloading: boolean } }
 }
 
 /**
@@ -80,7 +80,14 @@ export function useCounting({
     let answer: ApiResponse | undefined
     try {
       answer = await send(merged, line, count, asExpected)
-      if (answer.code === 200) Object.assign(line.productInfo, countedValues(count, user.userInfo.userName))
+      if (answer.code !== 200) return answer
+      // On a slow line other rows may have come since the tap, or are about to come as they were before it.
+      const shown =
+        list()
+          .getData()
+          .find(({ id }) => id === line.id) ?? line
+      Object.assign(shown.productInfo, countedValues(count, user.userInfo.userName))
+      if (list().list.state.reloading) reload()
       return answer
     } finally {
       isCountingHere = false
