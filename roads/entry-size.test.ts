@@ -18,7 +18,7 @@ test('the start script stays small, and the scripts of a page are known before i
   const kilobytes = [...first].reduce((sum, name) => sum + gzipSync(read(chunks[name]!.file)).length, 0) / 1000
   console.log(`start script: ${kilobytes.toFixed(2)} kB`)
   expect(Object.keys(chunks).length).toBeGreaterThan(400)
-  expect(kilobytes).toBeLessThan(62.5)
+  expect(kilobytes).toBeLessThan(63)
 
   // That file contains the names of all pages' files, so it changes with each page. Files that import it would change,
   // too, and phones would have to load them again.

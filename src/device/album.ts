@@ -1,5 +1,6 @@
 import { inContainer } from './container'
-import { endingOf, isHarmless, isLocalFile, patiently, readFile, toDataUrl } from './files'
+import { endingOf, isHarmless, isLocalFile, toDataUrl } from './files'
+import { patiently, readFile } from './read-file'
 import { system } from './system'
 
 export type MediaKind = 'image' | 'video'

@@ -1,6 +1,7 @@
 import { openInBrowser } from './browser'
 import { inContainer } from './container'
-import { keepFile, readFile, removeLocalFile } from './files'
+import { keepFile, removeLocalFile } from './files'
+import { readFile } from './read-file'
 import { system } from './system'
 import { wifiPrinter } from './wifi-printer'
 

@@ -1,5 +1,6 @@
 import { inContainer } from './container'
-import { endingOf, isHarmless, readFile, toDataUrl } from './files'
+import { endingOf, isHarmless, toDataUrl } from './files'
+import { readFile } from './read-file'
 import { type TapOffer, withTap } from './fresh-tap'
 import { SHARED_FILES } from './old-files'
 

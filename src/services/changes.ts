@@ -9,7 +9,7 @@ import type { EditedOrder } from '@/models/order/record'
 import type { EditedReservation } from '@/models/reservation'
 import type { DepositMatchRowPatch } from '@/models/sourcing'
 import { bus } from '@/shell'
-import { writing } from '@/utils/request/request'
+import { writing } from '@/utils/request/concern'
 import { session } from '@/utils/request/session'
 import type { ApiResponse } from '@/utils/request/types'
 

@@ -1,4 +1,4 @@
-import { readFile } from '@/device/files'
+import { readFile } from '@/device/read-file'
 
 let scripts: Record<string, string[]> = {}
 const arrived = new Set<string>()

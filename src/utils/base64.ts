@@ -1,4 +1,5 @@
-import { readFile, toDataUrl } from '@/device/files'
+import { toDataUrl } from '@/device/files'
+import { readFile } from '@/device/read-file'
 
 /** The content of a local path or a web address as a data URL. */
 export const pathToBase64 = async (path: string) => toDataUrl(await readFile(path))

@@ -1,4 +1,4 @@
-import { readFile } from '@/device/files'
+import { readFile } from '@/device/read-file'
 import { getImageInfo, recompressImage } from '@/device/images'
 
 const SMALL = 180 * 1024

@@ -1,5 +1,6 @@
 import { type MediaKind, saveToAlbum } from '@/device/album'
-import { isGivenUp, isLocalFile } from '@/device/files'
+import { isLocalFile } from '@/device/files'
+import { isGivenUp } from '@/device/read-file'
 import { hideToast, showToast } from './toast'
 
 /** Makes the object store send the file as a download with this ending. */

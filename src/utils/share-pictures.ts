@@ -1,4 +1,5 @@
-import { downloadFile, isGivenUp, removeLocalFile } from '@/device/files'
+import { downloadFile, removeLocalFile } from '@/device/files'
+import { isGivenUp } from '@/device/read-file'
 import { shareFiles } from '@/device/share'
 import { compressShareImg } from './compress-image'
 import { hideToast, showToast } from './toast'

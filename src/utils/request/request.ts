@@ -5,6 +5,7 @@ import { type Page, hasLeft, topPage } from '@/shell'
 import { showToast } from '../toast'
 import { learnServerTime } from '../clock'
 import { MISSING_RIGHT, errorHandlers } from './codes'
+import { concern, concerning } from './concern'
 import { SIGN_IN_AGAIN, endSession, session } from './session'
 import { NotAdmitted, isTokenTimeout, renewToken } from './token'
 import { RequestFailure, TRY_LATER, readEnvelope, report, send } from './transport'
@@ -90,25 +91,6 @@ async function sendWithToken(options: RequestOptions, checkSession: () => void, 
   }
 }
 
-/** Whom the failure of a request concerns. */
-interface Concern {
-  /** The user isn't told of a missing right, a request without an answer, or any failure. */
-  silentAbout?: 'rights' | 'losses' | 'all'
-  /** The page that has asked, if that isn't the one on top. Once he has left it he isn't told, unless it still saves. */
-  page?: Page
-  /** It changes something: he is told wherever he is by then. */
-  isChange?: boolean
-}
-let concern: Concern = {}
-function concerning<Sending>(other: Concern, send: () => Sending) {
-  const before = concern
-  concern = { ...before, ...other, ...(before.silentAbout === 'all' && { silentAbout: 'all' }) }
-  try {
-    return send()
-  } finally {
-    concern = before
-  }
-}
 /**
  * Loads a page's data again after a change, or before a save. The user isn't told of failures, because he would take
  * them for the result of what he does: the page itself says it.
@@ -118,14 +100,12 @@ export const quietly = <Loading>(load: () => Loading) => concerning({ silentAbou
 export const ifAllowed = <Loading>(load: () => Loading) => concerning({ silentAbout: 'rights' }, load)
 /** Sends what the app finds out about by itself if there is no answer. Of a refusal the user is told. */
 export const unlessLost = <Sending>(send: () => Sending) => concerning({ silentAbout: 'losses', isChange: true }, send)
-/** Sends a change. */
-export const writing = <Sending>(send: () => Sending) => concerning({ isChange: true }, send)
 /**
  * For a load in several steps: after an `await` nobody knows any more whether it began in silence, and on which page. Called
  * before the first one, this gives the function through which the later steps ask like the first.
  */
 export function inSteps() {
-  const atFirst = { page: topPage(), ...concern }
+  const atFirst = { page: topPage(), ...concern() }
   return <Loading>(load: () => Loading) => concerning(atFirst, load)
 }
 
@@ -141,7 +121,7 @@ function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, reques
  */
 export async function request(options: RequestOptions): Promise<ApiResponse> {
   const { url, successCode = 200, interceptor, header, ignoreError } = options
-  const { silentAbout, isChange, page: requestingPage = topPage() } = concern
+  const { silentAbout, isChange, page: requestingPage = topPage() } = concern()
   const hasGoneOn = () => !!requestingPage && !requestingPage.saving && hasLeft(requestingPage)
   const isUnheard = () => silentAbout === 'all' || (!isChange && hasGoneOn())
   const number = session.number()

@@ -1,5 +1,6 @@
 import { QiniuUploadUrl } from '@/configs'
-import { readFile, removeLocalFile } from '@/device/files'
+import { removeLocalFile } from '@/device/files'
+import { readFile } from '@/device/read-file'
 import { newId } from '@/device/new-id'
 import { awaitAnswer } from '@/device/server-call'
 import type { UploadToken } from '@/models/upload'

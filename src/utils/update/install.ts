@@ -1,6 +1,6 @@
 import { updateKey } from '@/configs/update'
 import { version as installed } from '@/configs/version'
-import { readFile } from '@/device/files'
+import { readFile } from '@/device/read-file'
 import { keepPackage, readPackage, removePackage, runFrom, wasInstalled } from '@/device/app-package'
 import { StorageTypes } from '@/configs/storage-keys'
 import { storage } from '@/device/storage'
