@@ -9,9 +9,9 @@ import { dice } from './seed/random'
 
 // Two colleagues collect money for the same order, on a line that loses requests and answers: each payment is booked once.
 
-vi.hoisted(() => vi.stubGlobal('window', {}))
+vi.hoisted(() => vi.stubGlobal('window', {}).stubGlobal('document', {}))
 const usePage = vi.hoisted(() => vi.fn())
-vi.mock('@/shell', () => ({ usePage, bus: { on: vi.fn(), emit: vi.fn() } }))
+vi.mock('@/shell', () => ({ usePage, topPage: () => ({}), hasLeft: () => false, bus: { on: vi.fn(), emit: vi.fn() } }))
 vi.mock('@/store/user', () => ({ useUserStore: vi.fn() }))
 vi.mock('@/utils/toast', () => ({ showToast: vi.fn(), hideToast: vi.fn() }))
 vi.mock('@/utils/dialogs', () => ({ confirm: vi.fn(), showTipConfirm: vi.fn() }))
