@@ -9,7 +9,7 @@ import { dice } from './seed/random'
 
 // Two colleagues collect money for the same order, on a line that loses requests and answers: each payment is booked once.
 
-vi.hoisted(() => vi.stubGlobal('window', {}).stubGlobal('document', {}))
+vi.hoisted(() => vi.stubGlobal('window', {}))
 const usePage = vi.hoisted(() => vi.fn())
 vi.mock('@/shell', () => ({ usePage, topPage: () => ({}), hasLeft: () => false, bus: { on: vi.fn(), emit: vi.fn() } }))
 vi.mock('@/store/user', () => ({ useUserStore: vi.fn() }))
@@ -75,6 +75,7 @@ async function collector(phone: string, order: ReturnType<typeof openOrder>, { p
 }
 
 it('books each payment once', async () => {
+  vi.stubGlobal('document', {})
   vi.spyOn(console, 'error').mockReturnValue()
   vi.spyOn(console, 'warn').mockReturnValue() // there is no component
   for (let seed = 1; seed <= 500; seed++) {
