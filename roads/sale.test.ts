@@ -180,7 +180,7 @@ test('who serves the next customer while nobody knows whether a sale is saved ha
   await begin(phone)
   await tap(phone, '确认开单')
   await showsAt(phone, 'modal/confirm', '提交的销售单已保存')
-  await agree(phone)
+  await agree(phone, '再新增一笔')
   await tap(phone, '查看/打印 销售单')
   await back(phone, 'sell/detail/detail')
   await tapAt(phone, 'good-batch-picker', '完成')
