@@ -33,6 +33,7 @@ vi.mock('@/services/creates', async (load) => {
   return { ...original, creates }
 })
 vi.mock('@/shell', () => ({
+  hasLeft: () => false,
   openPages: () => phone.pages,
   openPage: () => phone.told.push('去核对'),
   bus: { on() {}, emit() {} },

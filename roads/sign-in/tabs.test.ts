@@ -190,7 +190,7 @@ test('an app that has lost its database starts again once the user is home, and 
   await enter()
   await press(phone, '保存', form)
   await showsAt(phone, 'modal/confirm', '提交的收支已保存')
-  await agree(phone, '取消')
+  await agree(phone, '不新增')
   await giveUp(phone, form)
   await back(phone, list)
   await atTop(phone, HOME)

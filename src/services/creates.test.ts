@@ -26,6 +26,7 @@ const reply = (question: string, first: string) => {
 }
 vi.mock('@/shell', () => ({
   openPages: () => phone.pages,
+  hasLeft: (page: object) => !phone.pages.includes(page),
   bus: { on() {}, emit() {} },
   async showActionSheet({ title, items }: { title: string; items: string[] }) {
     const index = items.indexOf(reply(title, items[0]!))
@@ -273,6 +274,18 @@ test('who leaves a slow form and enters the same again has it once', async () =>
   expect((await add(bag)).code).toBe(0)
   expect((await slow).code).toBe(200)
   expect(book).toHaveLength(1)
+})
+
+test('who has left the form of a missing record is told in a way that he can’t overlook', async () => {
+  const add = await startApp()
+  fates = [lost]
+  const saving = add(bag)
+  await pass(1)
+  openForm()
+  await saving
+  expect(phone.told).toEqual(['没有查到14:05提交的赠品，如需保存请重新填写'])
+  await add({ name: '丝带' })
+  expect(phone.told).toHaveLength(1)
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import { StorageTypes } from '@/configs/storage-keys'
 import { isOffline } from '@/device/network'
 import { storage } from '@/device/storage'
-import { type Page, openPages, showActionSheet } from '@/shell'
+import { type Page, hasLeft, openPages, showActionSheet } from '@/shell'
 import { toServerTime } from '@/utils/clock'
 import { dayOf, parts, readTime, timeOf, today } from '@/utils/day'
 import { confirm, showTipConfirm } from '@/utils/dialogs'
@@ -118,6 +118,7 @@ const look = <Sent, Answer>(kind: Unique<Sent, Answer>, attempt: Attempt<Sent>) 
 async function outcomeOf<Sent, Answer>(
   kind: Unique<Sent, Answer>,
   attempt: Attempt<Sent>,
+  form: Page,
   send: () => Promise<ApiResponse<Answer>>,
 ): Promise<Fate<Answer>> {
   const passed = () => Date.now() - attempt.time
@@ -131,10 +132,6 @@ async function outcomeOf<Sent, Answer>(
     return kind.alike ? 'missing' : notSent // phones are sometimes wrong about that
   })
   const orAnswer = (step: Promise<Fate<Answer>>) => (isLost ? step : Promise.race([answering, step]))
-  function tell(missing: Fate<Answer>) {
-    if (missing) showToast({ message: `没有查到${kind.what}，请重试` })
-    return missing
-  }
 
   for (let pause = LATE; ; pause = 2000) {
     const answer = await orAnswer(after(pause))
@@ -142,7 +139,10 @@ async function outcomeOf<Sent, Answer>(
     const wasLost = isLost
     const fate = await orAnswer(look(kind, attempt))
     if (typeof fate === 'object') return fate
-    if (wasLost && (!kind.alike || passed() > GIVEN_UP)) return tell(fate)
+    if (!wasLost || (kind.alike && passed() < GIVEN_UP)) continue
+    if (fate && hasLeft(form)) void tellMissing(kind, attempt)
+    else if (fate) showToast({ message: `没有查到${kind.what}，请重试` })
+    return fate
   }
 }
 
@@ -152,6 +152,9 @@ function named({ what }: { what: string }, { time }: Attempt) {
   const [, month, day] = parts(dayOf(moment))
   return `${dayOf(moment) === today() ? '' : `${month}月${day}日`}${timeOf(moment).slice(11, 16)}提交的${what}`
 }
+/** Tells who has left its form that a record is missing. */
+const tellMissing = (kind: { what: string }, attempt: Attempt) =>
+  showTipConfirm(`没有查到${named(kind, attempt)}，如需保存请重新填写`)
 /** Ends once the user sees a page again. */
 const seen = ({ shown, hooks }: Page) =>
   new Promise<void>((resolve) => {
@@ -240,7 +243,7 @@ async function sendOnce<Sent, Answer>(
       if (isOwn && isSame(earlier.sent, entered)) return settle(earlier, fate)
       ofForms.set(form, { ...earlier, key })
       if (!(await wantsAnother(kind, earlier))) return notSent
-    } else if (!isOwn) await showTipConfirm(`没有查到${named(kind, earlier)}，如需保存请重新填写`)
+    } else if (!isOwn && !earlier.outcome) await tellMissing(kind, earlier)
     ofForms.delete(form)
   }
 
@@ -249,7 +252,7 @@ async function sendOnce<Sent, Answer>(
   const attempt = { key, time: Date.now(), sent }
   ofForms.set(form, attempt)
   await note(key, attempt)
-  const outcome = outcomeOf(kind, attempt, () => send(sent))
+  const outcome = outcomeOf(kind, attempt, form, () => send(sent))
   underway.set(key, { ...attempt, outcome })
   const known = await outcome
     .catch(async (error) => {

@@ -109,10 +109,12 @@ export function inSteps() {
   return <Loading>(load: () => Loading) => concerning(atFirst, load)
 }
 
+/** Who has gone on must not take the failure for that of the page on top. */
+const failureOf = (page: Page | undefined, text: string) => (page && hasLeft(page) ? `上个页面操作失败：${text}` : text)
 function handleFailure({ code, msg }: ApiResponse, ignoreError?: boolean, requestingPage?: Page) {
   const handler = errorHandlers.get(code)
   if (handler) handler(requestingPage)
-  else if (!ignoreError) showToast({ message: msg || TRY_LATER })
+  else if (!ignoreError) showToast({ message: failureOf(requestingPage, msg || TRY_LATER) })
 }
 
 /**
@@ -135,7 +137,10 @@ export async function request(options: RequestOptions): Promise<ApiResponse> {
   const sending = usesToken ? sendWithToken(options, checkSession) : baseRequest(options)
   const envelope = await sending.catch((error) => {
     if (!(error instanceof NotAdmitted)) checkSession()
-    if (error instanceof RequestFailure) report(error, url, ignoreError || silentAbout === 'losses' || isUnheard())
+    if (error instanceof RequestFailure) {
+      const isQuiet = ignoreError || silentAbout === 'losses' || isUnheard()
+      report(error, url, isQuiet, failureOf(requestingPage, error.advice))
+    }
     throw error
   })
   checkSession()

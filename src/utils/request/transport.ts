@@ -34,9 +34,9 @@ export async function send(url: string, call: ServerCall, patience?: number): Pr
 }
 
 /** Adds a failure to the error log and tells the user, unless `quiet` is set. */
-export function report({ statusCode, data, advice }: RequestFailure, url: string, quiet = false) {
+export function report({ statusCode, data, advice }: RequestFailure, url: string, quiet = false, message = advice) {
   void addRequestError({ data, statusCode, url })
-  if (!quiet) showToast({ message: advice })
+  if (!quiet) showToast({ message })
 }
 
 /**
