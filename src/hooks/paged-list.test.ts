@@ -223,7 +223,7 @@ test('the list has all rows of the server and no others, whatever is removed whi
     const running: unknown[] = []
     for (let step = 0; step < 12; step++) {
       const what = whole(0, 8)
-      if (what < 4) {
+      if (what < 4 && list.rows.length) {
         const { id } = pick(list.rows)
         rows = rows.filter((row) => row.id !== id)
         running.push(list.removeRow(list.rows.findIndex((row) => row.id === id)))
