@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startPages, tap } from '@/components/testing'
+import { button, startPages, tap } from '@/components/testing'
 import { dispatchRefreshEvent } from '@/hooks/refresh-event'
 import { toSelect } from '@/layout-components/filtering/filter/filter-table'
 import type { B2BOwnProduct } from '@/models/b2b'
@@ -173,7 +173,11 @@ test('what is taken down, or gets too cheap elsewhere, leaves the uploaded goods
   await open()
   await tap('已上传(3)')
   await vi.waitFor(() => expect(all('.own-item footer')[0]!.textContent).toContain('上传：'))
-  await tap('下架')
+  // Now and then the first tap comes too early.
+  await vi.waitFor(async () => {
+    await tap('下架')
+    expect(button('确认')).toBeTruthy()
+  })
   await tap('确认')
   await vi.waitFor(() => expect(takeDown).toHaveBeenCalledWith({ param: [{ id: '3', productShowCode: '60100003' }] }))
   await vi.waitFor(() => expect(names()).toEqual(['包1', '包2']))
