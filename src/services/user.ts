@@ -14,8 +14,7 @@ export const userService = {
     'profile',
     post<unknown, Required<Pick<UserInfo, 'userLogo' | 'userName'>>>('/api/PersonalCenter/UpdateMyInfo'),
   ),
-  getUserPermissions: (ignoreError?: boolean) =>
-    post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser', { ignoreError })({}),
+  getUserPermissions: () => post<PermissionInfo>('/api/ModuleAction/GetPowerInfoByUser')({}),
   getUserFeatures: () => list<UserFeature>('/api/ModuleAction/GetCommonModuleList')(),
   getAllFeatures: () => list<UserFeature>('/api/ModuleAction/GetHomeModuleList')(),
   saveUserFeatures: edits('settings', post<unknown, CommonModule>('/api/ModuleAction/SaveCommonModule')),

@@ -63,7 +63,7 @@ const FIRST_PAUSE = 5000
  */
 export function loadWithCopy<Data>(
   copies: Pick<Kept<unknown>, 'restore' | 'isMissing'>[],
-  ask: (services: typeof import('./services'), quiet?: boolean) => Promise<ApiResponse<Data>>,
+  ask: (services: typeof import('./services')) => Promise<ApiResponse<Data>>,
   take: (data: Data) => void,
 ) {
   let requests = 0
@@ -84,7 +84,7 @@ export function loadWithCopy<Data>(
       await Promise.all(copies.map((copy) => copy.isMissing() && copy.restore(ended)))
       const services = await import('./services')
       if (ended()) return
-      const answer = await (quiet ? services.quietly(() => ask(services, quiet)) : ask(services))
+      const answer = await (quiet ? services.quietly(() => ask(services)) : ask(services))
       pause = FIRST_PAUSE
       if (answer.code === 200) {
         if (answer.data == null) return

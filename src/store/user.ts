@@ -130,7 +130,7 @@ export const useUserStore = defineStore(() => {
   const permission = kept(StorageTypes.VNX_USER_PERMISSION, noRights())
   const getUserPermission = loadWithCopy(
     [permission],
-    ({ userService }, quiet) => userService.getUserPermissions(quiet),
+    ({ userService }) => userService.getUserPermissions(),
     (granted) => {
       const none = noRights()
       permission.keep({

@@ -10,8 +10,6 @@ export interface ToastOptions {
   type?: 'text' | 'success' | 'warning' | 'loading'
   /** The animated logo in place of the spinner. */
   loadingType?: 'vnx'
-  /** It belongs to the message that the user may still be reading, and stands below it. */
-  joins?: boolean
 }
 
 /** Shows a message in the frame of the top page. If the page has none, the shell shows it. */

@@ -1,3 +1,4 @@
+import { isGivenUp } from '@/device/read-file'
 import { type ServerAnswer, type ServerCall, callServer } from '@/device/server-call'
 import { withoutTurns } from '../without-turns'
 import { showToast } from '../toast'
@@ -20,7 +21,7 @@ export class RequestFailure extends Error {
 const TOO_LATE = '请求超时，请稍后重试'
 /** Browsers don't tell why a connection fails, only whether it took too long. */
 export const noAnswer = (error: unknown) =>
-  new RequestFailure(-1, String(error), /^(Timeout|Abort)Error/.test(String(error)) ? TOO_LATE : '网络不佳，请稍后重试')
+  new RequestFailure(-1, String(error), isGivenUp(error) ? TOO_LATE : '网络不佳，请稍后重试')
 /** Whether no answer came in time: on such a line the next request would wait as long. */
 export const isSwallowed = (error: unknown) => error instanceof RequestFailure && error.advice === TOO_LATE
 
